@@ -1,0 +1,65 @@
+// The application with its stand-in store server and a sample shop, on this computer.
+import { spawn } from 'node:child_process';
+import { connect } from 'node:net';
+import { join } from 'node:path';
+import { fileURLToPath } from 'node:url';
+
+import { startStore, type RunningStore } from '../store-server/store.ts';
+import { buildApp } from './build.ts';
+import { serveApp } from './serve-app.ts';
+
+const appPort = 4200;
+const storePort = Number(process.env['PORT'] ?? 8082);
+const root = fileURLToPath(new URL('..', import.meta.url));
+const live = process.argv.includes('--live');
+
+function taken(port: number): Promise<boolean> {
+  return new Promise((resolve) => {
+    const probe = connect(port, '127.0.0.1');
+    probe.once('connect', () => (probe.destroy(), resolve(true)));
+    probe.once('error', () => resolve(false));
+  });
+}
+
+for (const [port, what] of [
+  [storePort, 'the store server'],
+  [appPort, 'the application'],
+] as const) {
+  if (await taken(port)) {
+    console.error(`Port ${port} is taken, and ${what} needs it. Stop the other program first.`);
+    process.exit(1);
+  }
+}
+
+let store: RunningStore | undefined;
+let stopApp: () => Promise<void>;
+
+if (live) {
+  // The server restarts by itself when its code changes; the page reloads when the application's does.
+  const children = [
+    spawn('node', ['--watch', join(root, 'store-server/main.ts')], { stdio: 'inherit' }),
+    spawn('ng', ['serve', '--port', String(appPort), '--host', '0.0.0.0'], { stdio: 'inherit' }),
+  ];
+  stopApp = async () => children.forEach((child) => child.kill('SIGTERM'));
+} else {
+  const folder = buildApp();
+  store = await startStore({ port: storePort });
+  const app = await serveApp(folder, appPort);
+  stopApp = app.stop;
+}
+
+console.log(`
+  Open      http://localhost:${appPort}
+  Sign in   admin / admin1234  (cashier: cashier / cashier1234)
+  Stop      Ctrl+C
+`);
+
+let stopping = false;
+async function stop(): Promise<void> {
+  if (stopping) return;
+  stopping = true;
+  await Promise.all([stopApp(), store?.stop()]);
+  process.exit(0);
+}
+process.on('SIGINT', stop);
+process.on('SIGTERM', stop);

@@ -1,0 +1,4 @@
+export const environment = {
+  hosted: false,
+  development: true,
+};

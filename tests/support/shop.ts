@@ -1,0 +1,63 @@
+import { createServer, type AddressInfo } from 'node:net';
+
+import { test as base, chromium, type Browser } from '@playwright/test';
+
+import { findBrowser } from '../../scripts/browser.ts';
+import { startStore, type RunningStore } from '../../store-server/store.ts';
+
+interface WorkerFixtures {
+  /** Where this worker's store server listens. */
+  storePort: number;
+  browser: Browser;
+}
+
+interface ShopFixtures {
+  /** A store server of this test's own, with the sample shop. */
+  store: RunningStore;
+  storeStart: 'sample' | 'empty';
+}
+
+function freePort(): Promise<number> {
+  return new Promise((resolve) => {
+    const probe = createServer().listen(0, () => {
+      const { port } = probe.address() as AddressInfo;
+      probe.close(() => resolve(port));
+    });
+  });
+}
+
+/**
+ * Every test has a store server of its own. The application asks port 8082, as it would in a shop;
+ * the browser is told that this port lies elsewhere, so that tests can run side by side.
+ */
+export const test = base.extend<ShopFixtures, WorkerFixtures>({
+  storePort: [
+    async ({}, use) => {
+      await use(await freePort());
+    },
+    { scope: 'worker' },
+  ],
+  browser: [
+    async ({ storePort }, use) => {
+      const browser = await chromium.launch({
+        executablePath: findBrowser(),
+        args: [`--host-resolver-rules=MAP localhost:8082 127.0.0.1:${storePort}`],
+      });
+      await use(browser);
+      await browser.close();
+    },
+    { scope: 'worker' },
+  ],
+  baseURL: async ({}, use) => use(process.env['APP_URL']),
+  storeStart: ['sample', { option: true }],
+  store: [
+    async ({ storePort, storeStart }, use) => {
+      const store = await startStore({ port: storePort, dataFile: null, start: storeStart });
+      await use(store);
+      await store.stop();
+    },
+    { auto: true },
+  ],
+});
+
+export { expect } from '@playwright/test';

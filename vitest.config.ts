@@ -1,0 +1,9 @@
+import { defineConfig } from 'vitest/config';
+
+// The store server and the scripts; the application's own tests run through `ng test`.
+export default defineConfig({
+  test: {
+    include: ['store-server/**/*.test.ts', 'scripts/**/*.test.ts'],
+    environment: 'node',
+  },
+});
