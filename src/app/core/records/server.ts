@@ -1,0 +1,48 @@
+/** One page of a list; pages count from 0. */
+export interface PagedResult<T> {
+  content: T[];
+  totalElements: number;
+  totalPages: number;
+  page: number;
+  /** True on the final page, and on an empty one. */
+  last: boolean;
+}
+
+/** Why one line of an edited sale or purchase was refused. */
+export interface LineIssue {
+  saleItemId?: number;
+  productName?: string | null;
+  code: string;
+  message: string;
+}
+
+/** The body of a refused request. Which of the fields after `code` are there depends on it. */
+export interface ApiError {
+  message: string;
+  code?: string;
+
+  /** INSUFFICIENT_STOCK; `available` counts base units, of the ingredient when one is named. */
+  productId?: number;
+  productName?: string;
+  available?: number;
+  baseUnit?: string;
+  ingredientName?: string | null;
+
+  /** SALE_EDIT_REJECTED, PURCHASE_EDIT_REJECTED. */
+  issues?: LineIssue[];
+
+  /** LINKED_PAYMENT_BLOCK, in the base currency. */
+  amount?: number;
+
+  /** PRODUCT_HAS_STOCK. */
+  quantity?: number;
+
+  /** CATEGORY_HAS_STOCKED_PRODUCTS. */
+  affectedProductCount?: number;
+
+  /** OPENING_STOCK_CORRECTION_REJECTED, with the figures that belong to the reason. */
+  reason?: string;
+  onHand?: number;
+  impliedOpening?: number;
+  openingQuantity?: number;
+}
