@@ -1,0 +1,8 @@
+/** The two currencies a shop keeps money in. Amounts without a currency of their own are in the store's base currency. */
+export type CurrencyCode = 'USD' | 'SYP';
+
+/** A calendar day, "2026-03-07". */
+export type Day = string;
+
+/** Date and time without a zone, in the store server's local time: "2026-03-07T14:05:09". */
+export type DateTime = string;
