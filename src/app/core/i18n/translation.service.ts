@@ -1,0 +1,62 @@
+import { DOCUMENT, inject, Service } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { BehaviorSubject, type Observable } from 'rxjs';
+
+import { deviceStorage } from '../storage/device-storage';
+import { type Language, type TextKey, translations } from './dictionary';
+import { localizedUnitLabel } from './units';
+
+const LANGUAGE_STORAGE_KEY = 'language';
+
+/**
+ * The language of the page and its texts. The lookups read the language as a signal: a template
+ * that calls them is redrawn when it changes.
+ */
+@Service()
+export class TranslationService {
+  readonly translations = translations;
+  readonly currentLanguage$ = new BehaviorSubject<Language>('ar');
+  /** The current language for templates and computed values. */
+  readonly language = toSignal(this.currentLanguage$, { requireSync: true });
+
+  private readonly document = inject(DOCUMENT);
+
+  constructor() {
+    this.setLanguage(deviceStorage.read(LANGUAGE_STORAGE_KEY) === 'en' ? 'en' : 'ar');
+  }
+
+  getCurrentLanguage(): Observable<Language> {
+    return this.currentLanguage$;
+  }
+
+  getCurrentLanguageValue(): Language {
+    return this.language();
+  }
+
+  setLanguage(language: Language): void {
+    this.currentLanguage$.next(language);
+    deviceStorage.write(LANGUAGE_STORAGE_KEY, language);
+
+    const direction = language === 'ar' ? 'rtl' : 'ltr';
+    const { documentElement: root, body } = this.document;
+    // The page declares English in both languages; only its direction follows the choice.
+    root.lang = 'en';
+    root.dir = direction;
+    body.classList.remove('rtl', 'ltr');
+    body.classList.add(direction);
+  }
+
+  /** The text of a key built at run time; the key itself when the dictionary lacks it. */
+  translate(key: string): string {
+    const text: unknown = this.translations[this.language()][key];
+    return typeof text === 'string' ? text : key;
+  }
+
+  instant(key: TextKey): string {
+    return this.translate(key);
+  }
+
+  unitLabel(unit: string | null | undefined): string {
+    return localizedUnitLabel(unit, this.language());
+  }
+}
