@@ -6,3 +6,11 @@ export type Day = string;
 
 /** Date and time without a zone, in the store server's local time: "2026-03-07T14:05:09". */
 export type DateTime = string;
+
+/** Sales, payments, expenses and owners' entries are never erased, only cancelled. */
+export type RecordStatus = 'ACTIVE' | 'CANCELLED';
+
+/** How a document's discount was entered: percent of the lines, or an amount in the document's currency. */
+export type DiscountType = 'NONE' | 'PERCENTAGE' | 'FIXED';
+
+export type PaymentStatus = 'PAID' | 'PARTIAL' | 'UNPAID';
