@@ -15,7 +15,9 @@ const LANGUAGE_STORAGE_KEY = 'language';
 @Service()
 export class TranslationService {
   readonly translations = translations;
-  readonly currentLanguage$ = new BehaviorSubject<Language>('ar');
+
+  private readonly currentLanguageSubject = new BehaviorSubject<Language>('ar');
+  readonly currentLanguage$ = this.currentLanguageSubject.asObservable();
   /** The current language for templates and computed values. */
   readonly language = toSignal(this.currentLanguage$, { requireSync: true });
 
@@ -34,7 +36,7 @@ export class TranslationService {
   }
 
   setLanguage(language: Language): void {
-    this.currentLanguage$.next(language);
+    this.currentLanguageSubject.next(language);
     deviceStorage.write(LANGUAGE_STORAGE_KEY, language);
 
     const direction = language === 'ar' ? 'rtl' : 'ltr';

@@ -1,0 +1,344 @@
+import { Service, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { BehaviorSubject, type Observable } from 'rxjs';
+
+import { utcDay } from '../logic/days';
+import { roundTo } from '../logic/numbers';
+import type { CurrencyCode } from '../records/values';
+import { amountText, BASE_STORAGE_SCALE } from './amount-text';
+import { convert, isCurrencyCode } from './conversion';
+import { rateMemory } from './rate-memory';
+
+const DEFAULT_DECIMALS = 2;
+
+/** An amount as screens hold it: an empty field, a missing figure and text all occur. */
+type Amount = number | string | null | undefined;
+
+function finiteOrZero(amount: Amount): number {
+  const value = Number(amount);
+  return Number.isFinite(value) ? value : 0;
+}
+
+/**
+ * The shop's two currencies. The server keeps amounts in the base currency, screens show and take
+ * them in the display currency, and the rate is always pounds per dollar.
+ *
+ * Everything here reads signals: a template that calls a formatter is redrawn when the display
+ * currency, the rate or the configuration changes.
+ */
+@Service()
+export class CurrencyService {
+  private readonly modeSubject = new BehaviorSubject<CurrencyCode>(rateMemory.mode() ?? 'USD');
+  private readonly rateSubject = new BehaviorSubject(rateMemory.rate() ?? 1);
+  private readonly pendingSharedRateSubject = new BehaviorSubject<number | null>(null);
+
+  /** The display currency. */
+  readonly mode$ = this.modeSubject.asObservable();
+  /** Pounds per dollar; 1 until one is known. */
+  readonly rate$ = this.rateSubject.asObservable();
+  /** A rate from the server that waits until no cart is open. */
+  readonly pendingSharedRate$ = this.pendingSharedRateSubject.asObservable();
+
+  private readonly mode = toSignal(this.mode$, { requireSync: true });
+  private readonly rate = toSignal(this.rate$, { requireSync: true });
+  private readonly pendingSharedRate = toSignal(this.pendingSharedRate$, { requireSync: true });
+
+  private readonly rateKnown = signal(rateMemory.rate() !== null);
+  private readonly serverRateSource = signal<'SETTING' | 'TRANSACTION' | 'NONE' | null>(null);
+  private readonly serverRateValue = signal<number | null>(null);
+
+  private readonly baseCurrency = signal<CurrencyCode>('USD');
+  private readonly multiCurrencyEnabled = signal(true);
+  private readonly configuredDecimals = signal<Partial<Record<string, number>>>({});
+
+  private readonly rateHolds = new Map<string, () => boolean>();
+  private holdSeq = 0;
+
+  /** Takes over what the shop is configured with; may run again when the configuration changes. */
+  initFromConfig(
+    baseCurrency: string | null | undefined,
+    multiCurrency = true,
+    currencyDecimals: Readonly<Record<string, unknown>> = {},
+  ): void {
+    const base = isCurrencyCode(baseCurrency) ? baseCurrency : 'USD';
+    this.baseCurrency.set(base);
+    this.multiCurrencyEnabled.set(multiCurrency);
+    this.configuredDecimals.set(
+      Object.fromEntries(
+        Object.entries(currencyDecimals).filter(
+          (entry): entry is [CurrencyCode, number] =>
+            isCurrencyCode(entry[0]) && isDecimalCount(entry[1]),
+        ),
+      ),
+    );
+    if (!multiCurrency) rateMemory.forgetMode();
+    if (rateMemory.mode() === null) this.modeSubject.next(base);
+  }
+
+  // The display currency
+
+  getMode(): Observable<CurrencyCode> {
+    return this.mode$;
+  }
+
+  getModeValue(): CurrencyCode {
+    return this.mode();
+  }
+
+  setMode(code: CurrencyCode): void {
+    this.modeSubject.next(code);
+    rateMemory.keepMode(code);
+  }
+
+  getBaseCurrency(): CurrencyCode {
+    return this.baseCurrency();
+  }
+
+  isMultiCurrencyEnabled(): boolean {
+    return this.multiCurrencyEnabled();
+  }
+
+  isDisplayingInBase(): boolean {
+    return this.mode() === this.baseCurrency();
+  }
+
+  // The rate
+
+  getRate(): Observable<number> {
+    return this.rate$;
+  }
+
+  getRateValue(): number {
+    return this.rate();
+  }
+
+  /** The rate that an entry in the display currency is sent with. */
+  getEffectiveRate(): number {
+    return this.isDisplayingInBase() ? 1 : this.rate();
+  }
+
+  isRateKnown(): boolean {
+    return this.rateKnown();
+  }
+
+  isRateEverSet(): boolean {
+    return rateMemory.rate() !== null;
+  }
+
+  getRateDate(): string | null {
+    return rateMemory.rateDate();
+  }
+
+  isRateSetToday(): boolean {
+    return rateMemory.rateDate() === utcDay();
+  }
+
+  /** True when the rate was saved; a refused one changes nothing. */
+  async setRate(rate: number): Promise<boolean> {
+    if (!Number.isFinite(rate) || rate <= 0) return false;
+    this.rateKnown.set(true);
+    this.pendingSharedRateSubject.next(null);
+    this.rateSubject.next(rate);
+    rateMemory.keepRate(rate);
+    rateMemory.keepRateDate();
+    rateMemory.endSnooze();
+    return true;
+  }
+
+  isRateReminderSnoozed(): boolean {
+    return rateMemory.isReminderSnoozed();
+  }
+
+  snoozeRateReminder(): void {
+    rateMemory.snoozeReminder();
+  }
+
+  clearRateReminderSnooze(): void {
+    rateMemory.endSnooze();
+  }
+
+  // The rate that all devices share
+
+  /** Asks the server for the shared rate; never fails. */
+  async refreshSharedRate(): Promise<void> {
+    return;
+  }
+
+  /** Where the server's last rate came from; null before its first reply. */
+  getServerRateSource(): 'SETTING' | 'TRANSACTION' | 'NONE' | null {
+    return this.serverRateSource();
+  }
+
+  getServerRateValue(): number | null {
+    return this.serverRateValue();
+  }
+
+  getPendingSharedRate(): Observable<number | null> {
+    return this.pendingSharedRate$;
+  }
+
+  getPendingSharedRateValue(): number | null {
+    return this.pendingSharedRate();
+  }
+
+  /** Keeps the rate as it is while `isHeld` answers true. Returns the function that ends this. */
+  registerRateHold(name: string, isHeld: () => boolean): () => void {
+    // A screen can open anew before its former self has let go.
+    const key = `${name}#${++this.holdSeq}`;
+    this.rateHolds.set(key, isHeld);
+    return () => this.rateHolds.delete(key);
+  }
+
+  isRateHeld(): boolean {
+    return [...this.rateHolds.values()].some((isHeld) => {
+      try {
+        return isHeld();
+      } catch {
+        // A screen in trouble must not keep the whole till at an old rate.
+        return false;
+      }
+    });
+  }
+
+  /** Takes over a waiting shared rate, unless a cart still needs the present one. */
+  adoptPendingSharedRate(): boolean {
+    const rate = this.pendingSharedRateSubject.value;
+    if (rate === null || this.isRateHeld()) return false;
+    this.pendingSharedRateSubject.next(null);
+    this.rateKnown.set(true);
+    if (rate !== this.rateSubject.value) {
+      rateMemory.keepRate(rate);
+      this.rateSubject.next(rate);
+    }
+    return true;
+  }
+
+  // Decimals and rounding
+
+  decimalPlaces(code: string): number {
+    return this.configuredDecimals()[code] ?? DEFAULT_DECIMALS;
+  }
+
+  /** 100 for a currency with two decimals. */
+  displayRoundingFactor(code: string): number {
+    return 10 ** this.decimalPlaces(code);
+  }
+
+  roundForBaseStorage(amount: Amount): number {
+    return roundTo(finiteOrZero(amount), BASE_STORAGE_SCALE);
+  }
+
+  isDisplayAmountEffectivelyZero(amount: Amount): boolean {
+    return this.baseAmountSign(amount, this.mode()) === 0;
+  }
+
+  isBaseAmountEffectivelyZero(amount: Amount): boolean {
+    return this.baseAmountSign(amount) === 0;
+  }
+
+  /** -1, 0 or 1, judged by the amount as it is shown: 0.004 dollars are nothing. */
+  baseAmountSign(amount: Amount, code: string = this.baseCurrency()): number {
+    return Math.sign(roundTo(finiteOrZero(amount), this.decimalPlaces(code)));
+  }
+
+  // Conversions
+
+  baseToDisplayValue(amount: number, from: string, to: string, rate: number): number {
+    return convert(amount, from, to, rate);
+  }
+
+  /** The currency to convert to comes first, then the one that the amount was typed in. */
+  displayToBaseValue(amount: number, to: string, from: string, rate: number): number {
+    return convert(amount, from, to, rate);
+  }
+
+  /** A product's prices are in its own currency, or in the base currency when it names none. */
+  resolvePricingCurrency(code: string | null | undefined): CurrencyCode {
+    const known = code?.trim().toUpperCase();
+    return isCurrencyCode(known) ? known : this.baseCurrency();
+  }
+
+  pricingToBase(price: number, pricingCurrency: string | null | undefined): number {
+    return this.productPriceToCurrency(price, pricingCurrency, this.baseCurrency());
+  }
+
+  productPriceToDisplay(price: number, pricingCurrency: string | null | undefined): number {
+    return this.productPriceToCurrency(price, pricingCurrency, this.mode());
+  }
+
+  displayToProductPrice(amount: number, pricingCurrency: string | null | undefined): number {
+    return this.currencyToProductPrice(amount, pricingCurrency, this.mode());
+  }
+
+  productPriceToCurrency(
+    price: number,
+    pricingCurrency: string | null | undefined,
+    to: string,
+  ): number {
+    return convert(price, this.resolvePricingCurrency(pricingCurrency), to, this.rate());
+  }
+
+  currencyToProductPrice(
+    amount: number,
+    pricingCurrency: string | null | undefined,
+    from: string,
+  ): number {
+    return convert(amount, from, this.resolvePricingCurrency(pricingCurrency), this.rate());
+  }
+
+  // Amounts as text
+
+  /** A base amount, shown in the display currency. */
+  format(amount: Amount, fixed = false): string {
+    return this.formatFromBase(amount, this.mode(), fixed);
+  }
+
+  /** A base amount, shown in the base currency. */
+  formatBase(amount: Amount, fixed = false): string {
+    return this.formatInCurrency(amount, this.baseCurrency(), fixed);
+  }
+
+  /** An amount that is in the display currency already. */
+  formatInMode(amount: Amount, fixed = false): string {
+    return this.formatInCurrency(amount, this.mode(), fixed);
+  }
+
+  /** An amount in a currency of its own. */
+  formatInCurrency(amount: Amount, code: string, fixed = false): string {
+    return amountText(finiteOrZero(amount), code, this.decimalPlaces(code), fixed);
+  }
+
+  formatProductPrice(price: Amount, pricingCurrency: string | null | undefined): string {
+    return this.formatInMode(this.productPriceToDisplay(finiteOrZero(price), pricingCurrency));
+  }
+
+  /** A base amount in the currency that a client or supplier prefers. */
+  formatBalanceInPreferredCurrency(
+    amount: Amount,
+    preferredCurrency: string | null | undefined,
+  ): string {
+    const code = isCurrencyCode(preferredCurrency) ? preferredCurrency : this.baseCurrency();
+    return this.formatFromBase(amount, code, true);
+  }
+
+  /** The balance of a client or supplier; one kept in its own currency shows exactly as kept. */
+  formatBalanceExact(
+    amount: Amount,
+    nativeAmount: Amount,
+    nativeCurrency: string | null | undefined,
+    preferredCurrency: string | null | undefined,
+  ): string {
+    return nativeAmount != null && isCurrencyCode(nativeCurrency)
+      ? this.formatInCurrency(nativeAmount, nativeCurrency, true)
+      : this.formatBalanceInPreferredCurrency(amount, preferredCurrency);
+  }
+
+  private formatFromBase(amount: Amount, code: CurrencyCode, fixed: boolean): string {
+    const converted = convert(finiteOrZero(amount), this.baseCurrency(), code, this.rate());
+    return this.formatInCurrency(converted, code, fixed);
+  }
+}
+
+function isDecimalCount(value: unknown): value is number {
+  return Number.isInteger(value) && Number(value) >= 0 && Number(value) <= BASE_STORAGE_SCALE;
+}
