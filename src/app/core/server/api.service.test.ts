@@ -1,0 +1,94 @@
+import { type HttpErrorResponse, provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+
+import { ApiService } from './api.service';
+import { ConnectionStatusService } from './connection-status.service';
+
+let api: ApiService;
+let server: HttpTestingController;
+let probe: ReturnType<typeof vi.fn<typeof fetch>>;
+
+beforeEach(() => {
+  probe = vi.fn<typeof fetch>().mockResolvedValue(new Response(null, { status: 401 }));
+  vi.stubGlobal('fetch', probe);
+  localStorage.setItem('auth_token', 'T1');
+  TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
+  api = TestBed.inject(ApiService);
+  server = TestBed.inject(HttpTestingController);
+});
+
+afterEach(() => {
+  vi.unstubAllGlobals();
+  vi.useRealTimers();
+  localStorage.clear();
+});
+
+const products = () => server.expectOne((sent) => sent.url.endsWith('/api/products'));
+
+it('asks as whoever is signed in when the request goes out', () => {
+  const list = api.get('/products');
+  server.expectNone(() => true);
+  localStorage.setItem('auth_token', 'T2');
+  list.subscribe();
+  expect(products().request.headers.get('Authorization')).toBe('Bearer T2');
+  localStorage.clear();
+  list.subscribe();
+  expect(products().request.headers.has('Authorization')).toBe(false);
+});
+
+it('leaves the content type of an upload to the browser', () => {
+  api.postFormData('/products', new FormData()).subscribe();
+  expect(products().request.headers.keys()).toEqual(['Authorization']);
+});
+
+it('reads why a download was refused', async () => {
+  const failure = new Promise<HttpErrorResponse>((resolve) =>
+    api.getBlob('/products').subscribe({ error: resolve }),
+  );
+  products().flush(new Blob(['{"message":"Nothing was logged","code":"EMPTY"}']), {
+    status: 404,
+    statusText: 'Not Found',
+  });
+  expect(await failure).toMatchObject({
+    status: 404,
+    error: { message: 'Nothing was logged', code: 'EMPTY' },
+  });
+});
+
+describe('the connection', () => {
+  const online = () => TestBed.inject(ConnectionStatusService).getCurrentStatus().isOnline;
+
+  it('counts as lost at a request without an answer, and as back at any answer', async () => {
+    const failed = vi.fn();
+    api.get('/products').subscribe({ error: failed });
+    products().error(new ProgressEvent('error'));
+    expect(failed).toHaveBeenCalledOnce();
+    expect(online()).toBe(false);
+
+    window.dispatchEvent(new Event('online'));
+    await vi.waitFor(() => expect(online()).toBe(true));
+  });
+
+  it('is not lost because the server refuses', () => {
+    api.get('/products').subscribe({ error: () => undefined });
+    products().flush({ message: 'Broken' }, { status: 500, statusText: 'Error' });
+    expect(online()).toBe(true);
+  });
+
+  it('is probed every 15 s, and every outcome is told', async () => {
+    vi.useFakeTimers();
+    TestBed.resetTestingModule();
+    const watch = TestBed.inject(ConnectionStatusService);
+    const states: boolean[] = [];
+    watch.status$.subscribe((state) => states.push(state.isOnline));
+    await vi.advanceTimersByTimeAsync(0);
+    probe.mockRejectedValue(new TypeError('Failed to fetch'));
+    await vi.advanceTimersByTimeAsync(15_000);
+    expect(states).toEqual([true, true, false]);
+    expect(probe.mock.lastCall).toMatchObject([
+      expect.stringMatching(/\/api\/products$/),
+      { method: 'HEAD', cache: 'no-store', headers: { Authorization: 'Bearer T1' } },
+    ]);
+  });
+});

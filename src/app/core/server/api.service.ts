@@ -1,0 +1,99 @@
+import { HttpClient, HttpErrorResponse } from '@angular/common/http';
+import { inject, Service } from '@angular/core';
+import { catchError, defer, from, map, type Observable, switchMap, tap, throwError } from 'rxjs';
+
+import { fileNameFrom } from '../logic/file-name';
+import { absoluteApiUrl } from '../run/run-settings';
+import { bearerHeader } from '../session/session-store';
+import { ConnectionStatusService } from './connection-status.service';
+
+/** A file that the server built, under the name it gave it. */
+export interface NamedBlob {
+  blob: Blob;
+  filename: string | null;
+}
+
+/**
+ * The way to the store server. A request goes out when its result is subscribed to, once for each
+ * subscription; a failure arrives as the `HttpErrorResponse` that it was, status 0 without an answer.
+ */
+@Service()
+export class ApiService {
+  private readonly http = inject(HttpClient);
+  private readonly connection = inject(ConnectionStatusService);
+  private readonly base = absoluteApiUrl('/api');
+
+  get<T>(path: string): Observable<T> {
+    return this.send(() => this.http.get<T>(this.base + path, { headers: jsonHeaders() }));
+  }
+
+  post<T>(path: string, body: unknown): Observable<T> {
+    return this.send(() => this.http.post<T>(this.base + path, body, { headers: jsonHeaders() }));
+  }
+
+  put<T>(path: string, body: unknown): Observable<T> {
+    return this.send(() => this.http.put<T>(this.base + path, body, { headers: jsonHeaders() }));
+  }
+
+  delete<T>(path: string): Observable<T> {
+    return this.send(() => this.http.delete<T>(this.base + path, { headers: jsonHeaders() }));
+  }
+
+  postFormData<T>(path: string, form: FormData): Observable<T> {
+    return this.send(() => this.http.post<T>(this.base + path, form, { headers: bearerHeader() }));
+  }
+
+  getBlob(path: string): Observable<Blob> {
+    return this.getBlobWithFilename(path).pipe(map(({ blob }) => blob));
+  }
+
+  getBlobWithFilename(path: string): Observable<NamedBlob> {
+    return this.send(() =>
+      this.http.get(this.base + path, {
+        headers: bearerHeader(),
+        responseType: 'blob',
+        observe: 'response',
+      }),
+    ).pipe(
+      map(({ body, headers }) => ({
+        blob: body ?? new Blob(),
+        filename: fileNameFrom(headers.get('Content-Disposition')),
+      })),
+      catchError((failure: HttpErrorResponse) =>
+        from(readRefusal(failure)).pipe(switchMap((readable) => throwError(() => readable))),
+      ),
+    );
+  }
+
+  /** For what the browser loads by itself, such as pictures. */
+  absoluteUrl(path: string): string {
+    return this.base + path;
+  }
+
+  /** The token is read as late as possible: a sign-in counts from the next request on. */
+  private send<T>(request: () => Observable<T>): Observable<T> {
+    return defer(request).pipe(
+      tap({
+        error: (failure: HttpErrorResponse) => {
+          if (failure.status === 0) this.connection.updateStatus(false);
+        },
+      }),
+    );
+  }
+}
+
+function jsonHeaders(): Record<string, string> {
+  return { 'Content-Type': 'application/json', ...bearerHeader() };
+}
+
+/** A refused download brings its reason as a file too; callers read it like any other. */
+async function readRefusal(failure: HttpErrorResponse): Promise<HttpErrorResponse> {
+  if (!(failure.error instanceof Blob)) return failure;
+  const { headers, status, statusText, url } = failure;
+  try {
+    const error: unknown = JSON.parse(await failure.error.text());
+    return new HttpErrorResponse({ error, headers, status, statusText, url: url ?? undefined });
+  } catch {
+    return failure;
+  }
+}

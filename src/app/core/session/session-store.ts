@@ -1,0 +1,44 @@
+import type { CurrentUser } from '../records/session';
+import { deviceStorage } from '../storage/device-storage';
+
+const TOKEN_KEY = 'auth_token';
+const USER_KEY = 'current_user';
+
+/** The token of this page load when the device had no room for it: the shop signs in all the same. */
+let unsavedToken: string | null = null;
+
+/** Who is signed in, as the device keeps it over a reload. */
+export const sessionStore = {
+  token(): string | null {
+    return unsavedToken ?? (deviceStorage.read(TOKEN_KEY) || null);
+  },
+
+  saveToken(token: string): void {
+    unsavedToken = deviceStorage.write(TOKEN_KEY, token) ? null : token;
+  },
+
+  user(): CurrentUser | null {
+    try {
+      const user = JSON.parse(deviceStorage.read(USER_KEY) ?? 'null') as CurrentUser | null;
+      if (typeof user !== 'object' || !user) return null;
+      return { ...user, permissions: user.permissions ?? [] };
+    } catch {
+      return null;
+    }
+  },
+
+  saveUser(user: CurrentUser): void {
+    deviceStorage.write(USER_KEY, JSON.stringify(user));
+  },
+
+  clear(): void {
+    unsavedToken = null;
+    deviceStorage.remove(TOKEN_KEY);
+    deviceStorage.remove(USER_KEY);
+  },
+};
+
+/** The header that shows the server who asks; none with nobody signed in. */
+export function bearerHeader(token = sessionStore.token()): Record<string, string> {
+  return token ? { Authorization: `Bearer ${token}` } : {};
+}
