@@ -1,3 +1,3 @@
 import { startStore } from './store.ts';
 
-await startStore({ port: Number(process.env['PORT'] ?? 8082) });
+await startStore();

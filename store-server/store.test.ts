@@ -1,10 +1,131 @@
-import { expect, it } from 'vitest';
+import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+
+import { expect, it, onTestFinished, vi } from 'vitest';
 
 import { startStore } from './store.ts';
+import { Caller, openStore } from './support/caller.ts';
 
-it('answers on a free port and can be stopped', async () => {
-  const store = await startStore({ port: 0, dataFile: null });
-  expect((await fetch(`http://localhost:${store.port}/api/unknown`)).status).toBe(404);
-  await store.stop();
-  await expect(fetch(`http://localhost:${store.port}/`)).rejects.toThrow();
+function dataFile(): string {
+  const folder = mkdtempSync(join(tmpdir(), 'store-'));
+  onTestFinished(() => rmSync(folder, { recursive: true }));
+  return join(folder, 'data', 'store.json');
+}
+
+it('keeps data and sign-ins over a restart', async () => {
+  const file = dataFile();
+  const before = await openStore({ dataFile: file });
+  await before.put('/exchange-rate-settings', { rate: 145 });
+  await before.store.stop();
+
+  const store = await startStore({ port: 0, dataFile: file });
+  onTestFinished(store.stop);
+  const after = new Caller(store, before.token);
+  expect(await after.get('/exchange-rate-settings')).toEqual({ rate: 145, source: 'SETTING' });
+  const stored = readFileSync(file, 'utf8');
+  expect(stored).not.toContain(before.token);
+  expect(stored).not.toContain('admin1234');
+});
+
+it('does not start over a data file that it cannot read', async () => {
+  const file = dataFile();
+  await (await startStore({ port: 0, dataFile: file, start: 'empty' })).stop();
+  writeFileSync(file, '{"users": [');
+  await expect(startStore({ port: 0, dataFile: file })).rejects.toThrow();
+  expect(readFileSync(file, 'utf8')).toBe('{"users": [');
+});
+
+it('answers a 500 when it cannot save, and keeps nothing of the change', async () => {
+  const file = dataFile();
+  const admin = await openStore({ dataFile: file });
+  rmSync(join(file, '..'), { recursive: true });
+  writeFileSync(join(file, '..'), 'in the way');
+  vi.spyOn(console, 'error').mockImplementationOnce(() => undefined);
+  expect(await admin.send('PUT', '/exchange-rate-settings', { rate: 145 })).toMatchObject({
+    status: 500,
+    body: { message: expect.stringMatching(/./) },
+  });
+  expect(await admin.get('/exchange-rate-settings')).toEqual({ rate: null, source: 'NONE' });
+});
+
+it('logs refusals beside the data file, without what was typed', async () => {
+  const file = dataFile();
+  const admin = await openStore({ dataFile: file });
+  await admin.send('POST', '/auth/login', { username: 'admin', password: 'my-secret' });
+  const log = readFileSync(join(file, '..', 'store.log'), 'utf8');
+  expect(log).toContain('POST /api/auth/login 401 Invalid username or password');
+  expect(log).not.toContain('my-secret');
+});
+
+it('lets pages from anywhere read every reply, refusals and failures too', async () => {
+  const { store } = await openStore();
+  const url = (path: string) => `http://localhost:${store.port}/api${path}`;
+  store.faults.once('GET /health', { fail: true });
+  const replies = {
+    200: await fetch(url('/products'), { method: 'HEAD' }),
+    204: await fetch(url('/sales'), { method: 'OPTIONS' }),
+    401: await fetch(url('/auth/refresh'), { method: 'POST' }),
+    404: await fetch(url('/unknown')),
+    500: await fetch(url('/health')),
+  };
+  for (const [status, reply] of Object.entries(replies)) {
+    expect(reply.status).toBe(Number(status));
+    expect(reply.headers.get('Access-Control-Allow-Origin')).toBe('*');
+    expect(reply.headers.get('Access-Control-Expose-Headers')).toBe('Content-Disposition');
+  }
+  const allowed = replies[204].headers.get('Access-Control-Allow-Headers');
+  expect(allowed).toContain('Idempotency-Key');
+});
+
+it.each([
+  ['no JSON', '{"rate": '],
+  ['no record', '[]'],
+  ['nothing', ''],
+  ['a missing field', '{}'],
+  ['a number as text', '{"rate": "140"}'],
+  ['more than 2 MB', `{"rate": 140, "note": "${'x'.repeat(2 ** 21)}"}`],
+])('refuses a body with %s and says why', async (_, body) => {
+  const admin = await openStore();
+  const reply = await fetch(`http://localhost:${admin.store.port}/api/exchange-rate-settings`, {
+    method: 'PUT',
+    headers: { Authorization: `Bearer ${admin.token}`, 'Content-Type': 'application/json' },
+    body,
+  });
+  expect(reply.status).toBe(400);
+  expect(((await reply.json()) as { message: string }).message).not.toBe('');
+});
+
+it('misbehaves on order, once or until lifted', async () => {
+  const admin = await openStore();
+  const { store } = admin;
+  const saveRate = (rate: number) => admin.send('PUT', '/exchange-rate-settings', { rate });
+  const rate = async () => (await admin.get('/exchange-rate-settings')).rate;
+
+  store.faults.once('PUT /exchange-rate-settings', { gone: true });
+  await expect(saveRate(1)).rejects.toThrow();
+  expect(await rate()).toBeNull();
+
+  store.faults.once('PUT /exchange-*', { loseReply: true });
+  await expect(saveRate(2)).rejects.toThrow();
+  expect(await rate()).toBe(2);
+
+  const refusal = { message: 'Not today.', code: 'INSUFFICIENT_STOCK', available: 3 };
+  const fault = store.faults.always('PUT *', { refuse: { status: 409, ...refusal } });
+  expect(await saveRate(3)).toEqual({ status: 409, body: refusal });
+  expect((await saveRate(3)).status).toBe(409);
+  fault.lift();
+
+  store.faults.once('PUT *', { lateMs: 80 });
+  const started = Date.now();
+  await saveRate(4);
+  expect(Date.now() - started).toBeGreaterThanOrEqual(75);
+
+  await store.goAway();
+  await expect(rate()).rejects.toThrow();
+  await store.comeBack();
+  expect(await rate()).toBe(4);
+
+  const asked = store.requests.filter(({ method }) => method === 'PUT').map(({ body }) => body);
+  expect(asked).toEqual([1, 2, 3, 3, 4].map((rate) => ({ rate })));
 });

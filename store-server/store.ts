@@ -1,7 +1,17 @@
+import { appendFileSync, mkdirSync } from 'node:fs';
 import type { AddressInfo } from 'node:net';
+import { dirname, join } from 'node:path';
+import { fileURLToPath } from 'node:url';
 
 import { serve, type ServerType } from '@hono/node-server';
-import { Hono } from 'hono';
+
+import { blankData, newStore, routes } from './areas/index.ts';
+import { checkBooks, type Books } from './books.ts';
+import { Faults } from './faults.ts';
+import { createApp, type SeenRequest } from './http.ts';
+import { localTime } from './money.ts';
+import { sampleShop } from './sample/index.ts';
+import { State } from './state.ts';
 
 export interface StoreOptions {
   /** 0 takes any free port. */
@@ -14,21 +24,74 @@ export interface StoreOptions {
 
 export interface RunningStore {
   port: number;
+  /** Makes single requests go wrong. */
+  faults: Faults;
+  /** What was asked, oldest first; the last thousand. */
+  requests: SeenRequest[];
+  /** The journals and what they add up to. */
+  books(): Books;
+  /** Out of reach until `comeBack`, which takes the same port again. */
+  goAway(): Promise<void>;
+  comeBack(): Promise<void>;
   stop(): Promise<void>;
 }
 
+const besideTheProgram = fileURLToPath(new URL('../data/store.json', import.meta.url));
+
+/** Settings that are not given are taken from the environment. */
 export async function startStore(options: StoreOptions = {}): Promise<RunningStore> {
-  const app = new Hono();
-  const server = await new Promise<ServerType>((resolve, reject) => {
-    const started = serve({ fetch: app.fetch, port: options.port ?? 8082 }, () => resolve(started));
-    started.once('error', reject);
-  });
+  const { env } = process;
+  const {
+    port: wantedPort = Number(env['PORT'] ?? 8082),
+    dataFile = env['STORE_DATA'] ?? besideTheProgram,
+    start = env['STORE_START'] === 'empty' ? 'empty' : 'sample',
+  } = options;
+
+  const state = State.open(dataFile, blankData(), () =>
+    start === 'empty' ? JSON.stringify(newStore()) : sampleShop(),
+  );
+  const faults = new Faults();
+  const requests: SeenRequest[] = [];
+  const app = createApp({ state, routes, faults, requests, log: logBeside(dataFile) });
+  let server = await listen(wantedPort);
+  const { port } = server.address() as AddressInfo;
+
+  function listen(onPort: number): Promise<ServerType> {
+    return new Promise((resolve, reject) => {
+      const started = serve({ fetch: app.fetch, port: onPort }, () => resolve(started));
+      started.once('error', reject);
+    });
+  }
+
+  const stop = () =>
+    new Promise<void>((resolve) => {
+      server.close(() => resolve());
+      if ('closeAllConnections' in server) server.closeAllConnections();
+    });
+
   return {
-    port: (server.address() as AddressInfo).port,
-    stop: () =>
-      new Promise((resolve) => {
-        server.close(() => resolve());
-        if ('closeAllConnections' in server) server.closeAllConnections();
-      }),
+    port,
+    faults,
+    requests,
+    books: () => checkBooks(state.data),
+    goAway: stop,
+    comeBack: async () => {
+      server = await listen(port);
+    },
+    stop,
+  };
+}
+
+/** Refused and failed requests, for whoever looks for the reason later. */
+function logBeside(dataFile: string | null): (line: string) => void {
+  if (dataFile === null) return () => undefined;
+  const folder = dirname(dataFile);
+  return (line) => {
+    try {
+      mkdirSync(folder, { recursive: true });
+      appendFileSync(join(folder, 'store.log'), `${localTime(new Date())} ${line}\n`);
+    } catch {
+      // A full disk must not turn every refusal into a failure.
+    }
   };
 }

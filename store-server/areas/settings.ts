@@ -1,0 +1,190 @@
+import type {
+  AppearanceSettings,
+  CashBookSettings,
+  InstallationSetup,
+  InstallationSetupRequest,
+  KitchenSettings,
+  QuickSaleSettings,
+  ReceiptSettings,
+  RoundingSettings,
+  StoreInfoRequest,
+} from '../../src/app/core/records/settings';
+import {
+  bool,
+  currency,
+  filledText,
+  intFrom,
+  numFrom,
+  oneOf,
+  optional,
+  orElse,
+  positive,
+  record,
+  text,
+  type Reader,
+} from '../fields.ts';
+import { baseCurrency, sharedRate } from '../money.ts';
+import { badRequest, conflict } from '../refusals.ts';
+import { anyone, route, signedIn } from '../routes.ts';
+import { nobody } from '../shop.ts';
+import type { StoreData } from '../state.ts';
+
+export interface SettingsData {
+  setup: InstallationSetup;
+  /** Pounds per dollar, as an administrator saved it. */
+  exchangeRate: number | null;
+  receipt: ReceiptSettings;
+  rounding: RoundingSettings;
+  cashBook: CashBookSettings;
+  kitchen: KitchenSettings;
+  quickSale: QuickSaleSettings;
+  appearance: AppearanceSettings | null;
+}
+
+export const noSettings = (): SettingsData => ({
+  setup: {
+    completed: false,
+    baseCurrency: null,
+    appName: null,
+    phone: null,
+    address: null,
+    phone2: null,
+    taxNumber: null,
+  },
+  exchangeRate: null,
+  receipt: { widthMm: 80, logo: '' },
+  rounding: { capUsd: 0, capSyp: 0 },
+  cashBook: { businessDayStartHour: 0, openHour: null },
+  kitchen: { enabled: false },
+  quickSale: { enabled: false },
+  appearance: null,
+});
+
+const largestLogo = 307_200;
+
+/** "" removes the logo. */
+const logo: Reader<string> = (value, name) => {
+  const picture = text(value, name);
+  const data = /^data:image\/(?:png|jpeg|webp);base64,([A-Za-z0-9+/]+=*)$/.exec(picture)?.[1];
+  if (picture && !data) throw badRequest('The logo must be a PNG, JPEG or WebP picture.');
+  if (data && Buffer.byteLength(data, 'base64') > largestLogo) {
+    throw badRequest('The logo is larger than 300 KB.');
+  }
+  return picture;
+};
+
+const hour = intFrom(0, 23);
+const maybeText = orElse(text, '');
+
+const color: Reader<string> = (value, name) => {
+  if (/^#[0-9a-f]{6}$/i.test(text(value, name))) return value as string;
+  throw badRequest(`"${name}" must be "#" and six hex digits.`);
+};
+
+const readers = {
+  receipt: record<ReceiptSettings>({
+    widthMm: oneOf(58, 80, 148, 210),
+    printWithoutPreview: bool,
+    logo: optional(logo),
+  }),
+  rounding: record<RoundingSettings>({ capUsd: numFrom(0), capSyp: numFrom(0) }),
+  cashBook: record<CashBookSettings>({ businessDayStartHour: hour, openHour: optional(hour) }),
+  kitchen: record<KitchenSettings>({ enabled: bool }),
+  quickSale: record<QuickSaleSettings>({ enabled: bool }),
+  appearance: record<AppearanceSettings>({
+    mode: oneOf('classic', 'custom'),
+    primary: color,
+    accent: color,
+    surfaceOpacity: numFrom(0.5, 1),
+    blurPx: numFrom(0, 20),
+    radiusPx: numFrom(0, 16),
+  }),
+};
+
+const admin = { needs: ['ADMIN' as const] };
+
+/** The base currency can no longer change once something is counted in it. */
+const hasRecords = (data: StoreData): boolean => data.ledger.length > 0;
+
+/** A record that is read by everybody and replaced whole by an administrator. */
+function kept<Key extends 'rounding' | 'cashBook' | 'kitchen' | 'quickSale' | 'appearance'>(
+  path: string,
+  key: Key,
+) {
+  return [
+    route('GET', path, signedIn, ({ data }) => data[key] ?? undefined),
+    route('PUT', path, { ...admin, body: readers[key] as Reader<StoreData[Key]> }, (shop, call) => {
+      return ((shop.data as Pick<StoreData, Key>)[key] = call.body);
+    }),
+  ];
+}
+
+export const settingsRoutes = [
+  route('GET', '/installation-setup', anyone, ({ data, user }) => {
+    // The page reads the base currency before anybody has signed in; the rest is nobody's business.
+    const { completed, baseCurrency, appName } = data.setup;
+    return user === nobody ? { completed, baseCurrency, appName } : data.setup;
+  }),
+
+  route(
+    'POST',
+    '/installation-setup/complete',
+    {
+      ...admin,
+      body: record<InstallationSetupRequest>({
+        baseCurrency: currency,
+        appName: filledText,
+        phone: maybeText,
+        address: maybeText,
+      }),
+    },
+    ({ data }, { body }) => {
+      if (data.setup.completed) throw conflict('The store has already been set up.');
+      if (hasRecords(data) && body.baseCurrency !== baseCurrency(data)) {
+        throw conflict(`The stored records are in ${baseCurrency(data)}.`);
+      }
+      data.setup = { ...data.setup, ...body, completed: true };
+    },
+  ),
+
+  route(
+    'PUT',
+    '/installation-setup/store-info',
+    {
+      ...admin,
+      body: record<StoreInfoRequest>({
+        appName: filledText,
+        phone: maybeText,
+        address: maybeText,
+        phone2: maybeText,
+        taxNumber: maybeText,
+      }),
+    },
+    ({ data }, { body }) => (data.setup = { ...data.setup, ...body }),
+  ),
+
+  route('GET', '/exchange-rate-settings', signedIn, ({ data }) => sharedRate(data)),
+  route(
+    'PUT',
+    '/exchange-rate-settings',
+    { ...admin, body: record({ rate: positive }) },
+    ({ data }, { body }) => {
+      data.exchangeRate = body.rate;
+      return sharedRate(data);
+    },
+  ),
+
+  route('GET', '/receipt-settings', signedIn, ({ data }) => data.receipt),
+  route('PUT', '/receipt-settings', { ...admin, body: readers.receipt }, ({ data }, { body }) => {
+    return (data.receipt = { ...body, logo: body.logo ?? data.receipt.logo });
+  }),
+
+  ...kept('/rounding-settings', 'rounding'),
+  ...kept('/cash-book-settings', 'cashBook'),
+  ...kept('/kitchen-settings', 'kitchen'),
+  ...kept('/quick-sale-settings', 'quickSale'),
+  ...kept('/appearance-settings', 'appearance'),
+  route('DELETE', '/appearance-settings', admin, ({ data }) => {
+    data.appearance = null;
+  }),
+];

@@ -1,0 +1,124 @@
+import type { CurrencyCode } from '../src/app/core/records/values';
+import { badRequest } from './refusals.ts';
+
+/**
+ * Takes one value out of a request body, or refuses the request. `undefined` is a missing field.
+ * Nothing reaches the journals that has not come through one of these.
+ */
+export type Reader<T> = (value: unknown, name: string) => T;
+
+const expected = (name: string, what: string) => badRequest(`"${name}" must be ${what}.`);
+
+/** As typed, blanks included; may be empty. */
+export const text: Reader<string> = (value, name) => {
+  if (typeof value !== 'string') throw expected(name, 'a text');
+  return value;
+};
+
+/** Trimmed and not empty. */
+export const filledText: Reader<string> = (value, name) => {
+  const trimmed = text(value, name).trim();
+  if (!trimmed) throw badRequest(`"${name}" must not be empty.`);
+  return trimmed;
+};
+
+export const num: Reader<number> = (value, name) => {
+  if (typeof value !== 'number' || !Number.isFinite(value)) throw expected(name, 'a number');
+  return value;
+};
+
+export const numFrom =
+  (least: number, most = Infinity): Reader<number> =>
+  (value, name) => {
+    const read = num(value, name);
+    if (read < least || read > most) {
+      const range = most === Infinity ? `at least ${least}` : `from ${least} to ${most}`;
+      throw expected(name, range);
+    }
+    return read;
+  };
+
+export const positive: Reader<number> = (value, name) => {
+  if (num(value, name) <= 0) throw expected(name, 'above 0');
+  return value as number;
+};
+
+export const intFrom =
+  (least: number, most = Infinity): Reader<number> =>
+  (value, name) => {
+    if (!Number.isSafeInteger(value)) throw expected(name, 'a whole number');
+    return numFrom(least, most)(value, name);
+  };
+
+/** The id of another record; whether that exists is for the handler to find out. */
+export const id = intFrom(0);
+
+export const bool: Reader<boolean> = (value, name) => {
+  if (typeof value !== 'boolean') throw expected(name, 'true or false');
+  return value;
+};
+
+export const oneOf =
+  <T extends string | number>(...allowed: T[]): Reader<T> =>
+  (value, name) => {
+    if (!allowed.includes(value as T)) throw expected(name, `one of ${allowed.join(', ')}`);
+    return value as T;
+  };
+
+export const currency: Reader<CurrencyCode> = oneOf('USD', 'SYP');
+
+const dayForm = /^\d{4}-\d\d-\d\d$/;
+const timeForm = /^\d{4}-\d\d-\d\dT\d\d:\d\d(:\d\d)?(\.\d+)?$/;
+
+function exists(day: string): boolean {
+  const date = new Date(`${day}T00:00:00Z`);
+  return !Number.isNaN(date.getTime()) && date.toISOString().startsWith(day);
+}
+
+export const day: Reader<string> = (value, name) => {
+  if (typeof value !== 'string' || !dayForm.test(value) || !exists(value)) {
+    throw expected(name, 'a day such as 2026-03-07');
+  }
+  return value;
+};
+
+/** Date and time, or a day alone, which then begins at midnight. */
+export const time: Reader<string> = (value, name) => {
+  if (typeof value === 'string' && dayForm.test(value)) return `${day(value, name)}T00:00:00`;
+  if (typeof value !== 'string' || !timeForm.test(value) || Number.isNaN(Date.parse(value))) {
+    throw expected(name, 'a time such as 2026-03-07T14:05:09');
+  }
+  return `${day(value.slice(0, 10), name)}T${value.slice(11, 16)}:${value.slice(17, 19) || '00'}`;
+};
+
+/** Missing and null are the same. */
+export const optional =
+  <T>(reader: Reader<T>): Reader<T | null> =>
+  (value, name) =>
+    value === undefined || value === null ? null : reader(value, name);
+
+export const orElse =
+  <T>(reader: Reader<T>, missing: T): Reader<T> =>
+  (value, name) =>
+    value === undefined || value === null ? missing : reader(value, name);
+
+export const list =
+  <T>(reader: Reader<T>): Reader<T[]> =>
+  (value, name) => {
+    if (!Array.isArray(value)) throw expected(name, 'a list');
+    return value.map((item, index) => reader(item, `${name}[${index}]`));
+  };
+
+/** Reads the named fields and drops all others. */
+export const record =
+  <T>(fields: { [K in keyof T]-?: Reader<T[K]> }): Reader<T> =>
+  (value, name) => {
+    if (typeof value !== 'object' || value === null || Array.isArray(value)) {
+      throw expected(name, 'a record');
+    }
+    const read: Partial<T> = {};
+    for (const key of Object.keys(fields) as (keyof T & string)[]) {
+      read[key] = fields[key]((value as Record<string, unknown>)[key], key);
+    }
+    return read as T;
+  };

@@ -1,0 +1,196 @@
+import type { IncomingMessage } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { setTimeout as sleep } from 'node:timers/promises';
+
+import type { HttpBindings } from '@hono/node-server';
+import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response';
+import { Hono, type Context, type MiddlewareHandler } from 'hono';
+import type { ContentfulStatusCode } from 'hono/utils/http-status';
+
+import type { ApiError } from '../src/app/core/records/server';
+import { mayDo, userWithToken } from './areas/access.ts';
+import type { Faults } from './faults.ts';
+import { badRequest, forbidden, notFound, Refusal } from './refusals.ts';
+import { Download, Query, type Call, type Route } from './routes.ts';
+import { nobody, shopNow } from './shop.ts';
+import type { State } from './state.ts';
+
+/** A request as the store saw it, for tests to look at. */
+export interface SeenRequest {
+  method: string;
+  /** Without "/api" and without the query. */
+  path: string;
+  query: Record<string, string>;
+  headers: Record<string, string>;
+  body: unknown;
+}
+
+export interface Served {
+  state: State;
+  routes: Route[];
+  faults: Faults;
+  requests: SeenRequest[];
+  log(line: string): void;
+}
+
+interface Env {
+  Bindings: HttpBindings;
+}
+
+const largestBody = 2 * 1024 * 1024;
+const rememberedRequests = 1000;
+
+const allowed = {
+  'Access-Control-Allow-Methods': 'GET, HEAD, POST, PUT, DELETE',
+  'Access-Control-Allow-Headers':
+    'Authorization, Content-Type, Idempotency-Key, X-Tavro-Terminal, X-Tavro-Terminal-Kind, X-Tavro-Terminal-Encoding',
+};
+
+const failure: ApiError = { message: 'The store server failed. Nothing was changed.' };
+
+export function createApp(served: Served): Hono<Env> {
+  const app = new Hono<Env>();
+
+  // Pages come from local files, other hosts and the Android shell. A refusal without these headers
+  // would look like a lost connection, and a sale would be queued instead of refused.
+  app.use(async (c, next) => {
+    await next();
+    c.header('Access-Control-Allow-Origin', '*');
+    c.header('Access-Control-Expose-Headers', 'Content-Disposition');
+  });
+  app.options('*', (c) => c.body(null, 204, allowed));
+  app.use(misbehave(served));
+  // Every device probes this every few seconds: no token, no data.
+  app.use('/api/products', async (c, next) =>
+    c.req.method === 'HEAD' ? c.body(null, 200) : next(),
+  );
+  for (const route of served.routes.toSorted(fixedWordsFirst)) {
+    app.on(route.method, `/api${route.path}`, (c) => answer(served, route, c));
+  }
+  app.notFound(() => {
+    throw notFound('Address');
+  });
+  app.onError((error, c) => refuse(served, error, c));
+  return app;
+}
+
+/** "/clients/search" before "/clients/:id". */
+function fixedWordsFirst(a: Route, b: Route): number {
+  const order = (route: Route) => route.path.replaceAll(':', '\uffff');
+  return order(a) < order(b) ? -1 : 1;
+}
+
+const misbehave =
+  ({ faults, requests }: Served): MiddlewareHandler<Env> =>
+  async (c, next) => {
+    const path = c.req.path.replace(/^\/api/, '');
+    requests.push({
+      method: c.req.method,
+      path,
+      query: c.req.query(),
+      headers: c.req.header(),
+      body: await readJson(c).catch(() => undefined),
+    });
+    if (requests.length > rememberedRequests) requests.shift();
+
+    const fault = faults.take(`${c.req.method} ${path}`) ?? {};
+    if (fault.gone) return hangUp(c.env.incoming);
+    if (fault.fail) return c.json(failure, 500);
+    if (fault.refuse) {
+      const { status, ...body } = fault.refuse;
+      return c.json(body, status as ContentfulStatusCode);
+    }
+    await next();
+    if (fault.lateMs) await sleep(fault.lateMs, undefined, { ref: false });
+    if (fault.loseReply) c.res = hangUp(c.env.incoming);
+    return undefined;
+  };
+
+/**
+ * Breaks the connection. A browser silently repeats a request when a kept-alive connection closes
+ * without a word, so it gets half a line first: then it reports the loss, as on a broken network.
+ */
+function hangUp({ socket }: IncomingMessage): Response {
+  socket.end('HTTP/1.1 200');
+  return RESPONSE_ALREADY_SENT;
+}
+
+async function answer(served: Served, route: Route, c: Context<Env>): Promise<Response> {
+  const { state } = served;
+  const token = c.req.header('Authorization')?.replace(/^Bearer /, '');
+  const user = (token && userWithToken(state.data, token)) || nobody;
+  if (!route.options.open && user === nobody) throw new Refusal(401, 'Please sign in.');
+  if (route.options.needs && !mayDo(user, route.options.needs)) throw forbidden();
+  const call = await readCall(route, c);
+
+  // From here on nothing waits: requests are worked off one after the other.
+  if (route.method === 'GET') return send(c, route.handler(shopNow(state.data, user), call));
+  try {
+    const reply = route.handler(shopNow(state.data, user), call);
+    const response = send(c, reply);
+    state.save();
+    return response;
+  } catch (error) {
+    state.undo();
+    throw error;
+  }
+}
+
+async function readCall({ options }: Route, c: Context<Env>): Promise<Call> {
+  const body = options.body?.(await readJson(c), 'body');
+  const file = options.upload ? await readFile(c) : new Uint8Array();
+  return {
+    body,
+    file,
+    get id() {
+      const id = Number(c.req.param('id'));
+      if (!Number.isSafeInteger(id)) throw notFound('Record');
+      return id;
+    },
+    param: (name) => c.req.param(name) ?? '',
+    query: new Query(new URL(c.req.url).searchParams),
+    header: (name) => c.req.header(name) ?? null,
+    port: (c.env.incoming.socket.address() as AddressInfo).port,
+  };
+}
+
+async function readJson(c: Context): Promise<unknown> {
+  if (!c.req.header('Content-Type')?.includes('json')) return undefined;
+  if (Number(c.req.header('Content-Length')) > largestBody) {
+    throw badRequest('The request is larger than 2 MB.');
+  }
+  try {
+    return JSON.parse(await c.req.text());
+  } catch {
+    throw badRequest('The request is no valid JSON.');
+  }
+}
+
+async function readFile(c: Context): Promise<Uint8Array> {
+  const { file } = await c.req.parseBody().catch(() => ({ file: undefined }));
+  if (!(file instanceof File)) throw badRequest('A file is missing.');
+  return new Uint8Array(await file.arrayBuffer());
+}
+
+function send(c: Context, reply: unknown): Response {
+  if (reply === undefined) return c.body(null, 200);
+  if (reply instanceof Download) {
+    return c.body(reply.bytes, 200, {
+      'Content-Type': reply.type,
+      'Content-Disposition': `attachment; filename="${reply.name}"`,
+    });
+  }
+  return c.json(reply);
+}
+
+function refuse(served: Served, error: Error, c: Context<Env>): Response {
+  // Neither query nor body: they hold names and passwords.
+  const what = `${c.req.method} ${c.req.path}`;
+  if (error instanceof Refusal) {
+    served.log(`${what} ${error.status} ${error.message}`);
+    return c.json({ message: error.message, ...error.details }, error.status);
+  }
+  console.error(what, error);
+  served.log(`${what} 500 ${error.stack}`);
+  return c.json(failure, 500);
+}

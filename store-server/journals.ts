@@ -1,0 +1,295 @@
+import type { CurrencyCode } from '../src/app/core/records/values';
+import { exact, isNothing, sum } from './money.ts';
+import { conflict } from './refusals.ts';
+import type { Shop } from './shop.ts';
+import { newId, type StoreData } from './state.ts';
+
+/**
+ * Three journals carry the whole store. Whatever a user enters writes its rows here under its own
+ * name ("sale:41"), and every stock figure, balance, drawer and report is worked out from the rows.
+ */
+export interface JournalData {
+  stock: StockRow[];
+  cash: CashRow[];
+  ledger: LedgerEntry[];
+  /** Nothing dated in them is written, dropped or mirrored any more. */
+  closedYears: number[];
+  /** Counts what moved in the stock; the cursor of the tills' stock feed. */
+  stockChanges: number;
+  /** Each product's latest movement, as a count of `stockChanges`. */
+  stockChangeByProduct: Record<number, number>;
+}
+
+export const noJournals = (): JournalData => ({
+  stock: [],
+  cash: [],
+  ledger: [],
+  closedYears: [],
+  stockChanges: 0,
+  stockChangeByProduct: {},
+});
+
+export type StockReason =
+  | 'OPENING_STOCK'
+  | 'OPENING_STOCK_CORRECTION'
+  | 'PURCHASE'
+  | 'PURCHASE_RETURN'
+  | 'PURCHASE_CANCEL'
+  | 'SALE'
+  | 'SALE_RETURN'
+  | 'SALE_CANCEL'
+  | 'FOUND'
+  | 'DAMAGED'
+  | 'LOSS'
+  | 'MANUAL_CORRECTION'
+  | 'MONTHLY_RECONCILIATION'
+  | 'MANUFACTURING_PRODUCTION'
+  | 'MANUFACTURING_CONSUMPTION'
+  | 'COST_REVALUATION'
+  | 'OWNER_WITHDRAWAL'
+  | 'OWNER_WITHDRAWAL_UNDO'
+  | 'OTHER';
+
+export interface StockRow {
+  id: number;
+  productId: number;
+  date: string;
+  reason: StockReason;
+  /** Signed, in base units. */
+  quantity: number;
+  unitCostBase: number;
+  /** Signed; what the movement did to the value of the stock, in base. */
+  value: number;
+  referenceId: number | null;
+  note: string | null;
+  expiryDate: string | null;
+  lotId: number | null;
+  shareholderId: number | null;
+  document: string;
+  username: string;
+}
+
+export type CashKind =
+  | 'SALE'
+  | 'SALE_REFUND'
+  | 'PURCHASE'
+  | 'EXPENSE'
+  | 'PAYMENT_IN'
+  | 'PAYMENT_OUT'
+  | 'CLIENT_REFUND'
+  | 'SUPPLIER_REFUND'
+  | 'EXCHANGE_IN'
+  | 'EXCHANGE_OUT'
+  | 'OWNER_IN'
+  | 'OWNER_OUT'
+  | 'ASSET_IN'
+  | 'ASSET_OUT';
+
+export interface CashRow {
+  id: number;
+  date: string;
+  currency: CurrencyCode;
+  /** Signed, in `currency`. */
+  amount: number;
+  baseAmount: number;
+  kind: CashKind;
+  shiftId: number | null;
+  document: string;
+  username: string;
+}
+
+export interface LedgerLine {
+  accountCode: string;
+  debitAmount: number;
+  creditAmount: number;
+  /** A text of the dictionary, without its beginning "journal"; wins over `description`. */
+  descriptionKey?: string;
+  descriptionParam?: string;
+  description?: string;
+  clientId?: number;
+  supplierId?: number;
+  shareholderId?: number;
+  /** On 1200 and 2100: the amount in one currency, signed like its effect on the balance. */
+  currency?: CurrencyCode;
+  native?: number;
+}
+
+export interface LedgerEntry {
+  id: number;
+  entryDate: string;
+  referenceType: string;
+  referenceId: number | null;
+  receiptNumber: string | null;
+  paymentGroupId: string | null;
+  settledSaleId: number | null;
+  settledPurchaseId: number | null;
+  status: 'POSTED' | 'REVERSED';
+  /** Of the document; the store's rate is read from here when nobody has set one. */
+  currencyMode: CurrencyCode | null;
+  currencyRate: number | null;
+  document: string;
+  lines: LedgerLine[];
+}
+
+type Side = 'debitAmount' | 'creditAmount';
+type LineDetails = Omit<LedgerLine, 'accountCode' | 'descriptionKey' | Side>;
+
+const line =
+  (side: Side, other: Side) =>
+  (accountCode: string, amount: number, descriptionKey?: string, details?: LineDetails) => ({
+    accountCode,
+    // A side below zero stands on the other one.
+    [side]: Math.max(exact(amount), 0),
+    [other]: Math.max(exact(-amount), 0),
+    ...(descriptionKey && { descriptionKey }),
+    ...details,
+  });
+
+/** A ledger line. `descriptionKey` goes without its beginning "journal". */
+export const debit = line('debitAmount', 'creditAmount') as NewLine;
+export const credit = line('creditAmount', 'debitAmount') as NewLine;
+type NewLine = (
+  accountCode: string,
+  amount: number,
+  descriptionKey?: string,
+  details?: LineDetails,
+) => LedgerLine;
+
+function refuseClosedYear(data: StoreData, date: string): void {
+  const year = Number(date.slice(0, 4));
+  if (data.closedYears.includes(year)) throw conflict(`The year ${year} is closed.`);
+}
+
+/** Tells the tills that a product's stock, or how it is kept, has changed. */
+export function noteStockChange(data: StoreData, productId: number): void {
+  data.stockChangeByProduct[productId] = ++data.stockChanges;
+}
+
+type NewStockRow = Pick<StockRow, 'productId' | 'reason' | 'quantity' | 'unitCostBase'> &
+  Partial<Omit<StockRow, 'id' | 'document' | 'username'>>;
+
+/** `value` is quantity × unit cost unless given: 0 for goods on consignment, the change for a new cost. */
+export function addStock(shop: Shop, document: string, row: NewStockRow): StockRow {
+  const { data, now, user } = shop;
+  const unitCostBase = exact(row.unitCostBase);
+  const quantity = exact(row.quantity);
+  const added: StockRow = {
+    date: now,
+    referenceId: null,
+    note: null,
+    expiryDate: null,
+    lotId: null,
+    shareholderId: null,
+    ...row,
+    id: newId(data, 'stock'),
+    quantity,
+    unitCostBase,
+    value: exact(row.value ?? quantity * unitCostBase),
+    document,
+    username: user.username,
+  };
+  refuseClosedYear(data, added.date);
+  data.stock.push(added);
+  noteStockChange(data, added.productId);
+  return added;
+}
+
+type NewCashRow = Pick<CashRow, 'currency' | 'amount' | 'baseAmount' | 'kind'> &
+  Partial<Pick<CashRow, 'date' | 'shiftId'>>;
+
+/** Money in (above 0) or out of the drawer. Nothing moved leaves no row. */
+export function addCash(shop: Shop, document: string, row: NewCashRow): void {
+  const { data, now, user } = shop;
+  const date = row.date ?? now;
+  refuseClosedYear(data, date);
+  if (row.amount === 0 && isNothing(row.baseAmount)) return;
+  data.cash.push({
+    id: newId(data, 'cash'),
+    date,
+    currency: row.currency,
+    amount: exact(row.amount),
+    baseAmount: exact(row.baseAmount),
+    kind: row.kind,
+    shiftId: row.shiftId ?? null,
+    document,
+    username: user.username,
+  });
+}
+
+type NewEntry = Pick<LedgerEntry, 'referenceType' | 'lines'> &
+  Partial<Omit<LedgerEntry, 'id' | 'status' | 'document'>>;
+
+/** Lines of amount 0 are left out; an entry without any is not written. */
+export function addEntry(shop: Shop, document: string, entry: NewEntry): LedgerEntry | null {
+  const { data, now } = shop;
+  const lines = entry.lines.filter((each) => each.debitAmount !== each.creditAmount);
+  if (!isNothing(imbalance(lines))) {
+    throw new Error(`Debits and credits of ${document} differ by ${imbalance(lines)}.`);
+  }
+  const added: LedgerEntry = {
+    referenceId: null,
+    receiptNumber: null,
+    paymentGroupId: null,
+    settledSaleId: null,
+    settledPurchaseId: null,
+    currencyMode: null,
+    currencyRate: null,
+    ...entry,
+    id: newId(data, 'ledger'),
+    entryDate: (entry.entryDate ?? now).slice(0, 10),
+    status: 'POSTED',
+    document,
+    lines,
+  };
+  refuseClosedYear(data, added.entryDate);
+  if (lines.length === 0) return null;
+  data.ledger.push(added);
+  return added;
+}
+
+export const imbalance = (lines: LedgerLine[]): number =>
+  sum(lines, (each) => each.debitAmount - each.creditAmount);
+
+/** Drops all rows of a document, so that it can be posted anew. */
+export function unpost(shop: Shop, document: string): void {
+  const { data } = shop;
+  const stays = (row: { document: string }) => row.document !== document;
+  for (const row of data.stock) {
+    if (stays(row)) continue;
+    refuseClosedYear(data, row.date);
+    noteStockChange(data, row.productId);
+  }
+  for (const row of data.cash) if (!stays(row)) refuseClosedYear(data, row.date);
+  for (const entry of data.ledger) if (!stays(entry)) refuseClosedYear(data, entry.entryDate);
+  data.stock = data.stock.filter(stays);
+  data.cash = data.cash.filter(stays);
+  data.ledger = data.ledger.filter(stays);
+}
+
+/**
+ * Cancels a document that stays in the lists: its ledger lines are written once more with debit and
+ * credit exchanged, and its cash rows go, so that the drawer of its own day corrects itself.
+ */
+export function mirror(shop: Shop, document: string, date: string): void {
+  const { data } = shop;
+  const posted = data.ledger.filter(
+    (entry) => entry.document === document && entry.status === 'POSTED',
+  );
+  for (const entry of posted) {
+    refuseClosedYear(data, entry.entryDate);
+    entry.status = 'REVERSED';
+    addEntry(shop, document, {
+      ...entry,
+      entryDate: date,
+      paymentGroupId: null,
+      lines: entry.lines.map((each) => ({
+        ...each,
+        debitAmount: each.creditAmount,
+        creditAmount: each.debitAmount,
+        ...(each.native !== undefined && { native: -each.native }),
+      })),
+    });
+  }
+  for (const row of data.cash) if (row.document === document) refuseClosedYear(data, row.date);
+  data.cash = data.cash.filter((row) => row.document !== document);
+}

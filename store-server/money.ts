@@ -1,0 +1,114 @@
+import type { ExchangeRateSettings } from '../src/app/core/records/settings';
+import type { CurrencyCode } from '../src/app/core/records/values';
+import { badRequest, conflict } from './refusals.ts';
+import type { Shop } from './shop.ts';
+import type { StoreData } from './state.ts';
+
+/** How a document counts: its currency, and pounds per dollar (1 in the base currency). */
+export interface Denomination {
+  currencyMode: CurrencyCode;
+  currencyRate: number;
+}
+
+/** Halves away from zero, judged on the decimal figure: 1.005 becomes 1.01. */
+export function round(value: number, decimals: number): number {
+  const shifted = Math.abs(value) * 10 ** decimals;
+  // One part in 10^15 lifts figures such as 100.49999999999999 that stand for a half.
+  const size = Math.round(shifted * (1 + 4 * Number.EPSILON)) / 10 ** decimals;
+  return value < 0 && size > 0 ? -size : size;
+}
+
+/** Base amounts, quantities and unit costs are kept to 6 decimals. */
+export const exact = (value: number): number => round(value, 6);
+
+/** Amounts in a document's own currency. */
+export const cents = (value: number): number => round(value, 2);
+
+/** What remains of rounding is no debt. */
+export const isNothing = (amount: number): boolean => Math.abs(amount) < 0.00005;
+
+export const sum = <T>(rows: Iterable<T>, amount: (row: T) => number): number => {
+  let total = 0;
+  for (const row of rows) total += amount(row);
+  return exact(total);
+};
+
+export const baseCurrency = (data: StoreData): CurrencyCode => data.setup.baseCurrency ?? 'USD';
+
+const convert = (amount: number, from: CurrencyCode, to: CurrencyCode, rate: number): number =>
+  from === to ? amount : exact(to === 'USD' ? amount / rate : amount * rate);
+
+/** Some screens send the day's rate with the base currency as well; it means nothing there. */
+export function denomination(
+  data: StoreData,
+  currencyMode: CurrencyCode,
+  currencyRate: number | null,
+): Denomination {
+  if (currencyMode === baseCurrency(data)) return { currencyMode, currencyRate: 1 };
+  if (!currencyRate || currencyRate <= 0) {
+    throw badRequest('An amount in the other currency needs an exchange rate above 0.');
+  }
+  return { currencyMode, currencyRate };
+}
+
+export const toBase = (data: StoreData, amount: number, money: Denomination): number =>
+  exact(convert(amount, money.currencyMode, baseCurrency(data), money.currencyRate));
+
+export const fromBase = (data: StoreData, amount: number, money: Denomination): number =>
+  convert(amount, baseCurrency(data), money.currencyMode, money.currencyRate);
+
+/** The rate an administrator saved, else that of the latest record made in the other currency. */
+export function sharedRate(data: StoreData): ExchangeRateSettings {
+  if (data.exchangeRate !== null) return { rate: data.exchangeRate, source: 'SETTING' };
+  const base = baseCurrency(data);
+  let latest: { entryDate: string; id: number; currencyRate: number } | null = null;
+  for (const entry of data.ledger) {
+    if (!entry.currencyMode || entry.currencyMode === base) continue;
+    if (latest && latest.entryDate > entry.entryDate) continue;
+    latest = { ...entry, currencyRate: entry.currencyRate ?? 1 };
+  }
+  return latest
+    ? { rate: latest.currencyRate, source: 'TRANSACTION' }
+    : { rate: null, source: 'NONE' };
+}
+
+/**
+ * Base value of a cost or price kept in a product's pricing currency, for booking.
+ * `sentRate`, the device's own, only helps where the store knows none.
+ */
+export function pricedInBase(
+  data: StoreData,
+  amount: number,
+  pricingCurrency: CurrencyCode | null,
+  sentRate?: number | null,
+): number {
+  const base = baseCurrency(data);
+  if (!pricingCurrency || pricingCurrency === base) return exact(amount);
+  const rate = sharedRate(data).rate ?? sentRate;
+  if (!rate || rate <= 0) {
+    throw conflict('Set the exchange rate first.', { code: 'EXCHANGE_RATE_NOT_SET' });
+  }
+  return convert(amount, pricingCurrency, base, rate);
+}
+
+const two = (value: number): string => String(value).padStart(2, '0');
+
+/** The store's local time without a zone; screens cut characters out of it. */
+export function localTime(date: Date): string {
+  const day = `${date.getFullYear()}-${two(date.getMonth() + 1)}-${two(date.getDate())}`;
+  return `${day}T${two(date.getHours())}:${two(date.getMinutes())}:${two(date.getSeconds())}`;
+}
+
+export function addDays(day: string, days: number): string {
+  const date = new Date(`${day.slice(0, 10)}T00:00:00Z`);
+  date.setUTCDate(date.getUTCDate() + days);
+  return date.toISOString().slice(0, 10);
+}
+
+/** The business date of a record: as sent, else its arrival. */
+export function businessDate(shop: Shop, sent: string | null | undefined): string {
+  if (!sent) return shop.now;
+  // A device may live in another zone, so that its day has begun before the store's.
+  if (sent.slice(0, 10) > addDays(shop.now, 1)) throw badRequest('The date lies in the future.');
+  return sent;
+}

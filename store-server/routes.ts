@@ -1,0 +1,149 @@
+import type { PagedResult } from '../src/app/core/records/server';
+import type { CurrencyCode } from '../src/app/core/records/values';
+import type { PermissionKey } from './areas/permissions.ts';
+import { currency, day, num, type Reader } from './fields.ts';
+import { badRequest, notFound } from './refusals.ts';
+import type { Shop } from './shop.ts';
+
+/** A permission, or the role that holds them all. */
+export type Right = PermissionKey | 'ADMIN';
+
+export interface RouteOptions<Body> {
+  /** Any one of them will do. Without it a sign-in is enough. */
+  needs?: Right[];
+  /** Answers without a token as well; the shop's user is then `nobody`. */
+  open?: boolean;
+  /** Reads the JSON body; without it a body is ignored. */
+  body?: Reader<Body>;
+  /** Takes a file from a form. */
+  upload?: boolean;
+}
+
+export interface Route {
+  method: 'GET' | 'POST' | 'PUT' | 'DELETE';
+  path: string;
+  options: RouteOptions<unknown>;
+  handler: (shop: Shop, call: Call<unknown>) => unknown;
+}
+
+/**
+ * One endpoint. The handler's result is sent as JSON; `undefined` is an empty reply and a `Download`
+ * a file. A `Refusal` may be thrown at any point: what was written before it is undone.
+ */
+export function route<Body = undefined>(
+  method: Route['method'],
+  path: string,
+  options: RouteOptions<Body>,
+  handler: (shop: Shop, call: Call<Body>) => unknown,
+): Route {
+  return { method, path, options, handler: handler as Route['handler'] };
+}
+
+export const signedIn = {};
+export const anyone = { open: true };
+
+/** What a request brings beside the shop. */
+export interface Call<Body = unknown> {
+  body: Body;
+  /** The `:id` of the path. */
+  id: number;
+  /** Any other part of the path, as text. */
+  param(name: string): string;
+  query: Query;
+  /** The uploaded file. */
+  file: Uint8Array;
+  header(name: string): string | null;
+  /** The port that was asked. */
+  port: number;
+}
+
+/** The query of an address: unknown keys are ignored and an empty value counts as missing. */
+export class Query {
+  private readonly values: URLSearchParams;
+
+  constructor(values: URLSearchParams) {
+    this.values = values;
+  }
+
+  text(key: string): string | null {
+    return this.values.get(key)?.trim() || null;
+  }
+
+  flag(key: string): boolean {
+    return this.text(key) === 'true';
+  }
+
+  num(key: string): number | null {
+    const value = this.text(key);
+    return value === null ? null : num(Number(value), key);
+  }
+
+  /** A whole number that is not negative, such as a page. */
+  count(key: string, missing: number): number {
+    return Math.max(Math.trunc(this.num(key) ?? missing), 0);
+  }
+
+  day(key: string): string | null {
+    const value = this.text(key);
+    return value === null ? null : day(value.slice(0, 10), key);
+  }
+
+  /** A date that the request cannot do without. */
+  requiredDay(key: string): string {
+    const value = this.day(key);
+    if (!value) throw badRequest(`"${key}" is missing.`);
+    return value;
+  }
+
+  currency(key: string): CurrencyCode | null {
+    const value = this.text(key);
+    return value === null ? null : currency(value, key);
+  }
+
+  /** The word sent, when it is one of those known. */
+  choice<T extends string>(key: string, known: readonly T[], missing: T): T {
+    return known.find((word) => word === this.text(key)) ?? missing;
+  }
+}
+
+/** The page that `page` and `size` ask for; `reply` is only made for the rows on it. */
+export function paged<Row, Reply = Row>(
+  rows: Row[],
+  query: Query,
+  size: number,
+  reply: (row: Row) => Reply = (row) => row as unknown as Reply,
+): PagedResult<Reply> {
+  const page = query.count('page', 0);
+  const perPage = query.count('size', size) || size;
+  const totalPages = Math.ceil(rows.length / perPage);
+  return {
+    content: rows.slice(page * perPage, (page + 1) * perPage).map(reply),
+    totalElements: rows.length,
+    totalPages,
+    page,
+    last: page >= totalPages - 1,
+  };
+}
+
+/** The record with this id, or a 404. */
+export function find<T extends { id: number }>(rows: T[], id: number, what: string): T {
+  const row = rows.find((each) => each.id === id);
+  if (!row) throw notFound(what);
+  return row;
+}
+
+/** Whether one of the texts holds what was searched for, whatever the letter case. */
+export const holds = (search: string, ...texts: (string | null | undefined)[]): boolean =>
+  texts.some((each) => each?.toLowerCase().includes(search.toLowerCase()));
+
+export class Download {
+  readonly name: string;
+  readonly type: string;
+  readonly bytes: Uint8Array<ArrayBuffer>;
+
+  constructor(name: string, type: string, content: Uint8Array | string) {
+    this.name = name;
+    this.type = type;
+    this.bytes = new Uint8Array(Buffer.from(content as Uint8Array));
+  }
+}
