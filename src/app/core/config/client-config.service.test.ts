@@ -1,0 +1,130 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
+
+import { TranslationService } from '../i18n/translation.service';
+import { CurrencyService } from '../money/currency.service';
+import type { InstallationSetup } from '../records/settings';
+import { appMode, setSimulatedPosMode } from '../run/run-settings';
+import { AuthService } from '../session/auth.service';
+import type { ClientConfigFile } from './client-config';
+import { ClientConfigService } from './client-config.service';
+
+const poundShop: InstallationSetup = { completed: true, baseCurrency: 'SYP', appName: 'بيت الشاي' };
+
+let server: HttpTestingController;
+let config: ClientConfigService;
+
+const asked = (url: string) => vi.waitFor(() => server.expectOne((sent) => sent.url.endsWith(url)));
+const baseCurrency = () => TestBed.inject(CurrencyService).getBaseCurrency();
+
+/** Starts with this file; without a setup the server is out of reach. */
+async function load(file: ClientConfigFile | null, setup?: InstallationSetup): Promise<void> {
+  const loaded = config.load();
+  if (file) {
+    (await asked('assets/client.config.json')).flush(file);
+  } else {
+    for (const source of ['assets/client.config.json', '/dev/client-config']) {
+      (await asked(source)).flush('<html>', { status: 404, statusText: 'Not Found' });
+    }
+  }
+  const reading = await asked('/api/installation-setup');
+  if (setup) reading.flush(setup);
+  else reading.error(new ProgressEvent('error'));
+  await loaded;
+}
+
+beforeEach(() => {
+  vi.spyOn(console, 'log').mockReturnValue();
+  vi.spyOn(console, 'warn').mockReturnValue();
+  vi.stubGlobal('fetch', vi.fn<typeof fetch>().mockResolvedValue(new Response()));
+  TestBed.configureTestingModule({
+    providers: [
+      provideHttpClient(),
+      provideHttpClientTesting(),
+      provideRouter([{ path: '**', children: [] }]),
+    ],
+  });
+  server = TestBed.inject(HttpTestingController);
+  config = TestBed.inject(ClientConfigService);
+});
+
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+  vi.unstubAllGlobals();
+  setSimulatedPosMode(false);
+  document.body.className = '';
+  localStorage.clear();
+});
+
+it('takes name and base currency from the finished setup of the store', async () => {
+  await load({ appName: 'Tavro', baseCurrency: 'USD' }, poundShop);
+  expect([baseCurrency(), config.get().baseCurrency]).toEqual(['SYP', 'SYP']);
+  expect([document.title, config.get().appName]).toEqual(['بيت الشاي', 'بيت الشاي']);
+});
+
+it('leaves an unfinished setup alone', async () => {
+  await load({ appName: 'Tea House' }, { ...poundShop, completed: false });
+  expect([baseCurrency(), document.title]).toEqual(['USD', 'Tea House']);
+});
+
+it('starts without any file', async () => {
+  await load(null, { ...poundShop, completed: false });
+  expect([config.get().appName, baseCurrency()]).toEqual(['Tavro', 'USD']);
+});
+
+describe('a server that was away at the start', () => {
+  it('still sets the base currency when it comes back', async () => {
+    await load({});
+    expect(baseCurrency()).toBe('USD');
+    const changed = vi.fn();
+    config.configChanged.subscribe(changed);
+    window.dispatchEvent(new Event('online'));
+    (await asked('/api/installation-setup')).flush(poundShop);
+    expect(baseCurrency()).toBe('SYP');
+    expect(changed).toHaveBeenCalledOnce();
+  });
+
+  it('does not hold the first screen, and its late answer counts', async () => {
+    vi.useFakeTimers();
+    let started = false;
+    void config.load().then(() => (started = true));
+    (await asked('assets/client.config.json')).flush({});
+    const reading = await asked('/api/installation-setup');
+    await vi.advanceTimersByTimeAsync(4000);
+    expect(started).toBe(true);
+    reading.flush(poundShop);
+    await vi.advanceTimersByTimeAsync(0);
+    expect(baseCurrency()).toBe('SYP');
+  });
+});
+
+it('asks for the setup again when somebody signs in', async () => {
+  await load({}, { ...poundShop, completed: false });
+  TestBed.inject(AuthService).login('admin', 'secret').subscribe();
+  (await asked('/login')).flush({ token: 'T', id: 1, username: 'admin', role: 'ADMIN' });
+  (await asked('/api/installation-setup')).flush(poundShop);
+  expect(baseCurrency()).toBe('SYP');
+});
+
+it('locks the language and turns a browser into a till where the file says so', async () => {
+  TestBed.inject(TranslationService).setLanguage('en');
+  await load({ features: { multiLanguage: false, simulatePosMode: true } }, poundShop);
+  expect(TestBed.inject(TranslationService).getCurrentLanguageValue()).toBe('ar');
+  expect(appMode()).toBe('pos');
+  expect(document.body.classList).toContain('pos-mode');
+});
+
+it('switches features, some of them by the kind of shop', async () => {
+  await load({ storeType: 'barber', features: { commissions: false } }, poundShop);
+  const changed = vi.fn();
+  config.configChanged.subscribe(changed);
+  expect(config.isFeatureEnabled('commissions')).toBe(true);
+  expect(config.isFeatureEnabled('subscriptions')).toBe(false);
+  config.setFeature('quickPickCards', true);
+  config.setFeature('quickPickCards', true);
+  expect(config.isFeatureEnabled('quickPickCards')).toBe(true);
+  expect(changed).toHaveBeenCalledOnce();
+});

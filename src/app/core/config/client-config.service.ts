@@ -1,0 +1,186 @@
+import { HttpClient } from '@angular/common/http';
+import { DOCUMENT, inject, Service, signal } from '@angular/core';
+import { Title } from '@angular/platform-browser';
+import {
+  catchError,
+  distinctUntilChanged,
+  EMPTY,
+  filter,
+  firstValueFrom,
+  map,
+  merge,
+  skip,
+  Subject,
+  switchMap,
+} from 'rxjs';
+
+import { TranslationService } from '../i18n/translation.service';
+import { CurrencyService } from '../money/currency.service';
+import type { InstallationSetup } from '../records/settings';
+import { appMode, isDevBuild, setSimulatedPosMode } from '../run/run-settings';
+import { ConnectionStatusService } from '../server/connection-status.service';
+import { AuthService } from '../session/auth.service';
+import {
+  type ClientConfig,
+  type ClientConfigFile,
+  type FeatureName,
+  mergeClientConfig,
+} from './client-config';
+import { InstallationSetupService } from './installation-setup.service';
+
+/** A server that does not answer holds the first screen no longer than this. */
+const SETUP_PATIENCE_MS = 4000;
+
+/** What this installation is: its name, look, currencies, kind of shop and optional parts. */
+@Service()
+export class ClientConfigService {
+  private readonly http = inject(HttpClient);
+  private readonly document = inject(DOCUMENT);
+  private readonly title = inject(Title);
+  private readonly auth = inject(AuthService);
+  private readonly connection = inject(ConnectionStatusService);
+  private readonly installation = inject(InstallationSetupService);
+  private readonly currency = inject(CurrencyService);
+  private readonly translation = inject(TranslationService);
+
+  private config = mergeClientConfig({});
+  /** Screens keep the record, which changes in place; whoever reads it here is redrawn. */
+  private readonly revision = signal(0);
+
+  private readonly changes = new Subject<void>();
+  readonly configChanged = this.changes.asObservable();
+
+  /** Reads the configuration, once, before the first screen. Never fails. */
+  async load(): Promise<void> {
+    this.config = mergeClientConfig(await this.readFile());
+    if (this.config.features.simulatePosMode) setSimulatedPosMode(true);
+    this.startCurrencies();
+    await this.readInstallationSetup();
+    this.applyToPage();
+    this.announce();
+    this.followInstallationSetup();
+  }
+
+  get(): ClientConfig {
+    this.revision();
+    return this.config;
+  }
+
+  isFeatureEnabled(name: FeatureName): boolean {
+    const { storeType, features } = this.get();
+    if (name === 'commissions' && storeType === 'barber') return true;
+    if (name === 'subscriptions' && storeType === 'gym') return true;
+    return !!features[name];
+  }
+
+  isGym(): boolean {
+    return this.get().storeType === 'gym';
+  }
+
+  isFoodShop(): boolean {
+    return ['cafe', 'restaurant', 'fastfood'].includes(this.get().storeType ?? '');
+  }
+
+  setAppName(name: string): void {
+    const appName = name.trim();
+    if (!appName || appName === this.config.appName) return;
+    this.config.appName = appName;
+    this.title.setTitle(appName);
+    this.revision.update((count) => count + 1);
+  }
+
+  /** Holds until the page is loaded again. */
+  setFeature(name: FeatureName, on: boolean): void {
+    if (this.config.features[name] === on) return;
+    this.config.features[name] = on;
+    this.announce();
+  }
+
+  private async readFile(): Promise<ClientConfigFile> {
+    const sources = [{ name: 'static file', url: 'assets/client.config.json' }];
+    if (isDevBuild()) {
+      sources.push({ name: 'admin API', url: '/api/admin/clients/dev/client-config' });
+    }
+    for (const { name, url } of sources) {
+      console.log(`[ClientConfig] Trying ${name}: ${url}`);
+      try {
+        const file = await firstValueFrom(this.http.get<ClientConfigFile | null>(url));
+        if (typeof file !== 'object' || !file) throw new TypeError('No configuration');
+        console.log(`[ClientConfig] Loaded from ${name}: ${file.appName}`);
+        return file;
+      } catch {
+        console.warn(`[ClientConfig] ${name} unavailable, trying next...`);
+      }
+    }
+    console.warn('[ClientConfig] No config source available, using defaults');
+    return {};
+  }
+
+  /** Waits a while for the setup; one that comes later still counts. */
+  private async readInstallationSetup(): Promise<void> {
+    const setup = firstValueFrom(this.installation.get()).then(
+      (reply) => this.adopt(reply),
+      () => undefined,
+    );
+    await Promise.race([setup, new Promise((resolve) => setTimeout(resolve, SETUP_PATIENCE_MS))]);
+  }
+
+  /**
+   * The server may have been away at the start, or set up since. A till that went on with another
+   * base currency would show and send pounds as dollars.
+   */
+  private followInstallationSetup(): void {
+    const signedIn = this.auth.currentUser$.pipe(map((user) => user?.id));
+    const online = this.connection.status$.pipe(map(({ isOnline }) => isOnline));
+    merge(
+      signedIn.pipe(
+        distinctUntilChanged(),
+        skip(1),
+        filter((id) => id !== undefined),
+      ),
+      online.pipe(distinctUntilChanged(), skip(1), filter(Boolean)),
+    )
+      .pipe(switchMap(() => this.installation.get().pipe(catchError(() => EMPTY))))
+      .subscribe((setup) => this.adopt(setup));
+  }
+
+  /** A finished setup has the last word on the shop's name and base currency. */
+  private adopt({ completed, appName, baseCurrency }: InstallationSetup): void {
+    if (!completed) return;
+    this.setAppName(appName ?? '');
+    if (!baseCurrency || baseCurrency === this.config.baseCurrency) return;
+    this.config.baseCurrency = baseCurrency;
+    if (baseCurrency !== this.currency.getBaseCurrency()) {
+      this.startCurrencies();
+      this.announce();
+    }
+  }
+
+  private startCurrencies(): void {
+    const { baseCurrency, currencyDecimals, features } = this.config;
+    this.currency.initFromConfig(baseCurrency, features.multiCurrency !== false, currencyDecimals);
+  }
+
+  private applyToPage(): void {
+    if (!this.isFeatureEnabled('multiLanguage')) this.translation.setLanguage('ar');
+    this.showIcon();
+    this.title.setTitle(this.config.appName);
+    if (appMode() === 'pos') this.document.body.classList.add('pos-mode');
+  }
+
+  private showIcon(): void {
+    const { document } = this;
+    const icon =
+      document.querySelector<HTMLLinkElement>('link[rel*="icon"]') ??
+      document.createElement('link');
+    icon.type = 'image/x-icon';
+    icon.rel = 'shortcut icon';
+    icon.href = this.config.favicon;
+    document.head.append(icon);
+  }
+
+  private announce(): void {
+    this.revision.update((count) => count + 1);
+    this.changes.next();
+  }
+}

@@ -1,0 +1,42 @@
+import { inject, Service } from '@angular/core';
+import type { Observable } from 'rxjs';
+
+import type {
+  InstallationSetup,
+  InstallationSetupRequest,
+  StoreInfoRequest,
+} from '../records/settings';
+import type { CurrencyCode } from '../records/values';
+import { ApiService } from '../server/api.service';
+
+/** What the store was set up with on its first day, and its name and contact data since. */
+@Service()
+export class InstallationSetupService {
+  private readonly api = inject(ApiService);
+
+  get(): Observable<InstallationSetup> {
+    return this.api.get('/installation-setup');
+  }
+
+  /** Fixes the store's base currency for good. */
+  complete(
+    baseCurrency: CurrencyCode,
+    appName: string,
+    phone = '',
+    address = '',
+  ): Observable<unknown> {
+    const request: InstallationSetupRequest = { baseCurrency, appName, phone, address };
+    return this.api.post('/installation-setup/complete', request);
+  }
+
+  updateStoreInfo(
+    appName: string,
+    phone: string,
+    address: string,
+    phone2 = '',
+    taxNumber = '',
+  ): Observable<InstallationSetup> {
+    const request: StoreInfoRequest = { appName, phone, address, phone2, taxNumber };
+    return this.api.put('/installation-setup/store-info', request);
+  }
+}
