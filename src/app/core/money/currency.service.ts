@@ -1,15 +1,22 @@
-import { Service, signal } from '@angular/core';
+import { inject, Injector, Service, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { BehaviorSubject, type Observable } from 'rxjs';
+import { BehaviorSubject, firstValueFrom, type Observable } from 'rxjs';
 
 import { utcDay } from '../logic/days';
 import { roundTo } from '../logic/numbers';
+import type { ExchangeRateSettings } from '../records/settings';
 import type { CurrencyCode } from '../records/values';
+import { ApiService } from '../server/api.service';
+import { PermissionsService } from '../session/permissions.service';
+import { sessionStore } from '../session/session-store';
 import { amountText, BASE_STORAGE_SCALE } from './amount-text';
 import { convert, isCurrencyCode } from './conversion';
 import { rateMemory } from './rate-memory';
 
 const DEFAULT_DECIMALS = 2;
+const SHARED_RATE_PATH = '/exchange-rate-settings';
+/** Longer than this nobody waits for the shared rate; it still counts when it comes. */
+const SHARED_RATE_PATIENCE_MS = 3000;
 
 /** An amount as screens hold it: an empty field, a missing figure and text all occur. */
 type Amount = number | string | null | undefined;
@@ -44,7 +51,7 @@ export class CurrencyService {
   private readonly pendingSharedRate = toSignal(this.pendingSharedRate$, { requireSync: true });
 
   private readonly rateKnown = signal(rateMemory.rate() !== null);
-  private readonly serverRateSource = signal<'SETTING' | 'TRANSACTION' | 'NONE' | null>(null);
+  private readonly serverRateSource = signal<ExchangeRateSettings['source'] | null>(null);
   private readonly serverRateValue = signal<number | null>(null);
 
   private readonly baseCurrency = signal<CurrencyCode>('USD');
@@ -53,6 +60,14 @@ export class CurrencyService {
 
   private readonly rateHolds = new Map<string, () => boolean>();
   private holdSeq = 0;
+  private sharedRateFetch: Promise<void> | null = null;
+
+  // What is asked and what is set, in order: a late reply must not undo a rate that is newer.
+  private rateNewsSeq = 0;
+  private newestRateNews = 0;
+
+  /** Gives the server client when it is needed: formatting alone must not start watching the server. */
+  private readonly injector = inject(Injector);
 
   /** Takes over what the shop is configured with; may run again when the configuration changes. */
   initFromConfig(
@@ -136,6 +151,12 @@ export class CurrencyService {
   /** True when the rate was saved; a refused one changes nothing. */
   async setRate(rate: number): Promise<boolean> {
     if (!Number.isFinite(rate) || rate <= 0) return false;
+    try {
+      if (sessionStore.token()) await this.shareRate(rate);
+    } catch {
+      return false;
+    }
+    this.newestRateNews = ++this.rateNewsSeq;
     this.rateKnown.set(true);
     this.pendingSharedRateSubject.next(null);
     this.rateSubject.next(rate);
@@ -160,12 +181,58 @@ export class CurrencyService {
   // The rate that all devices share
 
   /** Asks the server for the shared rate; never fails. */
-  async refreshSharedRate(): Promise<void> {
-    return;
+  refreshSharedRate(): Promise<void> {
+    if (!this.multiCurrencyEnabled() || !sessionStore.token()) return Promise.resolve();
+    this.sharedRateFetch ??= Promise.race([
+      this.fetchSharedRate(),
+      new Promise<void>((resolve) => setTimeout(resolve, SHARED_RATE_PATIENCE_MS)),
+    ]).finally(() => (this.sharedRateFetch = null));
+    return this.sharedRateFetch;
+  }
+
+  private async fetchSharedRate(): Promise<void> {
+    const news = ++this.rateNewsSeq;
+    try {
+      const api = this.injector.get(ApiService);
+      const reply = await firstValueFrom(api.get<ExchangeRateSettings>(SHARED_RATE_PATH));
+      if (news < this.newestRateNews) return;
+      this.newestRateNews = news;
+      this.takeSharedRate(reply);
+    } catch {
+      // The till goes on with the rate it has.
+    }
+  }
+
+  private takeSharedRate({ rate, source }: ExchangeRateSettings): void {
+    const own = rateMemory.rate();
+    this.serverRateSource.set(source === 'SETTING' || source === 'TRANSACTION' ? source : 'NONE');
+    this.serverRateValue.set(Number.isFinite(rate) ? rate : null);
+
+    if (source === 'NONE' && own !== null && this.isRateSetToday() && this.isAdmin()) {
+      // A store that knows no rate yet gets the one that was set here today.
+      this.shareRate(own).catch(() => undefined);
+    }
+    // A rate read off old records only helps a device that has none.
+    if (!rate || rate < 0 || (source !== 'SETTING' && own !== null)) return;
+    if (rate === this.rateSubject.value) {
+      this.pendingSharedRateSubject.next(null);
+      rateMemory.keepRate(rate);
+    } else {
+      this.pendingSharedRateSubject.next(rate);
+      this.adoptPendingSharedRate();
+    }
+  }
+
+  private isAdmin(): boolean {
+    return this.injector.get(PermissionsService).isAdmin();
+  }
+
+  private async shareRate(rate: number): Promise<void> {
+    await firstValueFrom(this.injector.get(ApiService).put(SHARED_RATE_PATH, { rate }));
   }
 
   /** Where the server's last rate came from; null before its first reply. */
-  getServerRateSource(): 'SETTING' | 'TRANSACTION' | 'NONE' | null {
+  getServerRateSource(): ExchangeRateSettings['source'] | null {
     return this.serverRateSource();
   }
 
