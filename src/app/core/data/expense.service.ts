@@ -1,0 +1,54 @@
+import { inject, Service } from '@angular/core';
+import { defer, type Observable } from 'rxjs';
+
+import { utcDay } from '../logic/days';
+import type { Expense, ExpenseRequest, ExpenseSummary } from '../records/cash';
+import type { PagedResult } from '../records/server';
+import type { Day } from '../records/values';
+import { ApiService } from '../server/api.service';
+import { path } from './request';
+
+@Service()
+export class ExpenseService {
+  private readonly api = inject(ApiService);
+
+  create(body: ExpenseRequest): Observable<Expense> {
+    return this.api.post('/expenses', body);
+  }
+
+  getAll(
+    page = 0,
+    size = 20,
+    startDate?: Day | null,
+    endDate?: Day | null,
+    search?: string | null,
+    category?: string | null,
+  ): Observable<PagedResult<Expense>> {
+    return this.api.get(path`/expenses${{ page, size, startDate, endDate, search, category }}`);
+  }
+
+  /** "Today" is the day in Greenwich here. */
+  getTodayExpenses(): Observable<PagedResult<Expense>> {
+    return defer(() => this.getAll(0, 50, utcDay(), utcDay()));
+  }
+
+  getSummary(startDate?: Day | null, endDate?: Day | null): Observable<ExpenseSummary> {
+    return this.api.get(path`/expenses/summary${{ startDate, endDate }}`);
+  }
+
+  getById(id: number): Observable<Expense> {
+    return this.api.get(path`/expenses/${id}`);
+  }
+
+  edit(id: number, body: ExpenseRequest): Observable<Expense> {
+    return this.api.put(path`/expenses/${id}`, body);
+  }
+
+  cancel(id: number): Observable<Expense> {
+    return this.api.put(path`/expenses/${id}/cancel`, {});
+  }
+
+  delete(id: number): Observable<void> {
+    return this.api.delete(path`/expenses/${id}`);
+  }
+}

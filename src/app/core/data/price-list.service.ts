@@ -1,0 +1,53 @@
+import { inject, Service } from '@angular/core';
+import type { Observable } from 'rxjs';
+
+import type {
+  PackagingPrice,
+  PackagingPriceRequest,
+  PriceList,
+  PriceListRequest,
+} from '../records/catalogue';
+import { ApiService } from '../server/api.service';
+import { path } from './request';
+
+@Service()
+export class PriceListService {
+  private readonly api = inject(ApiService);
+
+  getAll(): Observable<PriceList[]> {
+    return this.api.get('/price-lists');
+  }
+
+  getById(id: number): Observable<PriceList> {
+    return this.api.get(path`/price-lists/${id}`);
+  }
+
+  create(body: PriceListRequest): Observable<void> {
+    return this.api.post('/price-lists', body);
+  }
+
+  update(id: number, body: PriceListRequest): Observable<void> {
+    return this.api.put(path`/price-lists/${id}`, body);
+  }
+
+  delete(id: number): Observable<void> {
+    return this.api.delete(path`/price-lists/${id}`);
+  }
+
+  getPackagingPrices(listId: number): Observable<PackagingPrice[]> {
+    return this.api.get(path`/price-lists/${listId}/packagings`);
+  }
+
+  /** The prices of one product on every list. */
+  getPackagingPricesForProduct(productId: number): Observable<PackagingPrice[]> {
+    return this.api.get(path`/price-lists/by-product/${productId}`);
+  }
+
+  upsertPackagingPrice(listId: number, body: PackagingPriceRequest): Observable<void> {
+    return this.api.put(path`/price-lists/${listId}/packagings`, body);
+  }
+
+  deletePackagingPrice(listId: number, packagingId: number): Observable<void> {
+    return this.api.delete(path`/price-lists/${listId}/packagings/${packagingId}`);
+  }
+}

@@ -1,0 +1,80 @@
+import { inject, Service } from '@angular/core';
+import type { Observable } from 'rxjs';
+
+import type {
+  Purchase,
+  PurchaseCancelRequest,
+  PurchaseRequest,
+  PurchaseReturnRequest,
+  ReturnablePurchaseItem,
+} from '../records/purchases';
+import type { PagedResult } from '../records/server';
+import type { CurrencyCode, Day } from '../records/values';
+import { ApiService } from '../server/api.service';
+import { path } from './request';
+
+/** Purchases and returns to suppliers. */
+@Service()
+export class PurchaseService {
+  private readonly api = inject(ApiService);
+
+  /** With `includeCancelReversals` also the money back from cancelled purchases, as the cash book needs it. */
+  getAll(
+    page = 0,
+    size = 20,
+    supplierId?: number | null,
+    startDate?: Day | null,
+    endDate?: Day | null,
+    includeCancelReversals = false,
+  ): Observable<PagedResult<Purchase>> {
+    const query = {
+      page,
+      size,
+      supplierId: supplierId || null,
+      startDate,
+      endDate,
+      includeCancelReversals: includeCancelReversals || null,
+    };
+    return this.api.get(path`/purchases${query}`);
+  }
+
+  getById(id: number): Observable<Purchase> {
+    return this.api.get(path`/purchases/${id}`);
+  }
+
+  getUnpaidForSupplier(supplierId: number): Observable<Purchase[]> {
+    return this.api.get(path`/purchases/unpaid${{ supplierId }}`);
+  }
+
+  /** In the display currency given, else in base. */
+  getTotalAmount(
+    supplierId?: number | null,
+    displayCurrency?: CurrencyCode | null,
+    todaysRate?: number | null,
+  ): Observable<number> {
+    const query = { supplierId: supplierId || null, displayCurrency, todaysRate };
+    return this.api.get(path`/purchases/total-amount${query}`);
+  }
+
+  create(body: PurchaseRequest): Observable<Purchase> {
+    return this.api.post('/purchases', body);
+  }
+
+  edit(id: number, body: PurchaseRequest): Observable<Purchase> {
+    return this.api.put(path`/purchases/${id}`, body);
+  }
+
+  /** Books the reversal today, or on the purchase's own day. */
+  cancel(id: number, backdateToOriginal = false): Observable<void> {
+    const body: PurchaseCancelRequest = backdateToOriginal ? { backdateToOriginal } : {};
+    return this.api.post(path`/purchases/${id}/cancel`, body);
+  }
+
+  getReturnableItems(id: number): Observable<ReturnablePurchaseItem[]> {
+    return this.api.get(path`/purchases/${id}/returnable-items`);
+  }
+
+  returnItems(id: number, body: PurchaseReturnRequest): Observable<void> {
+    return this.api.post(path`/purchases/${id}/return`, body);
+  }
+}

@@ -1,0 +1,50 @@
+import type { Provider } from '@angular/core';
+import { defer, type Observable, Subject } from 'rxjs';
+
+import { ApiService } from '../server/api.service';
+
+interface OpenRequest {
+  /** Method and path: "GET /shifts/my/open". */
+  name: string;
+  reply: Subject<unknown>;
+}
+
+/** Stands in for the store server: a test sees what was asked and answers when it likes. */
+export class FakeApi {
+  /** Everything asked so far, oldest first. */
+  readonly asked: string[] = [];
+  private readonly open: OpenRequest[] = [];
+
+  readonly provider: Provider = { provide: ApiService, useValue: this };
+
+  get = (path: string) => this.ask(`GET ${path}`);
+  post = (path: string) => this.ask(`POST ${path}`);
+  put = (path: string) => this.ask(`PUT ${path}`);
+  delete = (path: string) => this.ask(`DELETE ${path}`);
+
+  /** Answers the oldest open request of this name. */
+  answer(name: string, reply: unknown): void {
+    const request = this.take(name);
+    request.next(reply);
+    request.complete();
+  }
+
+  refuse(name: string): void {
+    this.take(name).error({ status: 500 });
+  }
+
+  private ask(name: string): Observable<unknown> {
+    return defer(() => {
+      const reply = new Subject<unknown>();
+      this.asked.push(name);
+      this.open.push({ name, reply });
+      return reply;
+    });
+  }
+
+  private take(name: string): Subject<unknown> {
+    const index = this.open.findIndex((request) => request.name === name);
+    if (index < 0) throw new Error(`Nobody waits for "${name}".`);
+    return this.open.splice(index, 1)[0].reply;
+  }
+}
