@@ -1,0 +1,72 @@
+import { inject, Service } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { BehaviorSubject, defer, type Observable, tap } from 'rxjs';
+
+import type { Shift, ShiftCloseRequest, ShiftDetail, ShiftOpenRequest } from '../records/cash';
+import type { PagedResult } from '../records/server';
+import { ApiService } from '../server/api.service';
+import { path } from './request';
+
+/** Cash shifts, and the one that the signed-in user has open. */
+@Service()
+export class ShiftService {
+  private readonly api = inject(ApiService);
+
+  private readonly activeShiftSubject = new BehaviorSubject<Shift | null>(null);
+  readonly activeShift$ = this.activeShiftSubject.asObservable();
+  readonly activeShift = toSignal(this.activeShift$, { requireSync: true });
+
+  private lastAsked = 0;
+  private lastTaken = 0;
+
+  /** An empty reply means that none is open. */
+  loadMyOpenShift(): Observable<Shift | null> {
+    return this.follow(this.api.get<Shift | null>('/shifts/my/open'), (shift) => shift);
+  }
+
+  openShift(body: ShiftOpenRequest): Observable<Shift> {
+    return this.follow(this.api.post<Shift>('/shifts/open', body), (shift) => shift);
+  }
+
+  closeShift(id: number, body: ShiftCloseRequest): Observable<Shift> {
+    return this.follow(this.api.post<Shift>(path`/shifts/${id}/close`, body), () => null);
+  }
+
+  /** At sign-out. */
+  clearActiveShift(): void {
+    this.take(++this.lastAsked, null);
+  }
+
+  getMyShifts(): Observable<Shift[]> {
+    return this.api.get('/shifts/my');
+  }
+
+  getShift(id: number): Observable<Shift> {
+    return this.api.get(path`/shifts/${id}`);
+  }
+
+  getAllShifts(page = 0, size = 20): Observable<PagedResult<Shift>> {
+    return this.api.get(path`/shifts${{ page, size }}`);
+  }
+
+  getShiftDetail(id: number): Observable<ShiftDetail> {
+    return this.api.get(path`/shifts/${id}/detail`);
+  }
+
+  private follow<T>(request: Observable<T>, activeAfter: (reply: T) => Shift | null) {
+    return defer(() => {
+      const turn = ++this.lastAsked;
+      return request.pipe(tap((reply) => this.take(turn, activeAfter(reply))));
+    });
+  }
+
+  /**
+   * A reply that comes after a newer one, or after sign-out, is out of date: sales would be booked
+   * into a shift that is closed or belongs to somebody else.
+   */
+  private take(turn: number, shift: Shift | null): void {
+    if (turn < this.lastTaken) return;
+    this.lastTaken = turn;
+    this.activeShiftSubject.next(shift);
+  }
+}
