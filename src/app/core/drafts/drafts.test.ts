@@ -1,0 +1,101 @@
+import { TestBed } from '@angular/core/testing';
+
+import type { PurchaseDraftContent } from '../logic/purchase-draft';
+import type { ParkedCart } from '../records/sales';
+import { ParkedCartService } from './parked-cart.service';
+import { PurchaseDraftService } from './purchase-draft.service';
+
+function refuseStorage(): void {
+  vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
+    throw new DOMException('full', 'QuotaExceededError');
+  });
+}
+
+afterEach(() => {
+  vi.restoreAllMocks();
+  localStorage.clear();
+});
+
+describe('held carts', () => {
+  const carts = new ParkedCartService();
+  const cart = (slot: number, fields: object = {}) =>
+    ({
+      id: `cart_${slot}`,
+      slot,
+      currencyMode: 'USD',
+      currencyRate: 140,
+      lines: [],
+      ...fields,
+    }) as unknown as ParkedCart;
+  const held = () => carts.list().map(({ id }) => id);
+
+  it('keeps one state of each cart, by slot', () => {
+    [cart(3), cart(1), cart(3, { saleNote: 'for Ali' })].forEach((each) => carts.save(each));
+    expect(held()).toEqual(['cart_1', 'cart_3']);
+    expect(carts.list()[1].saleNote).toBe('for Ali');
+    carts.remove('cart_1');
+    expect(held()).toEqual(['cart_3']);
+  });
+
+  it('leaves broken carts out and gives all others', () => {
+    const broken = [
+      cart(1, { currencyRate: 0 }),
+      cart(2, { slot: '2' }),
+      null,
+      cart(3, { lines: null }),
+    ];
+    const sound = [5, 4, 3, 2, 1].map((slot) => cart(slot));
+    localStorage.setItem('tavro_parked_carts_v1', JSON.stringify([...broken, ...sound]));
+    expect(held()).toEqual(['cart_1', 'cart_2', 'cart_3', 'cart_4', 'cart_5']);
+    localStorage.setItem('tavro_parked_carts_v1', '{"id":');
+    expect(held()).toEqual([]);
+  });
+
+  it('tells the till when a cart could not be kept', () => {
+    expect(carts.save(cart(1))).toBe(true);
+    refuseStorage();
+    expect(carts.save(cart(2))).toBe(false);
+    expect(held()).toEqual(['cart_1']);
+  });
+
+  it.each([
+    [[], 1],
+    [[1, 2, 4], 3],
+    [[5, 4, 3, 2, 1], 5],
+  ])('with the slots %j taken gives %i', (taken, slot) => {
+    expect(carts.nextSlot(taken)).toBe(slot);
+  });
+
+  it('lets the reload go on when the live cart cannot be put aside', () => {
+    const parker = vi.fn(() => {
+      throw new Error('no room');
+    });
+    carts.registerLiveCartParker(parker);
+    carts.parkLiveCartIfAny();
+    carts.registerLiveCartParker(null);
+    carts.parkLiveCartIfAny();
+    expect(parker).toHaveBeenCalledOnce();
+  });
+});
+
+it('knows whether an unfinished purchase waits', () => {
+  const drafts = TestBed.inject(PurchaseDraftService);
+  const seen: boolean[] = [];
+  drafts.hasDraft$.subscribe((has) => seen.push(has));
+  const content = {
+    supplierId: 3,
+    supplierName: 'Nour',
+    items: [],
+  } as unknown as PurchaseDraftContent;
+
+  drafts.save(content);
+  drafts.save(content);
+  expect(drafts.load()).toMatchObject({ version: 1, supplierName: 'Nour' });
+
+  drafts.save({ ...content, supplierId: null });
+  expect(drafts.load()).toBeNull();
+
+  refuseStorage();
+  drafts.save(content);
+  expect(seen).toEqual([false, true, false]);
+});
