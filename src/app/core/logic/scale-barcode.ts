@@ -4,7 +4,7 @@ import { roundTo } from './numbers';
 export interface ScaleBarcodeSettings {
   enabled: boolean;
   /** The first two digits that mark a scale label. */
-  prefixes: string[];
+  prefixes: readonly string[];
   /** Digits of the product's code on the scale, right after the prefix. */
   pluDigits: number;
   /** Digits of the value, right after that code. */
@@ -15,7 +15,7 @@ export interface ScaleBarcodeSettings {
   decimalPlaces: number;
 }
 
-export const DEFAULT_SCALE_SETTINGS: Readonly<ScaleBarcodeSettings> = {
+export const DEFAULT_SCALE_SETTINGS: ScaleBarcodeSettings = {
   enabled: false,
   prefixes: ['21', '22'],
   pluDigits: 5,
