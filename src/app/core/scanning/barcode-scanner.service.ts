@@ -1,0 +1,204 @@
+import { DestroyRef, DOCUMENT, inject, Service } from '@angular/core';
+import { Subject } from 'rxjs';
+
+import { physicalKeyChar } from './physical-keys';
+import { FieldContent, isField, isNumberField, keepsItsKeys } from './scanner-fields';
+
+/** A longer pause between two keys begins a new code. */
+const THRESHOLD_MS = 150;
+/** No hand types faster. */
+const FAST_BURST_MS = 80;
+/** Keys in quick succession that make a scan; digits in a number field may be an amount. */
+const LOCK_IN_STREAK = 2;
+const LOCK_IN_STREAK_NUMBER_INPUT = 6;
+
+const MIN_LENGTH = 3;
+/** For codes of a slow scanner, never fast enough to be recognised by their keys alone. */
+const MIN_ENTER_EMIT_IN_INPUT = 8;
+const MIN_IDLE_EMIT_LENGTH = 8;
+
+/** Some scanners end without Enter: this silence ends their code. */
+const IDLE_FLUSH_MS = 300;
+/** An Enter that comes this late after all still belongs to the scan. */
+const TRAILING_ENTER_GRACE_MS = 250;
+const MAX_BUFFER_AGE_MS = 1000;
+
+/** Keys that may come in the middle of a code and mean nothing by themselves. */
+const SILENT_KEYS = new Set(['Shift', 'Control', 'Alt', 'Meta', 'CapsLock', 'Tab', 'Escape']);
+
+/** One code read by a hand scanner. */
+export interface ScanEvent {
+  barcode: string;
+  /** Milliseconds since 1970. */
+  timestamp: number;
+}
+
+/** Keys in quick succession: a scan, or somebody typing. */
+interface Burst {
+  code: string;
+  lastKeyTime: number;
+  fastKeys: number;
+  /** Fast keys without a slower one between them. */
+  fastStreak: number;
+  /** Recognised: its further keys no longer reach the page. */
+  lockedIn: boolean;
+  /** What the field with the focus held before. */
+  before: FieldContent | null;
+}
+
+/**
+ * Hand scanners that work as a keyboard. Tells their bursts from typing, keeps them out of the field
+ * that has the focus, and publishes each code on `scanned`.
+ *
+ * It listens on the document. What is typed at a PIN pad must never count as a scan: the pad takes
+ * its keys one step earlier, on the window, and stops them there.
+ */
+@Service()
+export class BarcodeScannerService {
+  private readonly document = inject(DOCUMENT);
+  private readonly scannedSubject = new Subject<ScanEvent>();
+  readonly scanned = this.scannedSubject.asObservable();
+
+  private isEnabled = false;
+  private isClaimed = false;
+  private burst: Burst | null = null;
+  private timer: ReturnType<typeof setTimeout> | undefined;
+  private suppressEnterUntil = 0;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => {
+      this.disable();
+      this.scannedSubject.complete();
+    });
+  }
+
+  get enabled(): boolean {
+    return this.isEnabled;
+  }
+
+  /** A dialog reads the scans; everybody else who hears them leaves them alone. */
+  get claimed(): boolean {
+    return this.isClaimed;
+  }
+
+  enable(): void {
+    this.isEnabled = true;
+    this.document.addEventListener('keydown', this.onKeydown, { capture: true });
+  }
+
+  disable(): void {
+    this.isEnabled = false;
+    this.document.removeEventListener('keydown', this.onKeydown, { capture: true });
+    this.endBurst();
+  }
+
+  claim(): void {
+    this.isClaimed = true;
+  }
+
+  /** Ends the claim, whoever made it: it is one flag, not a count. */
+  release(): void {
+    this.isClaimed = false;
+  }
+
+  private readonly onKeydown = (event: KeyboardEvent): void => {
+    // A held key repeats as fast as a scanner types. Autofill sends key events without a key.
+    if (event.repeat || event.key === undefined || SILENT_KEYS.has(event.key)) return;
+
+    const focused = this.document.activeElement;
+    if (keepsItsKeys(focused)) {
+      this.endBurst();
+    } else if (event.key === 'Enter') {
+      this.takeEnter(event, focused);
+    } else {
+      const char = physicalKeyChar(event);
+      if (char !== null) this.takeCharacter(event, char, focused);
+    }
+  };
+
+  private takeEnter(event: KeyboardEvent, focused: Element | null): void {
+    const { burst } = this;
+    if (!burst) {
+      if (event.timeStamp < this.suppressEnterUntil) withhold(event);
+      this.suppressEnterUntil = 0;
+    } else if (isCode(burst, focused)) {
+      withhold(event);
+      this.publish(burst);
+    } else {
+      this.endBurst();
+    }
+  }
+
+  private takeCharacter(event: KeyboardEvent, char: string, focused: Element | null): void {
+    const burst = this.continuedBurst(event) ?? {
+      code: '',
+      lastKeyTime: -Infinity,
+      fastKeys: 0,
+      fastStreak: 0,
+      lockedIn: false,
+      before: isField(focused) ? new FieldContent(focused) : null,
+    };
+    this.burst = burst;
+
+    // The time of the key press, not of its handling: a busy till handles them late and all at once.
+    const isFast = event.timeStamp - burst.lastKeyTime < FAST_BURST_MS;
+    burst.code += char;
+    burst.lastKeyTime = event.timeStamp;
+    burst.fastKeys += isFast ? 1 : 0;
+    burst.fastStreak = isFast ? burst.fastStreak + 1 : 0;
+
+    const streak = isNumberField(focused) ? LOCK_IN_STREAK_NUMBER_INPUT : LOCK_IN_STREAK;
+    if (!burst.lockedIn && burst.fastStreak >= streak - 1) {
+      burst.lockedIn = true;
+      burst.before?.putBack();
+    }
+    if (burst.lockedIn) withhold(event);
+    this.waitForMore(burst, focused);
+  }
+
+  private continuedBurst(event: KeyboardEvent): Burst | null {
+    const { burst } = this;
+    if (!burst) return null;
+    // A scan that stutters goes on: cut in two, its end would pass for a code of its own.
+    const pause = burst.lockedIn ? IDLE_FLUSH_MS : THRESHOLD_MS;
+    return event.timeStamp - burst.lastKeyTime <= pause ? burst : null;
+  }
+
+  private waitForMore(burst: Burst, focused: Element | null): void {
+    clearTimeout(this.timer);
+    const { length } = burst.code;
+    const isComplete = burst.lockedIn
+      ? length >= MIN_LENGTH
+      : length >= MIN_IDLE_EMIT_LENGTH && !isField(focused);
+    this.timer = isComplete
+      ? setTimeout(() => {
+          this.suppressEnterUntil = performance.now() + TRAILING_ENTER_GRACE_MS;
+          this.publish(burst);
+        }, IDLE_FLUSH_MS)
+      : setTimeout(() => this.endBurst(), MAX_BUFFER_AGE_MS);
+  }
+
+  private publish(burst: Burst): void {
+    this.endBurst();
+    if (!burst.lockedIn) burst.before?.putBack();
+    this.scannedSubject.next({ barcode: burst.code, timestamp: Date.now() });
+  }
+
+  private endBurst(): void {
+    clearTimeout(this.timer);
+    this.burst = null;
+  }
+}
+
+/** Whether the keys before an Enter were a code. */
+function isCode({ code, lockedIn, fastKeys }: Burst, focused: Element | null): boolean {
+  if (code.length < MIN_LENGTH) return false;
+  if (lockedIn || !isField(focused)) return true;
+  // Ten million pounds are eight digits too, and a practised hand needs no 150 ms for each of them.
+  return code.length >= MIN_ENTER_EMIT_IN_INPUT && fastKeys >= code.length / 2;
+}
+
+function withhold(event: KeyboardEvent): void {
+  event.preventDefault();
+  event.stopImmediatePropagation();
+}
