@@ -1,3 +1,4 @@
+import { isHex } from '../logic/theme';
 import type { CurrencyCode } from '../records/values';
 
 /** The switches that turn the optional parts of the application on. */
@@ -110,7 +111,7 @@ export function mergeClientConfig(file: ClientConfigFile): ClientConfig {
     ...rest,
     logo: { ...defaults.logo, ...only(logo, isPicture) },
     favicon: isPicture(favicon) ? favicon : defaults.favicon,
-    colors: { ...defaults.colors, ...only(colors, isColor) },
+    colors: { ...defaults.colors, ...only(colors, isHex) },
     footer: { ...defaults.footer, ...footer },
     ...(dashboard && { dashboard: only(dashboard, isPicture) }),
     features: { ...defaults.features, ...features },
@@ -124,10 +125,6 @@ function only<T extends object>(
 ): Partial<T> {
   const fields = Object.entries(record ?? {}).filter(([, value]) => accepts(value));
   return Object.fromEntries(fields) as Partial<T>;
-}
-
-function isColor(value: unknown): value is string {
-  return typeof value === 'string' && /^#[0-9a-f]{6}$/i.test(value);
 }
 
 /**
