@@ -1,3 +1,6 @@
+import type { PurchaseEditIssue } from './purchases';
+import type { SaleEditIssue } from './sales';
+
 /** One page of a list; pages count from 0. */
 export interface PagedResult<T> {
   content: T[];
@@ -6,14 +9,6 @@ export interface PagedResult<T> {
   page: number;
   /** True on the final page, and on an empty one. */
   last: boolean;
-}
-
-/** Why one line of an edited sale or purchase was refused. */
-export interface LineIssue {
-  saleItemId?: number;
-  productName?: string | null;
-  code: string;
-  message: string;
 }
 
 /** The body of a refused request. Which of the fields after `code` are there depends on it. */
@@ -29,7 +24,7 @@ export interface ApiError {
   ingredientName?: string | null;
 
   /** SALE_EDIT_REJECTED, PURCHASE_EDIT_REJECTED. */
-  issues?: LineIssue[];
+  issues?: SaleEditIssue[] | PurchaseEditIssue[];
 
   /** LINKED_PAYMENT_BLOCK, in the base currency. */
   amount?: number;
