@@ -1,4 +1,4 @@
-import { DOCUMENT, inject, Service } from '@angular/core';
+import { afterNextRender, DOCUMENT, inject, Injector, Service } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { BehaviorSubject, type Observable } from 'rxjs';
 
@@ -16,15 +16,18 @@ const LANGUAGE_STORAGE_KEY = 'language';
 export class TranslationService {
   readonly translations = translations;
 
-  private readonly currentLanguageSubject = new BehaviorSubject<Language>('ar');
+  private readonly currentLanguageSubject = new BehaviorSubject<Language>(
+    deviceStorage.read(LANGUAGE_STORAGE_KEY) === 'en' ? 'en' : 'ar',
+  );
   readonly currentLanguage$ = this.currentLanguageSubject.asObservable();
   /** The current language for templates and computed values. */
   readonly language = toSignal(this.currentLanguage$, { requireSync: true });
 
   private readonly document = inject(DOCUMENT);
+  private readonly injector = inject(Injector);
 
   constructor() {
-    this.setLanguage(deviceStorage.read(LANGUAGE_STORAGE_KEY) === 'en' ? 'en' : 'ar');
+    this.setLanguage(this.language());
   }
 
   getCurrentLanguage(): Observable<Language> {
@@ -36,6 +39,7 @@ export class TranslationService {
   }
 
   setLanguage(language: Language): void {
+    if (language !== this.currentLanguageSubject.value) this.layOutAfresh();
     this.currentLanguageSubject.next(language);
     deviceStorage.write(LANGUAGE_STORAGE_KEY, language);
 
@@ -60,5 +64,22 @@ export class TranslationService {
 
   unitLabel(unit: string | null | undefined): string {
     return localizedUnitLabel(unit, this.language());
+  }
+
+  /**
+   * When the new direction is laid out before the texts are exchanged (giving the focus back to a
+   * button suffices), Chromium leaves colons and brackets beside them in the old order. Hiding the
+   * page for one layout cures that; nothing of it is painted.
+   */
+  private layOutAfresh(): void {
+    afterNextRender(
+      () => {
+        const { body } = this.document;
+        body.hidden = true;
+        void body.offsetHeight;
+        body.hidden = false;
+      },
+      { injector: this.injector },
+    );
   }
 }
