@@ -177,7 +177,7 @@ function send(c: Context, reply: unknown): Response {
   if (reply instanceof Download) {
     return c.body(reply.bytes, 200, {
       'Content-Type': reply.type,
-      'Content-Disposition': `attachment; filename="${reply.name}"`,
+      ...(reply.name && { 'Content-Disposition': `attachment; filename="${reply.name}"` }),
     });
   }
   return c.json(reply);

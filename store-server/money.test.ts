@@ -3,7 +3,7 @@ import { expect, it } from 'vitest';
 import type { CurrencyCode } from '../src/app/core/records/values';
 import { newStore } from './areas/index.ts';
 import { addEntry, credit, debit } from './journals.ts';
-import { businessDate, denomination, pricedInBase, round, sharedRate, toBase } from './money.ts';
+import { businessDate, convertPrice, denomination, round, sharedRate, toBase } from './money.ts';
 
 function shopIn(baseCurrency: CurrencyCode) {
   const data = newStore();
@@ -53,15 +53,15 @@ it('takes the rate of the latest record in the other currency until one is saved
       currencyRate,
       lines: [debit('1100', 1), credit('4100', 1)],
     });
-  expect(() => pricedInBase(shop.data, 700, 'SYP')).toThrow('exchange rate');
-  expect(pricedInBase(shop.data, 700, 'SYP', 100)).toBe(7);
+  expect(convertPrice(shop.data, 700, 'SYP', null)).toBeNull();
   book('2026-03-02', 'SYP', 142);
   book('2026-03-02', 'SYP', 143);
   book('2026-03-01', 'SYP', 141);
   book('2026-03-03', 'USD', 1);
   expect(sharedRate(shop.data)).toEqual({ rate: 143, source: 'TRANSACTION' });
   shop.data.exchangeRate = 140;
-  expect(pricedInBase(shop.data, 700, 'SYP', 100)).toBe(5);
+  expect(convertPrice(shop.data, 700, 'SYP', null)).toBe(5);
+  expect(convertPrice(shop.data, 5, null, 'SYP')).toBe(700);
 });
 
 it('takes a business date up to a day ahead', () => {

@@ -73,22 +73,27 @@ export function sharedRate(data: StoreData): ExchangeRateSettings {
 }
 
 /**
- * Base value of a cost or price kept in a product's pricing currency, for booking.
- * `sentRate`, the device's own, only helps where the store knows none.
+ * An amount kept in a product's pricing currency (none is the base), in another currency at the
+ * store's rate. Null while that needs a rate and the store knows none.
  */
-export function pricedInBase(
+export function convertPrice(
   data: StoreData,
   amount: number,
-  pricingCurrency: CurrencyCode | null,
-  sentRate?: number | null,
-): number {
-  const base = baseCurrency(data);
-  if (!pricingCurrency || pricingCurrency === base) return exact(amount);
-  const rate = sharedRate(data).rate ?? sentRate;
-  if (!rate || rate <= 0) {
+  from: CurrencyCode | null,
+  to: CurrencyCode | null,
+  rate = sharedRate(data).rate,
+): number | null {
+  const [source, target] = [from ?? baseCurrency(data), to ?? baseCurrency(data)];
+  if (source === target) return exact(amount);
+  return rate ? convert(amount, source, target, rate) : null;
+}
+
+/** A value that is about to be booked: it must be known. */
+export function known(value: number | null): number {
+  if (value === null) {
     throw conflict('Set the exchange rate first.', { code: 'EXCHANGE_RATE_NOT_SET' });
   }
-  return convert(amount, pricingCurrency, base, rate);
+  return value;
 }
 
 const two = (value: number): string => String(value).padStart(2, '0');

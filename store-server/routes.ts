@@ -136,12 +136,13 @@ export function find<T extends { id: number }>(rows: T[], id: number, what: stri
 export const holds = (search: string, ...texts: (string | null | undefined)[]): boolean =>
   texts.some((each) => each?.toLowerCase().includes(search.toLowerCase()));
 
+/** Raw bytes, saved under `name` or, without one, shown in place. */
 export class Download {
-  readonly name: string;
+  readonly name: string | null;
   readonly type: string;
   readonly bytes: Uint8Array<ArrayBuffer>;
 
-  constructor(name: string, type: string, content: Uint8Array | string) {
+  constructor(name: string | null, type: string, content: Uint8Array | string) {
     this.name = name;
     this.type = type;
     this.bytes = new Uint8Array(Buffer.from(content as Uint8Array));

@@ -2,11 +2,12 @@ import { mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { dirname } from 'node:path';
 
 import type { AccessData } from './areas/access.ts';
+import type { CatalogueData } from './areas/catalogue/data.ts';
 import type { SettingsData } from './areas/settings.ts';
 import type { JournalData } from './journals.ts';
 
 /** Everything the store knows. Each area brings its own part. */
-export interface StoreData extends JournalData, AccessData, SettingsData {
+export interface StoreData extends JournalData, AccessData, SettingsData, CatalogueData {
   /** The last id given out in each range of numbers. */
   lastIds: Record<string, number>;
 }

@@ -1,12 +1,28 @@
 import { noJournals } from '../journals.ts';
 import type { Route } from '../routes.ts';
+import { shopNow } from '../shop.ts';
 import type { StoreData } from '../state.ts';
 import { accessRoutes, addUser, noAccess } from './access.ts';
+import { bulkPriceRoutes } from './catalogue/bulk-prices.ts';
+import { categoryRoutes } from './catalogue/categories.ts';
+import { beginCatalogue, noCatalogue } from './catalogue/data.ts';
+import { priceListRoutes } from './catalogue/price-lists.ts';
+import { productFileRoutes } from './catalogue/product-files.ts';
+import { productRoutes } from './catalogue/products.ts';
 import { noSettings, settingsRoutes } from './settings.ts';
 import { terminalRoutes } from './terminals.ts';
 
 /** Every endpoint of the store. */
-export const routes: Route[] = [...accessRoutes, ...settingsRoutes, ...terminalRoutes];
+export const routes: Route[] = [
+  ...accessRoutes,
+  ...settingsRoutes,
+  ...terminalRoutes,
+  ...productRoutes,
+  ...productFileRoutes,
+  ...categoryRoutes,
+  ...priceListRoutes,
+  ...bulkPriceRoutes,
+];
 
 /** The books before anything was entered. */
 export const blankData = (): StoreData => ({
@@ -14,11 +30,13 @@ export const blankData = (): StoreData => ({
   ...noJournals(),
   ...noAccess(),
   ...noSettings(),
+  ...noCatalogue(),
 });
 
 /** What a new store has from its first day. STORE_PASSWORD sets the first administrator's password. */
 export function newStore(): StoreData {
   const data = blankData();
-  addUser(data, 'admin', process.env['STORE_PASSWORD'] || 'admin1234', 'ADMIN');
+  const admin = addUser(data, 'admin', process.env['STORE_PASSWORD'] || 'admin1234', 'ADMIN');
+  beginCatalogue(shopNow(data, admin));
   return data;
 }

@@ -1,5 +1,6 @@
 import { expect, onTestFinished } from 'vitest';
 
+import { permissionKeys, type PermissionKey } from '../areas/permissions.ts';
 import { startStore, type RunningStore, type StoreOptions } from '../store.ts';
 
 interface Reply {
@@ -39,6 +40,14 @@ export class Caller {
 
   async signIn(username: string, password: string): Promise<Caller> {
     return new Caller(this.store, (await this.post('/auth/login', { username, password })).token);
+  }
+
+  /** A new user with these permissions, signed in. */
+  async withRights(...keys: PermissionKey[]): Promise<Caller> {
+    const user = await this.post('/admin/users', { username: keys.join('+'), password: '1234' });
+    const permissionIds = keys.map((key) => permissionKeys.indexOf(key) + 1);
+    await this.put(`/admin/users/${user.id}/permissions`, { permissionIds });
+    return this.signIn(user.username, '1234');
   }
 
   /** The reply of a request that must succeed. */

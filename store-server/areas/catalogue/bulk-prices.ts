@@ -1,0 +1,136 @@
+import type {
+  BulkPricePreview,
+  BulkPriceRow,
+  BulkPriceSkipReason,
+  BulkPriceUpdateRequest,
+} from '../../../src/app/core/records/catalogue';
+import { bool, id, list, num, oneOf, optional, record, type Reader } from '../../fields.ts';
+import { baseCurrency, cents } from '../../money.ts';
+import { badRequest } from '../../refusals.ts';
+import { route } from '../../routes.ts';
+import type { StoreData } from '../../state.ts';
+import { activeProducts, defaultPriceList, findPrice, type StoredProduct } from './data.ts';
+import { setPrice } from './price-lists.ts';
+import { findProduct } from './products.ts';
+import { shownCost } from './shelves.ts';
+
+interface PriceChange extends BulkPriceRow {
+  packagingId: number;
+}
+
+interface Repricing {
+  changes: PriceChange[];
+  unchanged: number;
+  skipReason: BulkPriceSkipReason | null;
+}
+
+const skip = (skipReason: BulkPriceSkipReason): Repricing => ({
+  changes: [],
+  unchanged: 0,
+  skipReason,
+});
+
+/** The entered amount that is meant for this product, if any. */
+function amountFor(product: StoredProduct, request: BulkPriceUpdateRequest): number | null {
+  if (request.basis === 'COST' && request.mode !== 'SET_TO') return request.amount ?? null;
+  return request.adjustments?.[product.pricingCurrency ?? 'BASE'] ?? null;
+}
+
+/** A product is repriced whole, or left alone for the first reason that holds. */
+function reprice(
+  data: StoreData,
+  product: StoredProduct,
+  request: BulkPriceUpdateRequest,
+): Repricing {
+  const amount = amountFor(product, request);
+  const setTo = request.mode === 'SET_TO';
+  const fromCost = request.basis === 'COST' && !setTo;
+  const cost = shownCost(data, product);
+  const listId = defaultPriceList(data).id;
+  const rows = product.packagings.map((packaging) => ({
+    packaging,
+    stored: findPrice(data, listId, packaging.id),
+  }));
+
+  if (product.system) return skip('SYSTEM_PRODUCT');
+  if (amount === null) return skip('NO_ADJUSTMENT_SUPPLIED');
+  if (fromCost && cost <= 0) return skip('COST_IS_ZERO');
+  if (rows.some(({ stored }) => stored && stored.currency !== product.pricingCurrency)) {
+    return skip(request.basis === 'COST' ? 'CURRENCY_MISMATCH' : 'PRICE_CURRENCY_CONFLICT');
+  }
+  const priced = setTo || fromCost ? rows : rows.filter(({ stored }) => stored);
+  if (priced.length === 0) return skip('NO_PRICE_CONFIGURED');
+
+  const percentage = request.mode === 'PERCENTAGE';
+  const newPrice = (factor: number, present: number): number => {
+    if (setTo) return amount * factor;
+    if (fromCost) return percentage ? cost * factor * (1 + amount / 100) : (cost + amount) * factor;
+    return percentage ? present * (1 + amount / 100) : present + amount * factor;
+  };
+  const all = priced.map(({ packaging, stored }): PriceChange => ({
+    packagingId: packaging.id,
+    productName: product.name,
+    packagingName: packaging.name,
+    currency: product.pricingCurrency ?? baseCurrency(data),
+    oldPrice: stored?.price ?? null,
+    newPrice: cents(newPrice(packaging.conversionFactor, stored?.price ?? 0)),
+    costUsed: fromCost ? cents(cost * packaging.conversionFactor) : null,
+  }));
+  if (all.some((each) => each.newPrice <= 0)) return skip('WOULD_BE_NON_POSITIVE');
+  const changes = all.filter((each) => each.newPrice !== each.oldPrice);
+  return { changes, unchanged: all.length - changes.length, skipReason: null };
+}
+
+function plan(data: StoreData, request: BulkPriceUpdateRequest) {
+  const { categoryId, productIds } = request;
+  if (!categoryId === !productIds?.length) {
+    throw badRequest('Choose either a category or products.');
+  }
+  const products = productIds?.length
+    ? [...new Set(productIds)].map((each) => findProduct(data, each))
+    : activeProducts(data).filter((product) => product.categoryId === categoryId);
+  return products.map((product) => ({
+    product,
+    currency: product.pricingCurrency ?? baseCurrency(data),
+    ...reprice(data, product, request),
+  }));
+}
+
+function preview(planned: ReturnType<typeof plan>): BulkPricePreview {
+  const changes = planned.flatMap((each) => each.changes);
+  return {
+    productsAffected: planned.filter((each) => each.changes.length > 0).length,
+    priceRowsToUpdate: changes.length,
+    unchanged: planned.reduce((total, each) => total + each.unchanged, 0),
+    rows: changes.map(({ packagingId: _, ...row }) => row),
+    skipped: planned.flatMap(({ product, currency, skipReason }) =>
+      skipReason ? { productName: product.name, skipReason, currency } : [],
+    ),
+  };
+}
+
+const given: Reader<number | undefined> = (value, name) => optional(num)(value, name) ?? undefined;
+
+const body = record<BulkPriceUpdateRequest>({
+  categoryId: optional(id),
+  productIds: optional(list(id)),
+  basis: oneOf('COST', 'CURRENT_PRICE'),
+  mode: oneOf('PERCENTAGE', 'FIXED', 'SET_TO'),
+  isPercentage: bool,
+  amount: optional(num),
+  adjustments: optional(record({ BASE: given, USD: given, SYP: given })),
+});
+
+export const bulkPriceRoutes = [
+  route('POST', '/products/bulk-price-update/preview', { needs: ['ADMIN'], body }, (shop, call) =>
+    preview(plan(shop.data, call.body)),
+  ),
+  route('POST', '/products/bulk-price-update', { needs: ['ADMIN'], body }, ({ data }, call) => {
+    const planned = plan(data, call.body);
+    const { productsAffected, priceRowsToUpdate } = preview(planned);
+    for (const { packagingId, newPrice } of planned.flatMap((each) => each.changes)) {
+      setPrice(data, defaultPriceList(data).id, { packagingId, price: newPrice });
+    }
+    return { productsAffected, priceRowsUpdated: priceRowsToUpdate };
+  }),
+];

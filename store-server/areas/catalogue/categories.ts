@@ -1,0 +1,103 @@
+import type { Category, CategoryRequest } from '../../../src/app/core/records/catalogue';
+import { filledText, optional, record, text } from '../../fields.ts';
+import { exact } from '../../money.ts';
+import { conflict } from '../../refusals.ts';
+import { find, route, signedIn, type Right } from '../../routes.ts';
+import type { Shop } from '../../shop.ts';
+import { newId, type StoreData } from '../../state.ts';
+import { stockLevels } from '../../stock-levels.ts';
+import { activeProducts, hasStock, type StoredCategory } from './data.ts';
+import { archiveProduct } from './product-saving.ts';
+
+const activeCategories = (data: StoreData): StoredCategory[] =>
+  data.categories.filter((category) => !category.archived);
+
+const productsOf = (data: StoreData, category: StoredCategory) =>
+  activeProducts(data).filter((product) => product.categoryId === category.id);
+
+function categoryReply(
+  data: StoreData,
+  category: StoredCategory,
+  levels = stockLevels(data),
+): Category {
+  const products = productsOf(data, category);
+  const byUnit = new Map<string, number>();
+  for (const product of products.filter((each) => hasStock(each, levels))) {
+    const { baseUnit, id } = product;
+    byUnit.set(baseUnit, exact((byUnit.get(baseUnit) ?? 0) + levels.get(id)!));
+  }
+  const { id, name, description, system, createdAt } = category;
+  return {
+    ...{ id, name, description, system, createdAt },
+    productCount: products.length,
+    quantityByUnit: [...byUnit].map(([baseUnit, quantity]) => ({ quantity, baseUnit })),
+  };
+}
+
+const oneBlank = (name: string): string => name.trim().replace(/\s+/g, ' ');
+
+export const findCategoryNamed = (data: StoreData, name: string): StoredCategory | undefined =>
+  activeCategories(data).find(
+    (category) => category.name.toLowerCase() === oneBlank(name).toLowerCase(),
+  );
+
+function fieldsOf(data: StoreData, request: CategoryRequest, edited?: StoredCategory) {
+  const name = oneBlank(request.name);
+  const sameName = findCategoryNamed(data, name);
+  if (sameName && sameName !== edited) throw conflict(`There is already a category "${name}".`);
+  return { name, description: request.description?.trim() || null };
+}
+
+export function createCategory(shop: Shop, request: CategoryRequest): StoredCategory {
+  const { data, now } = shop;
+  const fields = fieldsOf(data, request);
+  const category: StoredCategory = {
+    id: newId(data, 'category'),
+    ...fields,
+    system: false,
+    archived: false,
+    createdAt: now,
+  };
+  data.categories.push(category);
+  return category;
+}
+
+function findOwn(data: StoreData, categoryId: number): StoredCategory {
+  const category = find(activeCategories(data), categoryId, 'Category');
+  if (category.system) throw conflict('This category is built in and stays as it is.');
+  return category;
+}
+
+const body = record<CategoryRequest>({ name: filledText, description: optional(text) });
+const needs: Right[] = ['PAGE_CATEGORIES', 'PAGE_PRODUCTS'];
+
+export const categoryRoutes = [
+  route('GET', '/categories', signedIn, ({ data }) => {
+    const levels = stockLevels(data);
+    return activeCategories(data).map((category) => categoryReply(data, category, levels));
+  }),
+  route('GET', '/categories/:id', signedIn, ({ data }, call) =>
+    categoryReply(data, find(activeCategories(data), call.id, 'Category')),
+  ),
+  route('POST', '/categories', { needs, body }, (shop, call) =>
+    categoryReply(shop.data, createCategory(shop, call.body)),
+  ),
+  route('PUT', '/categories/:id', { needs, body }, ({ data }, call) => {
+    const category = findOwn(data, call.id);
+    Object.assign(category, fieldsOf(data, call.body, category));
+  }),
+  route('DELETE', '/categories/:id', { needs }, ({ data }, call) => {
+    const category = findOwn(data, call.id);
+    const products = productsOf(data, category);
+    const levels = stockLevels(data);
+    const affectedProductCount = products.filter((product) => hasStock(product, levels)).length;
+    if (affectedProductCount > 0) {
+      throw conflict(`${affectedProductCount} products of this category are still in stock.`, {
+        code: 'CATEGORY_HAS_STOCKED_PRODUCTS',
+        affectedProductCount,
+      });
+    }
+    category.archived = true;
+    for (const product of products) archiveProduct(data, product);
+  }),
+];

@@ -1,0 +1,185 @@
+import type {
+  BarcodeType,
+  PriceList,
+  RecipeIngredient,
+} from '../../../src/app/core/records/catalogue';
+import type { CurrencyCode } from '../../../src/app/core/records/values';
+import { convertPrice, exact, sharedRate } from '../../money.ts';
+import type { Shop } from '../../shop.ts';
+import { newId, type StoreData } from '../../state.ts';
+import { stockOf } from '../../stock-levels.ts';
+
+export interface CatalogueData {
+  products: StoredProduct[];
+  categories: StoredCategory[];
+  priceLists: PriceList[];
+  prices: StoredPrice[];
+}
+
+export interface StoredProduct {
+  id: number;
+  name: string;
+  description: string | null;
+  categoryId: number;
+  system: boolean;
+  /** Gone from every list; past documents still name it. */
+  archived: boolean;
+  createdAt: string;
+  /** The count of stock changes at its creation, for the tills' feed. */
+  createdChange: number;
+  baseUnit: string;
+  /** Base unit first. */
+  packagings: StoredPackaging[];
+  /** Average cost of one base unit, in `pricingCurrency`. */
+  costPrice: number;
+  pricingCurrency: CurrencyCode | null;
+  barcode: string | null;
+  barcodeType: BarcodeType;
+  weighed: boolean;
+  trackStock: boolean;
+  /** With any, the product is a recipe. */
+  ingredients: RecipeIngredient[];
+  recipeYield: number;
+  makeToStock: boolean;
+  canBeIngredient: boolean;
+}
+
+export interface StoredPackaging {
+  id: number;
+  name: string;
+  conversionFactor: number;
+  barcode: string | null;
+  isDefault: boolean;
+}
+
+export interface StoredCategory {
+  id: number;
+  name: string;
+  description: string | null;
+  system: boolean;
+  archived: boolean;
+  createdAt: string;
+}
+
+export interface StoredPrice {
+  priceListId: number;
+  packagingId: number;
+  price: number;
+  /** Null is the base currency. */
+  currency: CurrencyCode | null;
+}
+
+export const noCatalogue = (): CatalogueData => ({
+  products: [],
+  categories: [],
+  priceLists: [],
+  prices: [],
+});
+
+/** What every shop has: the default price list, and the product that free-priced lines are sold on. */
+export function beginCatalogue(shop: Shop): void {
+  const { data, now: createdAt } = shop;
+  const category = (name: string): StoredCategory => {
+    const id = newId(data, 'category');
+    return { id, name, description: null, system: true, archived: false, createdAt };
+  };
+  data.categories = [category('Uncategorized'), category('System / نظام')];
+  data.priceLists = [
+    {
+      id: newId(data, 'priceList'),
+      nameEn: 'Retail',
+      nameAr: 'مفرق',
+      description: null,
+      isDefault: true,
+      system: true,
+    },
+  ];
+  const packagingId = newId(data, 'packaging');
+  data.prices = [{ priceListId: data.priceLists[0]!.id, packagingId, price: 0, currency: null }];
+  data.products = [
+    {
+      id: newId(data, 'product'),
+      name: 'General Sale',
+      description: null,
+      categoryId: data.categories[1]!.id,
+      system: true,
+      archived: false,
+      createdAt,
+      createdChange: 0,
+      baseUnit: 'piece',
+      packagings: [
+        { id: packagingId, name: 'piece', conversionFactor: 1, barcode: null, isDefault: true },
+      ],
+      costPrice: 0,
+      pricingCurrency: null,
+      barcode: null,
+      barcodeType: 'INTERNAL',
+      weighed: false,
+      trackStock: false,
+      ingredients: [],
+      recipeYield: 1,
+      makeToStock: false,
+      canBeIngredient: false,
+    },
+  ];
+}
+
+export const activeProducts = (data: StoreData): StoredProduct[] =>
+  data.products.filter((product) => !product.archived);
+
+export const isRecipe = (product: StoredProduct): boolean => product.ingredients.length > 0;
+
+/** Made at the moment of sale out of its ingredients: it has no stock of its own. */
+export const isMadeAtSale = (product: StoredProduct): boolean =>
+  isRecipe(product) && !product.makeToStock;
+
+export const keepsStock = (product: StoredProduct): boolean =>
+  product.trackStock && !isMadeAtSale(product);
+
+/** The goods are counted, and there are some. */
+export const hasStock = (product: StoredProduct, levels: Map<number, number>): boolean =>
+  keepsStock(product) && (levels.get(product.id) ?? 0) > 0;
+
+export const defaultPriceList = (data: StoreData): PriceList =>
+  data.priceLists.find((each) => each.isDefault)!;
+
+export const findPrice = (
+  data: StoreData,
+  priceListId: number,
+  packagingId: number,
+): StoredPrice | undefined =>
+  data.prices.find((each) => each.priceListId === priceListId && each.packagingId === packagingId);
+
+/** Base value of the average cost that is kept with the product. `sentRate` is the device's own. */
+export function averageCostBase(
+  data: StoreData,
+  product: StoredProduct,
+  sentRate?: number | null,
+): number | null {
+  const rate = sharedRate(data).rate ?? sentRate ?? null;
+  return convertPrice(data, product.costPrice, product.pricingCurrency, null, rate);
+}
+
+/**
+ * What one base unit costs at present, in the base currency; null while that needs an exchange rate
+ * that neither the store nor the request knows.
+ */
+export function unitCostBase(
+  data: StoreData,
+  product: StoredProduct,
+  sentRate?: number | null,
+): number | null {
+  if (!isCostedByRecipe(data, product)) return averageCostBase(data, product, sentRate);
+  let batch = 0;
+  for (const { ingredientProductId, quantity } of product.ingredients) {
+    const ingredient = data.products.find((each) => each.id === ingredientProductId)!;
+    const cost = unitCostBase(data, ingredient, sentRate);
+    if (cost === null) return null;
+    batch += quantity * cost;
+  }
+  return exact(batch / product.recipeYield);
+}
+
+/** Goods made ahead keep the cost they were made at, as long as there are any. */
+const isCostedByRecipe = (data: StoreData, product: StoredProduct): boolean =>
+  isMadeAtSale(product) || (isRecipe(product) && stockOf(data, product.id) <= 0);

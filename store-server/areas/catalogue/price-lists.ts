@@ -1,0 +1,164 @@
+import type {
+  PackagingPrice,
+  PackagingPriceRequest,
+  PriceList,
+  PriceListRequest,
+  SellingPriceRequest,
+} from '../../../src/app/core/records/catalogue';
+import { bool, currency, id, numFrom, optional, record, text } from '../../fields.ts';
+import { baseCurrency } from '../../money.ts';
+import { badRequest, conflict, notFound } from '../../refusals.ts';
+import { find, route, signedIn, type Right } from '../../routes.ts';
+import { newId, type StoreData } from '../../state.ts';
+import {
+  activeProducts,
+  defaultPriceList,
+  findPrice,
+  type StoredPackaging,
+  type StoredProduct,
+} from './data.ts';
+import { findProduct } from './products.ts';
+import { byText } from './shelves.ts';
+
+/** Creates or replaces a price. Without a currency it keeps its own; a first price takes the product's. */
+export function setPrice(
+  data: StoreData,
+  priceListId: number,
+  { packagingId, price, currency }: PackagingPriceRequest,
+): void {
+  const product = activeProducts(data).find((each) =>
+    each.packagings.some((packaging) => packaging.id === packagingId),
+  );
+  if (!product) throw notFound('Packaging');
+  const base = baseCurrency(data);
+  const stored = findPrice(data, priceListId, packagingId);
+  const present = stored ? stored.currency : product.pricingCurrency;
+  const next = {
+    priceListId,
+    packagingId,
+    price,
+    currency: currency ? (currency === base ? null : currency) : present,
+  };
+  if (stored) Object.assign(stored, next);
+  else data.prices.push(next);
+}
+
+function pricesOf(
+  data: StoreData,
+  lists: PriceList[],
+  products: StoredProduct[],
+): PackagingPrice[] {
+  const priced = (list: PriceList, product: StoredProduct, packaging: StoredPackaging) => {
+    const price = findPrice(data, list.id, packaging.id);
+    if (!price) return [];
+    return {
+      priceListId: list.id,
+      priceListName: list.nameEn,
+      priceListNameAr: list.nameAr,
+      packagingId: packaging.id,
+      productId: product.id,
+      productName: product.name,
+      packagingName: packaging.name,
+      price: price.price,
+      currency: price.currency ?? baseCurrency(data),
+    };
+  };
+  return lists.flatMap((list) =>
+    products.flatMap((product) =>
+      product.packagings
+        .toSorted((a, b) => a.conversionFactor - b.conversionFactor)
+        .flatMap((packaging) => priced(list, product, packaging)),
+    ),
+  );
+}
+
+/** There is always exactly one default: naming another one clears it, and it cannot just be dropped. */
+function makeDefault(data: StoreData, list: PriceList): void {
+  for (const each of data.priceLists) each.isDefault = each === list;
+}
+
+const listRequest = record<PriceListRequest>({
+  nameEn: text,
+  nameAr: text,
+  description: optional(text),
+  isDefault: bool,
+});
+
+function namesOf(request: PriceListRequest) {
+  const [nameEn, nameAr] = [request.nameEn.trim(), request.nameAr.trim()];
+  if (!nameEn || !nameAr) throw badRequest('A price list needs a name in both languages.');
+  return { nameEn, nameAr, description: request.description?.trim() || null };
+}
+
+const findList = (data: StoreData, listId: number) => find(data.priceLists, listId, 'Price list');
+
+const writeLists: Right[] = ['PAGE_PRICE_LISTS'];
+const writePrices: Right[] = ['PAGE_PRODUCTS', 'PAGE_PURCHASES', 'PAGE_PRICE_LISTS'];
+
+export const priceListRoutes = [
+  route('GET', '/price-lists', signedIn, ({ data }) => data.priceLists),
+  route('GET', '/price-lists/:id', signedIn, ({ data }, call) => findList(data, call.id)),
+  route('POST', '/price-lists', { needs: writeLists, body: listRequest }, ({ data }, { body }) => {
+    const names = namesOf(body);
+    const list = { id: newId(data, 'priceList'), ...names, isDefault: false, system: false };
+    data.priceLists.push(list);
+    if (body.isDefault) makeDefault(data, list);
+  }),
+  route('PUT', '/price-lists/:id', { needs: writeLists, body: listRequest }, ({ data }, call) => {
+    const list = findList(data, call.id);
+    Object.assign(list, namesOf(call.body));
+    if (call.body.isDefault) makeDefault(data, list);
+  }),
+  route('DELETE', '/price-lists/:id', { needs: writeLists }, ({ data }, call) => {
+    const list = findList(data, call.id);
+    if (list.isDefault) throw conflict('The default price list cannot be deleted.');
+    if (list.system) throw conflict('This price list is built in and cannot be deleted.');
+    data.priceLists = data.priceLists.filter((each) => each !== list);
+    data.prices = data.prices.filter((price) => price.priceListId !== list.id);
+  }),
+
+  route('GET', '/price-lists/:id/packagings', signedIn, ({ data }, call) => {
+    const products = activeProducts(data).sort((a, b) => byText(a.name, b.name) || a.id - b.id);
+    return pricesOf(data, [findList(data, call.id)], products);
+  }),
+  route('GET', '/price-lists/by-product/:id', signedIn, ({ data }, call) =>
+    pricesOf(data, data.priceLists, [findProduct(data, call.id)]),
+  ),
+  route(
+    'PUT',
+    '/price-lists/:id/packagings',
+    {
+      needs: writePrices,
+      body: record<PackagingPriceRequest>({
+        packagingId: id,
+        price: numFrom(0),
+        currency: optional(currency),
+      }),
+    },
+    ({ data }, call) => setPrice(data, findList(data, call.id).id, call.body),
+  ),
+  route(
+    'DELETE',
+    '/price-lists/:id/packagings/:packagingId',
+    { needs: writePrices },
+    ({ data }, call) => {
+      const list = findList(data, call.id);
+      const price = findPrice(data, list.id, Number(call.param('packagingId')));
+      data.prices = data.prices.filter((each) => each !== price);
+    },
+  ),
+
+  route(
+    'POST',
+    '/products/:id/adjust-price',
+    {
+      needs: ['PAGE_PRODUCTS', 'EDIT_CARD_PRICE'],
+      body: record<SellingPriceRequest>({ packagingId: id, price: numFrom(0) }),
+    },
+    ({ data }, call) => {
+      const { packagings } = findProduct(data, call.id);
+      find(packagings, call.body.packagingId, 'Packaging');
+      setPrice(data, defaultPriceList(data).id, call.body);
+    },
+  ),
+];

@@ -1,0 +1,141 @@
+import JsBarcode from 'jsbarcode';
+import { expect, it } from 'vitest';
+
+import { readSheet, writeSheet, type Cell } from '../../files/spreadsheet.ts';
+import { unzip, zip } from '../../files/zip.ts';
+import { openStore, type Caller } from '../../support/caller.ts';
+import { aProduct } from '../../support/catalogue.ts';
+
+async function download(caller: Caller, path: string): Promise<Uint8Array<ArrayBuffer>> {
+  const response = await fetch(`http://localhost:${caller.store.port}/api${path}`, {
+    headers: { Authorization: `Bearer ${caller.token}` },
+  });
+  expect(response.status).toBe(200);
+  return new Uint8Array(await response.arrayBuffer());
+}
+
+function upload(caller: Caller, path: string, bytes: Uint8Array<ArrayBuffer>) {
+  const form = new FormData();
+  form.set('file', new File([bytes], 'products.xlsx'));
+  return caller.send('POST', path, form);
+}
+
+it('reads back into another shop what it exported', async () => {
+  const admin = await openStore();
+  const { id: categoryId } = await admin.post('/categories', { name: 'مخبز & حلويات' });
+  const flour = { name: 'طحين <زيرو>', baseUnit: 'kg', costPrice: 0.5, openingQuantity: 40 };
+  await admin.post('/products', aProduct({ ...flour, canBeIngredient: true, barcode: '0099' }));
+  const cake = {
+    ...aProduct({ name: 'كعك', categoryId, recipeYield: 12 }),
+    ingredients: [{ ingredientProductId: 2, quantity: 1.5 }],
+  };
+  const { packagings } = await admin.post('/products', cake);
+  await admin.put('/price-lists/1/packagings', { packagingId: packagings[0].id, price: 0.25 });
+  const file = await download(admin, '/products/export-excel');
+
+  const other = await openStore();
+  const counts = { errors: 0, errorMessages: [] };
+  expect((await upload(other, '/products/import-excel', file)).body).toEqual({
+    ...counts,
+    created: 2,
+    skipped: 1,
+    recipesLinked: 1,
+  });
+  const [, newFlour, newCake] = await other.get('/products/all');
+  expect(newFlour).toMatchObject({
+    name: 'طحين <زيرو>',
+    barcode: '0099',
+    quantityInStock: 40,
+    canBeIngredient: true,
+  });
+  expect(newCake).toMatchObject({
+    category: { name: 'مخبز & حلويات' },
+    costPrice: 0.0625,
+    recipeYield: 12,
+    packagings: [{ retailPrice: 0.25 }],
+  });
+  expect((await upload(other, '/products/import-excel', file)).body).toEqual({
+    ...counts,
+    created: 0,
+    skipped: 3,
+    recipesLinked: 0,
+  });
+});
+
+it('takes the good rows of a file and names the bad ones', async () => {
+  const admin = await openStore();
+  const titles = ['Name', 'Cost price', 'Barcode', 'Category', 'Recipe'];
+  const rows: Cell[][] = [
+    ['', 1, '', 'One', ''],
+    ['dear', 'much', '', 'Two', ''],
+    ['good', 1, '11', 'Three', ''],
+    ['twin', 1, '11', 'Four', ''],
+    ['first', 1, '', '', '1 second'],
+    ['second', 1, '', '', '1 first'],
+  ];
+  const { bytes } = writeSheet('', titles, rows);
+  const { body } = await upload(admin, '/products/import-excel', bytes);
+  expect(body).toMatchObject({ created: 3, recipesLinked: 1, errors: 4 });
+  expect(body.errorMessages.map((text: string) => /^Row \d+ \(.+?\)/.exec(text)?.[0])).toEqual([
+    'Row 2 (?)',
+    'Row 3 (dear)',
+    'Row 5 (twin)',
+    'Row 7 (second)',
+  ]);
+  const categories = await admin.get('/categories');
+  expect(categories.map(({ name }: { name: string }) => name).slice(2)).toEqual(['Three']);
+
+  const noSheet = new Uint8Array(Buffer.from('Name,Cost\n'));
+  expect((await upload(admin, '/products/import-excel', noSheet)).status).toBe(400);
+});
+
+it('reads a spreadsheet that an office program has saved', () => {
+  const sheet =
+    '<worksheet><cols><col/></cols><sheetData><row r="1"><c r="A1" t="s"><v>0</v></c>' +
+    '<c r="C1" t="s"><v>1</v></c></row><row r="3" spans="1:3"><c r="A3" s="2"/>' +
+    '<c r="C3"><v>4.5</v></c></row><row r="4"/></sheetData></worksheet>';
+  const shared =
+    '<sst><si><t>Na</t><r><t xml:space="preserve">me</t></r></si><si><t>Cost &amp; more</t></si></sst>';
+  const bytes = zip({
+    'xl/worksheets/sheet1.xml': Buffer.from(sheet),
+    'xl/sharedStrings.xml': Buffer.from(shared),
+  });
+  expect(readSheet(bytes)).toEqual([
+    { line: 3, cells: { Name: '', '': '', 'Cost & more': '4.5' } },
+  ]);
+  expect(Object.keys(unzip(bytes))).toHaveLength(2);
+});
+
+it('lists the weighed products for the scale', async () => {
+  const admin = await openStore();
+  await admin.post('/products', aProduct());
+  const cheese = aProduct({
+    name: 'جبنة "عكاوي"',
+    weighed: true,
+    barcode: '00012',
+    baseUnit: 'kg',
+  });
+  const packagings = [{ name: 'kg', conversionFactor: 1, isDefault: true }];
+  const product = await admin.post('/products', { ...cheese, packagings });
+  await admin.post(`/products/${product.id}/adjust-price`, {
+    packagingId: product.packagings[0].id,
+    price: 6.5,
+  });
+  const list = Buffer.from(await download(admin, '/products/export-scale-plu')).toString('utf8');
+  expect(list).toBe('\uFEFF"PLU","Name","Price","Unit"\r\n"00012","جبنة ""عكاوي""","6.5","kg"\r\n');
+});
+
+it('draws the bars that scanners expect', async () => {
+  const admin = await openStore();
+  const svg = Buffer.from(await download(admin, '/barcode/code128?content=Tea-%7E+12')).toString();
+  const drawn = [...svg.matchAll(/M(\d+) 0h(\d+)v/g)].map(([, at, size]) => [
+    Number(at),
+    Number(size),
+  ]);
+
+  const expected: { encodings?: { data: string }[] } = {};
+  JsBarcode(expected, 'Tea-~ 12', { format: 'CODE128B' });
+  const bars = [...expected.encodings![0]!.data.matchAll(/1+/g)];
+  expect(drawn).toEqual(bars.map((bar) => [bar.index + 10, bar[0].length]));
+  expect((await admin.send('GET', '/barcode/code128?content=شاي')).status).toBe(400);
+});

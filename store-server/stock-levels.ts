@@ -1,0 +1,49 @@
+import type { StockRow } from './journals.ts';
+import { exact } from './money.ts';
+import type { StoreData } from './state.ts';
+
+/** Stock on hand by product, in base units. Products that never moved are missing. */
+export function stockLevels(data: StoreData): Map<number, number> {
+  const levels = new Map<number, number>();
+  for (const { productId, quantity } of data.stock) {
+    levels.set(productId, exact((levels.get(productId) ?? 0) + quantity));
+  }
+  return levels;
+}
+
+export const stockOf = (data: StoreData, productId: number): number =>
+  stockLevels(data).get(productId) ?? 0;
+
+export interface Batch {
+  expiryDate: string | null;
+  /** What is left of it, in base units. */
+  quantity: number;
+}
+
+/**
+ * The batches with stock left, nearest expiry first, of one product's rows in the order they were
+ * written. Nobody scans batches at the till, so the goods that expire first are taken to be sold first.
+ */
+export function openBatches(rows: Iterable<StockRow>): Batch[] {
+  let batches: Batch[] = [];
+  for (const { quantity, expiryDate } of rows) {
+    if (quantity > 0) {
+      batches = [...batches, { expiryDate, quantity }].sort(nearestFirst);
+      continue;
+    }
+    let taken = -quantity;
+    for (const batch of batches) {
+      const part = Math.min(batch.quantity, taken);
+      batch.quantity = exact(batch.quantity - part);
+      taken = exact(taken - part);
+    }
+    batches = batches.filter((batch) => batch.quantity > 0);
+  }
+  return batches;
+}
+
+/** Batches without a date come last. */
+function nearestFirst(a: Batch, b: Batch): number {
+  const [first, second] = [a.expiryDate ?? '9999', b.expiryDate ?? '9999'];
+  return first === second ? 0 : first < second ? -1 : 1;
+}
