@@ -1,0 +1,15 @@
+/**
+ * What people type or paste as a number, in the form that number fields read: ٣ is 3, and a comma is
+ * the decimal point unless it groups thousands, as in amounts copied from the screen. Anything else
+ * stays as it is.
+ */
+export function typedNumberText(text: string): string {
+  const latin = text
+    .replace(/[٠-٩]/g, (digit) => String(digit.charCodeAt(0) - 0x660))
+    .replace(/[۰-۹]/g, (digit) => String(digit.charCodeAt(0) - 0x6f0))
+    .replace(/٬/g, '')
+    .replace(/٫/g, '.')
+    .replace(/−/g, '-');
+  const isGrouped = /^\D*[1-9]\d{0,2}(,\d{3})+(\.\d*)?\D*$/.test(latin);
+  return isGrouped ? latin.replace(/,/g, '') : latin.replace(',', '.');
+}

@@ -1,0 +1,65 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  afterRenderEffect,
+  booleanAttribute,
+  Component,
+  computed,
+  type ElementRef,
+  inject,
+  input,
+  output,
+  viewChild,
+} from '@angular/core';
+import {
+  LucideCircleAlert,
+  LucideCircleCheck,
+  LucideDynamicIcon,
+  LucideInfo,
+  LucideLightbulb,
+  LucideTriangleAlert,
+  LucideX,
+} from '@lucide/angular';
+
+import { TranslationService } from '../../core/i18n/translation.service';
+import { DialogStack } from '../dialog/dialog-stack';
+import { OnTopDirective } from '../layer/on-top.directive';
+
+/** What a message means; without a tone it is a help note. */
+export type Tone = 'ok' | 'warn' | 'bad' | 'info' | '';
+
+const icons = {
+  ok: LucideCircleCheck,
+  warn: LucideTriangleAlert,
+  bad: LucideCircleAlert,
+  info: LucideInfo,
+  '': LucideLightbulb,
+};
+
+/** Message in a page, section or dialog; nothing without a text. */
+@Component({
+  selector: 'app-banner',
+  imports: [LucideDynamicIcon, LucideX, NgTemplateOutlet, OnTopDirective],
+  templateUrl: './banner.component.html',
+  styleUrl: './banner.component.css',
+})
+export class BannerComponent {
+  readonly text = input.required<string | null>();
+  readonly heading = input('');
+  readonly tone = input<Tone>('bad');
+  readonly closable = input(false, { transform: booleanAttribute });
+  /** Lies above an open dialog that reports into this page's banner. */
+  readonly overDialogs = input(false, { transform: booleanAttribute });
+  readonly closed = output();
+
+  protected readonly texts = inject(TranslationService);
+  protected readonly icon = computed(() => icons[this.tone()]);
+  private readonly dialogs = inject(DialogStack);
+  protected readonly isOver = computed(() => this.overDialogs() && this.dialogs.isOpen());
+  private readonly box = viewChild<ElementRef<HTMLElement>>('box');
+
+  constructor() {
+    afterRenderEffect(() => {
+      if (this.text()) this.box()?.nativeElement.scrollIntoView?.({ block: 'nearest' });
+    });
+  }
+}

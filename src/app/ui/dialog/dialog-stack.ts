@@ -1,0 +1,108 @@
+import {
+  afterNextRender,
+  computed,
+  DOCUMENT,
+  inject,
+  Injector,
+  Service,
+  signal,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { filter, fromEvent } from 'rxjs';
+
+/** What the stack knows of an open dialog. */
+export interface StackedDialog {
+  closeOnEscape(): boolean;
+  locked(): boolean;
+  leave(way: 'escape'): void;
+  /** The box that has the focus while no field in it has. */
+  box(): HTMLElement | undefined;
+}
+
+interface Entry {
+  dialog: StackedDialog;
+  /** What had the focus when the dialog opened. */
+  before: Element | null;
+}
+
+/** The open dialogs, lowest first: who gets Escape, and where the focus returns to. */
+@Service()
+export class DialogStack {
+  private readonly document = inject(DOCUMENT);
+  private readonly injector = inject(Injector);
+  private readonly entries = signal<Entry[]>([]);
+  readonly isOpen = computed(() => this.entries().length > 0);
+
+  constructor() {
+    // On the window: whatever has a use of its own for the key comes first.
+    fromEvent<KeyboardEvent>(window, 'keydown')
+      .pipe(
+        filter((event) => event.key === 'Escape' && !event.repeat && !event.isComposing),
+        takeUntilDestroyed(),
+      )
+      .subscribe((event) => this.escape(event));
+  }
+
+  top(): StackedDialog | undefined {
+    return this.entries().at(-1)?.dialog;
+  }
+
+  enter(dialog: StackedDialog): void {
+    const entry = { dialog, before: this.document.activeElement };
+    this.entries.update((entries) => [...entries, entry]);
+    this.holdPage();
+    afterNextRender(
+      () => {
+        // A dialog that gave way to this one has meanwhile returned the focus.
+        if (!this.isTaken(entry.before)) entry.before = this.document.activeElement;
+        const box = dialog.box();
+        if (!box?.contains(this.document.activeElement)) box?.focus({ preventScroll: true });
+      },
+      { injector: this.injector },
+    );
+  }
+
+  leave(dialog: StackedDialog): void {
+    const gone = this.entries().find((entry) => entry.dialog === dialog);
+    if (!gone) return;
+    this.entries.update((entries) => entries.filter((entry) => entry !== gone));
+    for (const entry of this.entries()) {
+      if (dialog.box()?.contains(entry.before)) entry.before = gone.before;
+    }
+    this.holdPage();
+    // Once the page is redrawn: the button that opened the dialog may have been disabled meanwhile.
+    afterNextRender(() => this.giveBack(gone.before), { injector: this.injector });
+  }
+
+  private giveBack(before: Element | null): void {
+    if (this.isTaken(this.document.activeElement)) return;
+    if (before?.isConnected) (before as HTMLElement).focus({ preventScroll: true });
+    if (!this.isTaken(this.document.activeElement)) this.top()?.box()?.focus();
+  }
+
+  private isTaken(focused: Element | null): boolean {
+    return !!focused?.isConnected && focused !== this.document.body;
+  }
+
+  private escape(event: KeyboardEvent): void {
+    if (event.defaultPrevented) return;
+    for (const { dialog } of [...this.entries()].reverse()) {
+      if (dialog.locked()) return;
+      if (dialog.closeOnEscape()) {
+        event.preventDefault();
+        dialog.leave('escape');
+        return;
+      }
+    }
+  }
+
+  /** The page behind does not scroll, and keeps its width when the scroll bar goes. */
+  private holdPage(): void {
+    const { documentElement: page, defaultView: view } = this.document;
+    const held = page.style.overflow === 'hidden';
+    if (held === this.isOpen()) return;
+    const hasBar = !held && (view?.innerWidth ?? 0) > page.clientWidth;
+    page.style.overflow = held ? '' : 'hidden';
+    page.style.scrollbarGutter = hasBar ? 'stable' : '';
+  }
+}

@@ -1,0 +1,91 @@
+import { CdkTrapFocus } from '@angular/cdk/a11y';
+import {
+  booleanAttribute,
+  Component,
+  computed,
+  DestroyRef,
+  type ElementRef,
+  inject,
+  input,
+  output,
+  viewChild,
+} from '@angular/core';
+import { LucideDynamicIcon, type LucideIcon, LucideX } from '@lucide/angular';
+
+import { TranslationService } from '../../core/i18n/translation.service';
+import { OnTopDirective } from '../layer/on-top.directive';
+import { DialogStack, type StackedDialog } from './dialog-stack';
+
+/** The layers that dialogs lie in, see `--z-…`. */
+export type DialogLayer =
+  'dialog' | 'appearance' | 'drawer' | 'sheet' | 'setup' | 'pin-settings' | 'pin';
+
+export type DialogExit = 'cross' | 'backdrop' | 'escape';
+
+let count = 0;
+
+/**
+ * Frame of a dialog. It only reports how the user wants to leave; the host steps back or removes it.
+ * Besides the body it takes `dialogHead` (beside the heading) and `dialogFoot` (buttons, the one that
+ * goes on last). A form stands in the body; a button in the foot names it with `form="…"`.
+ */
+@Component({
+  selector: 'app-dialog',
+  imports: [CdkTrapFocus, LucideDynamicIcon, LucideX, OnTopDirective],
+  templateUrl: './dialog.component.html',
+  styleUrl: './dialog.component.css',
+})
+export class DialogComponent implements StackedDialog {
+  readonly heading = input.required<string>();
+  readonly subtitle = input('');
+  readonly icon = input<LucideIcon | null>(null);
+  /** Pixels; a narrow window takes less. */
+  readonly width = input<number>();
+  /** Has a × in the corner. */
+  readonly closable = input(true, { transform: booleanAttribute });
+  readonly closeOnBackdrop = input(true, { transform: booleanAttribute });
+  readonly closeOnEscape = input(false, { transform: booleanAttribute });
+  /** No way out works, for as long as something is being sent. */
+  readonly locked = input(false, { transform: booleanAttribute });
+  readonly dock = input<'centre' | 'right'>('centre');
+  readonly layer = input<DialogLayer>('dialog');
+  /** A short question: narrow, and read out at once. */
+  readonly ask = input(false, { transform: booleanAttribute });
+
+  readonly closed = output<DialogExit>();
+
+  protected readonly texts = inject(TranslationService);
+  protected readonly headingId = `dialog-heading-${++count}`;
+  private readonly stack = inject(DialogStack);
+  private readonly boxRef = viewChild<ElementRef<HTMLElement>>('box');
+
+  private readonly below = this.stack.top()?.box()?.parentElement;
+  protected readonly isOver = !!this.below;
+  private readonly heightBelow = (this.below && getComputedStyle(this.below).zIndex) || 0;
+  /** A dialog lies above the one it was opened from, whatever layer that one is in. */
+  protected readonly height = computed(() => {
+    const layer = this.isOver && this.layer() === 'dialog' ? 'dialog-over' : this.layer();
+    return `max(var(--z-${layer}), ${this.heightBelow})`;
+  });
+
+  /** Whether the mouse went down on the backdrop: text selected by dragging out of the box may end there. */
+  protected pressedBackdrop = false;
+
+  constructor() {
+    this.stack.enter(this);
+    inject(DestroyRef).onDestroy(() => this.stack.leave(this));
+  }
+
+  box(): HTMLElement | undefined {
+    return this.boxRef()?.nativeElement;
+  }
+
+  leave(way: DialogExit): void {
+    if (!this.locked()) this.closed.emit(way);
+  }
+
+  protected clickBackdrop(event: MouseEvent): void {
+    const isClick = this.pressedBackdrop && event.target === event.currentTarget;
+    if (isClick && this.closeOnBackdrop()) this.leave('backdrop');
+  }
+}

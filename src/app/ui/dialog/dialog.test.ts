@@ -1,0 +1,156 @@
+import { Component, signal } from '@angular/core';
+import { type ComponentFixture, TestBed } from '@angular/core/testing';
+
+import { DialogComponent, type DialogExit } from './dialog.component';
+import { FocusSoonDirective } from './focus-soon.directive';
+
+@Component({
+  imports: [DialogComponent, FocusSoonDirective],
+  template: `
+    <button id="opener" (click)="first.set(true)">Open</button>
+    @if (first()) {
+      <app-dialog
+        heading="First"
+        [closeOnEscape]="escape()"
+        [locked]="locked()"
+        (closed)="leave('first', $event)"
+      >
+        <input id="inner" appFocusSoon value="typed" />
+        <button id="ask" (click)="second.set(true)">Ask</button>
+        <button dialogFoot>Save</button>
+      </app-dialog>
+    }
+    @if (second()) {
+      <app-dialog
+        heading="Second"
+        [closeOnBackdrop]="false"
+        [closeOnEscape]="secondEscape()"
+        (closed)="leave('second', $event)"
+      />
+    }
+  `,
+})
+class Page {
+  readonly first = signal(false);
+  readonly second = signal(false);
+  readonly locked = signal(false);
+  readonly escape = signal(true);
+  readonly secondEscape = signal(true);
+  readonly left: string[] = [];
+
+  leave(name: 'first' | 'second', way: DialogExit): void {
+    this.left.push(`${name} by ${way}`);
+    this[name].set(false);
+  }
+}
+
+describe('dialog', () => {
+  let fixture: ComponentFixture<Page>;
+  let page: Page;
+
+  const find = (selector: string) => document.querySelector<HTMLElement>(selector)!;
+  const boxes = () => [...document.querySelectorAll<HTMLElement>('.dialog')];
+
+  async function press(button: HTMLElement): Promise<void> {
+    button.focus();
+    button.click();
+    await fixture.whenStable();
+  }
+
+  async function escape(options?: KeyboardEventInit): Promise<void> {
+    await fixture.whenStable();
+    const target = document.activeElement ?? document.body;
+    target.dispatchEvent(
+      new KeyboardEvent('keydown', {
+        key: 'Escape',
+        bubbles: true,
+        cancelable: true,
+        ...options,
+      }),
+    );
+    await fixture.whenStable();
+  }
+
+  beforeEach(async () => {
+    fixture = TestBed.createComponent(Page);
+    document.body.append(fixture.nativeElement);
+    page = fixture.componentInstance;
+    await fixture.whenStable();
+    await press(find('#opener'));
+  });
+
+  it('takes the focus, lends it to a dialog over it and gives it back', async () => {
+    expect(document.activeElement).toBe(boxes()[0]);
+    await vi.waitFor(() => expect(document.activeElement).toBe(find('#inner')));
+
+    await press(find('#ask'));
+    expect(document.activeElement).toBe(boxes()[1]);
+    expect(boxes()[1]!.parentElement!.classList).toContain('scrim--over');
+
+    await escape();
+    expect(document.activeElement).toBe(find('#ask'));
+    await escape();
+    expect(document.activeElement).toBe(find('#opener'));
+    expect(page.left).toEqual(['second by escape', 'first by escape']);
+  });
+
+  it('leaves the focus alone when something else has taken it', async () => {
+    const scanField = document.body.appendChild(document.createElement('input'));
+    scanField.focus();
+    page.first.set(false);
+    await fixture.whenStable();
+    expect(document.activeElement).toBe(scanField);
+    scanField.remove();
+  });
+
+  it('returns the focus past a dialog that gave way to the next one', async () => {
+    await press(find('#ask'));
+    page.first.set(false);
+    await fixture.whenStable();
+    await escape();
+    expect(document.activeElement).toBe(find('#opener'));
+  });
+
+  it('passes Escape below a dialog that has no use for it, and past none that is busy', async () => {
+    await press(find('#ask'));
+    page.secondEscape.set(false);
+    page.locked.set(true);
+    await escape();
+    expect(page.left).toEqual([]);
+    page.locked.set(false);
+    await escape();
+    expect(page.left).toEqual(['first by escape']);
+  });
+
+  it('ignores an Escape that a field has used, and a held key', async () => {
+    find('#inner').addEventListener('keydown', (event) => event.preventDefault(), { once: true });
+    find('#inner').focus();
+    await escape();
+    await escape({ repeat: true });
+    expect(page.left).toEqual([]);
+  });
+
+  it('closes by a click on the backdrop only when it began there', async () => {
+    const scrim = boxes()[0]!.parentElement!;
+    const click = (down: Element) => {
+      down.dispatchEvent(new Event('pointerdown', { bubbles: true }));
+      scrim.click();
+    };
+    click(find('#inner'));
+    expect(page.left).toEqual([]);
+    page.locked.set(true);
+    await fixture.whenStable();
+    click(scrim);
+    expect(page.left).toEqual([]);
+    page.locked.set(false);
+    await fixture.whenStable();
+    click(scrim);
+    expect(page.left).toEqual(['first by backdrop']);
+  });
+
+  it('leaves nothing behind when its page goes', () => {
+    fixture.destroy();
+    expect(boxes()).toEqual([]);
+    expect(document.documentElement.style.overflow).toBe('');
+  });
+});

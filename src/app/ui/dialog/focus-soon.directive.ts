@@ -1,0 +1,32 @@
+import {
+  type AfterViewInit,
+  Directive,
+  ElementRef,
+  inject,
+  input,
+  numberAttribute,
+  type OnDestroy,
+} from '@angular/core';
+
+/** First field of a dialog: takes the focus, with its text selected, once the dialog has come up. */
+@Directive({ selector: '[appFocusSoon]' })
+export class FocusSoonDirective implements AfterViewInit, OnDestroy {
+  readonly delayMs = input(80, {
+    alias: 'appFocusSoon',
+    transform: (value: unknown) => numberAttribute(value, 80),
+  });
+
+  private readonly field: HTMLElement = inject(ElementRef).nativeElement;
+  private timer?: ReturnType<typeof setTimeout>;
+
+  ngAfterViewInit(): void {
+    this.timer = setTimeout(() => {
+      this.field.focus();
+      if ('select' in this.field) (this.field as HTMLInputElement).select();
+    }, this.delayMs());
+  }
+
+  ngOnDestroy(): void {
+    clearTimeout(this.timer);
+  }
+}

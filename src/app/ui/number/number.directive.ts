@@ -1,0 +1,89 @@
+import {
+  afterNextRender,
+  Directive,
+  effect,
+  ElementRef,
+  inject,
+  Injector,
+  input,
+  output,
+  signal,
+} from '@angular/core';
+
+import { typedNumberText } from '../../core/logic/typed-number';
+
+/**
+ * Number or money field, bound as `[(appNumber)]`; null is an empty field, 0 is a value. The host may
+ * change or refuse what is typed. It is always a number field: there the scanner knows a burst of keys.
+ */
+@Directive({
+  selector: 'input[appNumber]',
+  exportAs: 'appNumber',
+  host: {
+    type: 'number',
+    step: 'any',
+    inputmode: 'decimal',
+    autocomplete: 'off',
+    '(beforeinput)': 'translate($event)',
+    '(input)': 'type()',
+    '(focus)': 'field.select()',
+    '(blur)': 'leave()',
+    '(keydown.enter)': 'committed.emit(shown)',
+  },
+})
+export class NumberDirective {
+  readonly appNumber = input.required<number | null>();
+  readonly appNumberChange = output<number | null>();
+  /** The value when the user leaves the field or presses Enter. */
+  readonly committed = output<number | null>();
+  /** The user has been in the field and has left it. */
+  readonly touched = signal(false);
+
+  protected readonly field: HTMLInputElement = inject(ElementRef).nativeElement;
+  private readonly injector = inject(Injector);
+  /** The number that the text in the field stands for. */
+  protected shown: number | null = null;
+
+  constructor() {
+    effect(() => this.show(this.appNumber()));
+  }
+
+  /** Left alone, browsers read "12,5" as 125 and drop ٣. */
+  protected translate(event: InputEvent): void {
+    const typed = event.data ?? '';
+    const text = typedNumberText(typed);
+    if (text === typed || !event.cancelable) return;
+    event.preventDefault();
+    // Old, but the only way to write at the cursor of a number field, and it can be undone.
+    document.execCommand('insertText', false, text);
+  }
+
+  protected type(): void {
+    // "-" is no number yet and changes nothing.
+    if (this.field.validity.badInput) return;
+    this.shown = this.field.value === '' ? null : Number(this.field.value);
+    this.appNumberChange.emit(this.shown);
+    // A host that keeps its value has nothing to redraw, so the field looks for itself.
+    afterNextRender(() => this.show(this.appNumber()), { injector: this.injector });
+  }
+
+  protected leave(): void {
+    // Browsers also report this while the field is being removed, and then nobody has left it.
+    queueMicrotask(() => {
+      if (!this.field.isConnected) return;
+      this.touched.set(true);
+      this.committed.emit(this.shown);
+      afterNextRender(() => this.write(this.appNumber()), { injector: this.injector });
+    });
+  }
+
+  /** Rewrites the text only for another number: "2." written anew as "2" would turn the next 5 into 25. */
+  private show(value: number | null): void {
+    if (value !== this.shown) this.write(value);
+  }
+
+  private write(value: number | null): void {
+    this.shown = value;
+    this.field.value = value === null ? '' : String(value);
+  }
+}
