@@ -1,0 +1,12 @@
+import { errorText } from './error-text';
+
+it.each([
+  ['the server’s message', { error: { message: 'No such client' } }, 'No such client'],
+  ['an empty message', { error: { message: ' ' } }, 'Not saved'],
+  ['no connection', { status: 0, error: new ProgressEvent('error') }, 'Not saved'],
+  ['a body that is text', { error: '<html>' }, 'Not saved'],
+  ['no body', { error: null }, 'Not saved'],
+  ['nothing', undefined, 'Not saved'],
+])('shows its text for %s', (_, error, text) => {
+  expect(errorText(error, 'Not saved')).toBe(text);
+});
