@@ -1,16 +1,66 @@
 import {
+  HTTP_INTERCEPTORS,
+  provideHttpClient,
+  withInterceptorsFromDi,
+  withXhr,
+} from '@angular/common/http';
+import {
   type ApplicationRef,
   type DoBootstrap,
+  inject,
   NgModule,
+  provideAppInitializer,
   provideBrowserGlobalErrorListeners,
 } from '@angular/core';
 import { BrowserModule } from '@angular/platform-browser';
+import { provideRouter, withHashLocation } from '@angular/router';
+import { provideServiceWorker } from '@angular/service-worker';
 
+import { environment } from '../environments/environment';
 import { AppComponent } from './app.component';
+import { ClientConfigService } from './core/config/client-config.service';
+import { isAndroidNativeShell } from './core/run/run-settings';
+import { TerminalHeaderInterceptor } from './core/server/terminal-header.interceptor';
+import { AuthService } from './core/session/auth.service';
+import { SessionExpiryInterceptor } from './core/session/session-expiry.interceptor';
+import { ThemeService } from './core/theme/theme.service';
+
+/** What has to be done before the first screen: it shows in the shop's colours, name and currency. */
+export function appInitializerFactory(
+  config: ClientConfigService,
+  theme: ThemeService,
+  auth: AuthService,
+): () => Promise<unknown> {
+  return () => {
+    theme.applyCached();
+    return Promise.all([config.load(), auth.refreshSession()]);
+  };
+}
 
 @NgModule({
   imports: [BrowserModule],
-  providers: [provideBrowserGlobalErrorListeners()],
+  providers: [
+    provideBrowserGlobalErrorListeners(),
+    provideHttpClient(
+      withInterceptorsFromDi(),
+      // Phones keep an old web view for years, and those read the page's own files only this way.
+      ...(isAndroidNativeShell() ? [withXhr()] : []),
+    ),
+    { provide: HTTP_INTERCEPTORS, useClass: SessionExpiryInterceptor, multi: true },
+    { provide: HTTP_INTERCEPTORS, useClass: TerminalHeaderInterceptor, multi: true },
+    provideAppInitializer(() =>
+      appInitializerFactory(
+        inject(ClientConfigService),
+        inject(ThemeService),
+        inject(AuthService),
+      )(),
+    ),
+    provideRouter([], withHashLocation()),
+    provideServiceWorker('service-worker.js', {
+      enabled: environment.hosted,
+      registrationStrategy: 'registerWhenStable:30000',
+    }),
+  ],
 })
 export class AppModule implements DoBootstrap {
   ngDoBootstrap(application: ApplicationRef): void {

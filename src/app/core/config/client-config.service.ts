@@ -20,6 +20,7 @@ import type { InstallationSetup } from '../records/settings';
 import { appMode, isDevBuild, setSimulatedPosMode } from '../run/run-settings';
 import { ConnectionStatusService } from '../server/connection-status.service';
 import { AuthService } from '../session/auth.service';
+import { ThemeService } from '../theme/theme.service';
 import {
   type ClientConfig,
   type ClientConfigFile,
@@ -42,6 +43,7 @@ export class ClientConfigService {
   private readonly installation = inject(InstallationSetupService);
   private readonly currency = inject(CurrencyService);
   private readonly translation = inject(TranslationService);
+  private readonly theme = inject(ThemeService);
 
   private config = mergeClientConfig({});
   /** Screens keep the record, which changes in place; whoever reads it here is redrawn. */
@@ -163,8 +165,11 @@ export class ClientConfigService {
 
   private applyToPage(): void {
     if (!this.isFeatureEnabled('multiLanguage')) this.translation.setLanguage('ar');
+    const { appName, colors } = this.config;
+    console.log('[ClientConfig] Handing theme baseline to ThemeService:', colors);
+    this.theme.setBaseline(colors);
     this.showIcon();
-    this.title.setTitle(this.config.appName);
+    this.title.setTitle(appName);
     if (appMode() === 'pos') this.document.body.classList.add('pos-mode');
   }
 

@@ -1,0 +1,82 @@
+import { chromium, type Page } from '@playwright/test';
+
+import { findBrowser } from '../scripts/browser.ts';
+import { buildApp } from '../scripts/build.ts';
+import { serveApp, type ServedApp } from '../scripts/serve-app.ts';
+import { expect, test } from './support/shop.ts';
+
+// One worker for the file: it builds and serves once.
+test.describe.configure({ mode: 'default' });
+
+let app: ServedApp;
+
+test.beforeAll(async () => {
+  test.setTimeout(180_000);
+  app = await serveApp(buildApp('hosted'), 0);
+});
+
+test.afterAll(() => app.stop());
+
+/** Opens the hosted build as a browser does that finds it at this host name. */
+async function openAt(hostname: string, use: (page: Page) => Promise<void>): Promise<void> {
+  const origin = `http://${hostname}:${app.port}`;
+  const browser = await chromium.launch({
+    executablePath: findBrowser(),
+    args: [
+      `--host-resolver-rules=MAP ${hostname} 127.0.0.1`,
+      // Stands in for the certificate that a store's address has.
+      `--unsafely-treat-insecure-origin-as-secure=${origin}`,
+    ],
+  });
+  try {
+    const page = await browser.newPage();
+    await use(page);
+  } finally {
+    await browser.close();
+  }
+}
+
+test('an address that is no store is refused, and no server is asked', async () => {
+  await openAt('shop.test', async (page) => {
+    const asked: string[] = [];
+    page.on('request', (request) => {
+      if (['fetch', 'xhr'].includes(request.resourceType())) asked.push(request.url());
+    });
+    await page.goto(`http://shop.test:${app.port}`);
+    const refusal = page.getByRole('alert');
+    await expect(refusal).toContainText('Tavro is not configured for this address.');
+    await expect(refusal).toContainText('opened at "shop.test"');
+    await page.waitForLoadState('networkidle');
+    expect(asked).toEqual([]);
+  });
+});
+
+test('a store opens from the device, and a lost server still reads as lost', async () => {
+  await openAt('tea.example.com', async (page) => {
+    const store = 'https://tea-api.example.com/api';
+    const asked = page.waitForRequest(`${store}/installation-setup`);
+    await page.goto(`http://tea.example.com:${app.port}`);
+    await asked;
+    await page.evaluate(() => navigator.serviceWorker.ready);
+
+    await page.reload();
+    expect(await page.evaluate(() => !!navigator.serviceWorker.controller)).toBe(true);
+    const answer = page.evaluate(
+      (url) => fetch(url).then(({ status }) => status),
+      `${store}/sales`,
+    );
+    await expect(answer).rejects.toThrow('Failed to fetch');
+
+    await page.context().setOffline(true);
+    await page.reload();
+    await expect(page.locator('app-root')).toContainText(/\S/);
+  });
+});
+
+test('a shop computer serves the page without a worker', async ({ page }) => {
+  await page.goto(process.env['APP_URL']!);
+  await expect(page.locator('app-root')).toContainText(/\S/);
+  // A worker would register as soon as the page has settled.
+  await page.waitForLoadState('networkidle');
+  expect(await page.evaluate(() => navigator.serviceWorker.getRegistrations())).toEqual([]);
+});
