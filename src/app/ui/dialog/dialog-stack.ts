@@ -2,6 +2,7 @@ import {
   afterNextRender,
   computed,
   DOCUMENT,
+  effect,
   inject,
   Injector,
   Service,
@@ -10,10 +11,13 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { filter, fromEvent } from 'rxjs';
 
+import { BarcodeScannerService } from '../../core/scanning/barcode-scanner.service';
+
 /** What the stack knows of an open dialog. */
 export interface StackedDialog {
   closeOnEscape(): boolean;
   locked(): boolean;
+  holdsScanner(): boolean;
   leave(way: 'escape'): void;
   /** The box that has the focus while no field in it has. */
   box(): HTMLElement | undefined;
@@ -33,7 +37,21 @@ export class DialogStack {
   private readonly entries = signal<Entry[]>([]);
   readonly isOpen = computed(() => this.entries().length > 0);
 
+  private readonly holdsScanner = computed(() =>
+    this.entries().some(({ dialog }) => dialog.holdsScanner()),
+  );
+
   constructor() {
+    const scanner = inject(BarcodeScannerService);
+    // The claim is one flag without a count: only the last dialog that needs it may give it back.
+    effect((onCleanup) => {
+      if (!this.holdsScanner()) return;
+      scanner.claim();
+      onCleanup(() => scanner.release());
+    });
+    effect((onCleanup) => {
+      if (this.isOpen()) onCleanup(this.holdPage());
+    });
     // On the window: whatever has a use of its own for the key comes first.
     fromEvent<KeyboardEvent>(window, 'keydown')
       .pipe(
@@ -50,7 +68,6 @@ export class DialogStack {
   enter(dialog: StackedDialog): void {
     const entry = { dialog, before: this.document.activeElement };
     this.entries.update((entries) => [...entries, entry]);
-    this.holdPage();
     afterNextRender(
       () => {
         // A dialog that gave way to this one has meanwhile returned the focus.
@@ -69,7 +86,6 @@ export class DialogStack {
     for (const entry of this.entries()) {
       if (dialog.box()?.contains(entry.before)) entry.before = gone.before;
     }
-    this.holdPage();
     // Once the page is redrawn: the button that opened the dialog may have been disabled meanwhile.
     afterNextRender(() => this.giveBack(gone.before), { injector: this.injector });
   }
@@ -97,12 +113,14 @@ export class DialogStack {
   }
 
   /** The page behind does not scroll, and keeps its width when the scroll bar goes. */
-  private holdPage(): void {
+  private holdPage(): () => void {
     const { documentElement: page, defaultView: view } = this.document;
-    const held = page.style.overflow === 'hidden';
-    if (held === this.isOpen()) return;
-    const hasBar = !held && (view?.innerWidth ?? 0) > page.clientWidth;
-    page.style.overflow = held ? '' : 'hidden';
+    const hasBar = (view?.innerWidth ?? 0) > page.clientWidth;
     page.style.scrollbarGutter = hasBar ? 'stable' : '';
+    page.style.overflow = 'hidden';
+    return () => {
+      page.style.overflow = '';
+      page.style.scrollbarGutter = '';
+    };
   }
 }

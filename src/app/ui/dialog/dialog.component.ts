@@ -47,6 +47,8 @@ export class DialogComponent implements StackedDialog {
   readonly closeOnEscape = input(false, { transform: booleanAttribute });
   /** No way out works, for as long as something is being sent. */
   readonly locked = input(false, { transform: booleanAttribute });
+  /** Scans belong to the dialog: on a page that does not read them, they would open the sale screen. */
+  readonly holdsScanner = input(false, { transform: booleanAttribute });
   readonly dock = input<'centre' | 'right'>('centre');
   readonly layer = input<DialogLayer>('dialog');
   /** A short question: narrow, and read out at once. */

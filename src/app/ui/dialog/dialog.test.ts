@@ -1,6 +1,7 @@
 import { Component, signal } from '@angular/core';
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
 
+import { BarcodeScannerService } from '../../core/scanning/barcode-scanner.service';
 import { DialogComponent, type DialogExit } from './dialog.component';
 import { FocusSoonDirective } from './focus-soon.directive';
 
@@ -13,6 +14,7 @@ import { FocusSoonDirective } from './focus-soon.directive';
         heading="First"
         [closeOnEscape]="escape()"
         [locked]="locked()"
+        holdsScanner
         (closed)="leave('first', $event)"
       >
         <input id="inner" appFocusSoon value="typed" />
@@ -25,6 +27,7 @@ import { FocusSoonDirective } from './focus-soon.directive';
         heading="Second"
         [closeOnBackdrop]="false"
         [closeOnEscape]="secondEscape()"
+        holdsScanner
         (closed)="leave('second', $event)"
       />
     }
@@ -94,6 +97,15 @@ describe('dialog', () => {
     expect(page.left).toEqual(['second by escape', 'first by escape']);
   });
 
+  it('claims the scanner until the last dialog that needs it has gone', async () => {
+    const scanner = TestBed.inject(BarcodeScannerService);
+    await press(find('#ask'));
+    await escape();
+    expect(scanner.claimed).toBe(true);
+    await escape();
+    expect(scanner.claimed).toBe(false);
+  });
+
   it('leaves the focus alone when something else has taken it', async () => {
     const scanField = document.body.appendChild(document.createElement('input'));
     scanField.focus();
@@ -148,8 +160,10 @@ describe('dialog', () => {
     expect(page.left).toEqual(['first by backdrop']);
   });
 
-  it('leaves nothing behind when its page goes', () => {
+  it('leaves nothing behind when its page goes', async () => {
+    expect(document.documentElement.style.overflow).toBe('hidden');
     fixture.destroy();
+    TestBed.tick();
     expect(boxes()).toEqual([]);
     expect(document.documentElement.style.overflow).toBe('');
   });
