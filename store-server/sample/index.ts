@@ -26,6 +26,14 @@ function makeSample() {
     taxNumber: '',
   };
   data.exchangeRate = 140;
-  addUser(data, 'cashier', 'cashier1234');
+  // Sells and looks up sales; returns, costs and settings are for others.
+  addUser(data, 'cashier', 'cashier1234').permissions = [
+    'PAGE_DASHBOARD',
+    'ADD_SALE',
+    'PAGE_QUICK_SALE',
+    'PAGE_TRANSACTIONS',
+    'PAGE_CLIENTS',
+    'PAGE_SHIFTS',
+  ];
   return data;
 }
