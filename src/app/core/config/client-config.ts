@@ -70,6 +70,10 @@ export interface ClientConfig {
   storeType?: string;
   dashboard?: { headerImage?: string };
   features: ClientFeatures;
+  /** The administrator of a new installation; the sign-in page fills it in when both are given. */
+  firstSignIn?: { username?: string; password?: string };
+  /** Four digits; each device starts with it as its supervisor PIN. */
+  supervisorPin?: string;
 }
 
 /** The file of an installation names only what differs from the defaults. */
