@@ -13,10 +13,10 @@ import {
   provideBrowserGlobalErrorListeners,
 } from '@angular/core';
 import { BrowserModule } from '@angular/platform-browser';
-import { provideRouter, withHashLocation } from '@angular/router';
 import { provideServiceWorker } from '@angular/service-worker';
 
 import { environment } from '../environments/environment';
+import { AppRoutingModule } from './app-routing.module';
 import { AppComponent } from './app.component';
 import { ClientConfigService } from './core/config/client-config.service';
 import { isAndroidNativeShell } from './core/run/run-settings';
@@ -38,7 +38,7 @@ export function appInitializerFactory(
 }
 
 @NgModule({
-  imports: [BrowserModule],
+  imports: [BrowserModule, AppRoutingModule],
   providers: [
     provideBrowserGlobalErrorListeners(),
     provideHttpClient(
@@ -55,7 +55,6 @@ export function appInitializerFactory(
         inject(AuthService),
       )(),
     ),
-    provideRouter([], withHashLocation()),
     provideServiceWorker('service-worker.js', {
       enabled: environment.hosted,
       registrationStrategy: 'registerWhenStable:30000',

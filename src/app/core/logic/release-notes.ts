@@ -28,7 +28,12 @@ export function toBullets(text: unknown): string[] {
   if (typeof text !== 'string') return [];
   return text
     .split('\n')
-    .map((line) => line.trim().replace(/^[-*•]/, '').trim())
+    .map((line) =>
+      line
+        .trim()
+        .replace(/^[-*•]/, '')
+        .trim(),
+    )
     .filter((line) => line !== '');
 }
 

@@ -1,0 +1,126 @@
+import { NgModule } from '@angular/core';
+import { PreloadAllModules, type Route, RouterModule, type Routes } from '@angular/router';
+
+import {
+  AdminGuard,
+  AuthGuard,
+  DashboardGuard,
+  FeatureGuard,
+  GuestGuard,
+  HomeRedirectGuard,
+  PendingChangesGuard,
+  PermissionGuard,
+  PinGuard,
+  ShopProfileGuard,
+} from './shell/routing/guards';
+import type { RouteData } from './shell/routing/route-data';
+import { LoginComponent } from './shell/sign-in/login.component';
+
+type LoadPage = NonNullable<Route['loadComponent']>;
+
+/** Stands in for every page that is still being built. */
+const notYetHere: LoadPage = () =>
+  import('./shell/not-yet-here/not-yet-here.component').then((file) => file.NotYetHereComponent);
+
+/** A page for signed-in users; its data says who else is turned away. */
+function page(path: string, loadComponent: LoadPage, data: RouteData): Route {
+  const guards = [AuthGuard, PermissionGuard, FeatureGuard];
+  // Last, so that nobody is asked for a PIN only to be turned away.
+  if (data.pinTitleKey) guards.push(PinGuard);
+  return { path, loadComponent, canActivate: guards, data };
+}
+
+function adminPage(path: string, loadComponent: LoadPage): Route {
+  return { path, loadComponent, canActivate: [AuthGuard, AdminGuard] };
+}
+
+const gym: RouteData = { permission: 'PAGE_SUBSCRIPTIONS', feature: 'subscriptions' };
+
+const routes: Routes = [
+  { path: '', pathMatch: 'full', canActivate: [HomeRedirectGuard], children: [] },
+  // Part of the first download: whoever is signed out while the server is gone still gets here.
+  { path: 'login', component: LoginComponent, canActivate: [GuestGuard] },
+  { path: 'dashboard', loadComponent: notYetHere, canActivate: [AuthGuard, DashboardGuard] },
+  { path: 'add-sale', pathMatch: 'full', redirectTo: 'dashboard' },
+  { path: 'add-purchase', pathMatch: 'full', redirectTo: 'purchases' },
+  page('products', notYetHere, { permission: 'PAGE_PRODUCTS' }),
+  page('transactions', notYetHere, { permission: 'PAGE_TRANSACTIONS' }),
+  page('categories', notYetHere, { permission: 'PAGE_CATEGORIES' }),
+  page('clients', notYetHere, { permission: 'PAGE_CLIENTS' }),
+  page('reports', notYetHere, {
+    permission: 'PAGE_REPORTS',
+    feature: 'reports',
+    pinTitleKey: 'pinRequiredReports',
+  }),
+  page('suppliers', notYetHere, { permission: 'PAGE_SUPPLIERS' }),
+  page('purchases', notYetHere, { permission: 'PAGE_PURCHASES' }),
+  page('shifts', notYetHere, { permission: 'PAGE_SHIFTS' }),
+  page('account-statement', notYetHere, {
+    permission: 'PAGE_ACCOUNT_STATEMENT',
+    feature: 'accountStatement',
+  }),
+  page('item-ledger', notYetHere, { permission: 'PAGE_ITEM_LEDGER', feature: 'itemLedger' }),
+  {
+    ...page('stock-reconciliation', notYetHere, {
+      permission: 'PAGE_STOCK_RECONCILIATION',
+      feature: 'batchStocktake',
+    }),
+    canDeactivate: [PendingChangesGuard],
+  },
+  page('manufacturing', notYetHere, { permission: 'PAGE_MANUFACTURING' }),
+  page('consignment', notYetHere, { permission: 'PAGE_CONSIGNMENT' }),
+  page('settings', notYetHere, {
+    permission: 'PAGE_SETTINGS',
+    pinTitleKey: 'pinRequiredSettings',
+  }),
+  { path: 'mobile-setup', loadComponent: notYetHere },
+  page('price-lists', notYetHere, { permission: 'PAGE_PRICE_LISTS' }),
+  page('accounting-ledger', notYetHere, { permission: 'PAGE_ACCOUNTING' }),
+  page('quotations', notYetHere, { permission: 'PAGE_QUOTATIONS' }),
+  page('table-orders', notYetHere, { permission: ['PAGE_TABLE_ORDERS', 'PAGE_QUICK_SALE'] }),
+  page('table-orders/:id', notYetHere, { permission: 'PAGE_TABLE_ORDERS' }),
+  page('expenses', notYetHere, { permission: 'PAGE_EXPENSES' }),
+  page('withdrawals', notYetHere, { permission: 'PAGE_EXPENSES' }),
+  page('payments', notYetHere, { permission: 'PAGE_PAYMENTS' }),
+  page('currency-exchanges', notYetHere, { permission: 'PAGE_CURRENCY_EXCHANGE' }),
+  adminPage('shareholders', notYetHere),
+  adminPage('shareholder-dashboard', notYetHere),
+  adminPage('fixed-assets', notYetHere),
+  page('cash-book', notYetHere, { permission: 'PAGE_CASH_BOOK' }),
+  page('repair-tickets', notYetHere, { permission: 'PAGE_REPAIR' }),
+  page('gym', notYetHere, gym),
+  page('gym/check-in', notYetHere, gym),
+  page('gym/members', notYetHere, gym),
+  page('gym/members/:id', notYetHere, gym),
+  page('gym/plans', notYetHere, gym),
+  page('workers', notYetHere, { permission: 'PAGE_WORKERS', feature: 'commissions' }),
+  page('services', notYetHere, { permission: 'PAGE_PRODUCTS', productKind: 'service' }),
+  page('salon-products', notYetHere, { permission: 'PAGE_PRODUCTS', productKind: 'goods' }),
+  page('sale-items', notYetHere, {
+    permission: 'PAGE_PRODUCTS',
+    productKind: 'goods',
+    titleKey: 'navSaleItems',
+    subtitleKey: 'saleItemsSubtitle',
+  }),
+];
+
+/** Every address of the application. Each page also asks whether this kind of shop has it. */
+export const appRoutes: Routes = routes.map((route) =>
+  route.component || route.loadComponent
+    ? { ...route, canActivate: [...(route.canActivate ?? []), ShopProfileGuard] }
+    : route,
+);
+
+@NgModule({
+  imports: [
+    RouterModule.forRoot(appRoutes, {
+      // The same files are served by a web server and opened from the disk of a till.
+      useHash: true,
+      scrollPositionRestoration: 'enabled',
+      // Pages open at once, and also when the server has gone meanwhile.
+      preloadingStrategy: PreloadAllModules,
+    }),
+  ],
+  exports: [RouterModule],
+})
+export class AppRoutingModule {}

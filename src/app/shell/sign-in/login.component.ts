@@ -1,0 +1,118 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { ActivatedRoute, Router } from '@angular/router';
+import {
+  LucideCircleAlert,
+  LucideEye,
+  LucideEyeOff,
+  LucideInfo,
+  LucideLockKeyhole,
+  LucideLogIn,
+  LucideUser,
+} from '@lucide/angular';
+
+import { environment } from '../../../environments/environment';
+import { ClientConfigService } from '../../core/config/client-config.service';
+import { TranslationService } from '../../core/i18n/translation.service';
+import { AuthService } from '../../core/session/auth.service';
+import { deviceStorage } from '../../core/storage/device-storage';
+import { signInFailureText } from './sign-in-failure';
+
+const REMEMBERED_USERNAME_KEY = 'tavro_remembered_username';
+
+@Component({
+  selector: 'app-login',
+  imports: [
+    LucideCircleAlert,
+    LucideEye,
+    LucideEyeOff,
+    LucideInfo,
+    LucideLockKeyhole,
+    LucideLogIn,
+    LucideUser,
+  ],
+  templateUrl: './login.component.html',
+  styleUrl: './login.component.css',
+})
+export class LoginComponent {
+  private readonly auth = inject(AuthService);
+  private readonly router = inject(Router);
+  protected readonly texts = inject(TranslationService);
+
+  protected readonly config = inject(ClientConfigService);
+  protected readonly clientLogoFailed = signal(false);
+  protected readonly hasClientLogo = computed(
+    () => !!this.config.get().logo.light && !this.clientLogoFailed(),
+  );
+
+  private readonly rememberedUsername = deviceStorage.read(REMEMBERED_USERNAME_KEY) ?? '';
+  /** The account that a new installation starts with, as long as nobody else has signed in. */
+  protected readonly firstSignIn = this.rememberedUsername ? null : this.configuredFirstSignIn();
+
+  protected readonly username = signal(this.firstSignIn?.username ?? this.rememberedUsername);
+  protected readonly password = signal(this.firstSignIn?.password ?? '');
+  protected readonly rememberMe = signal(!!this.rememberedUsername);
+  protected readonly usernameLeft = signal(false);
+  protected readonly passwordLeft = signal(false);
+  protected readonly showPassword = signal(false);
+  /** Browsers keep what they filled in by themselves to themselves until the page is touched. */
+  protected readonly filledByBrowser = signal(false);
+  protected readonly isComplete = computed(() => !!this.username() && !!this.password());
+
+  protected readonly loading = signal(false);
+  protected readonly error = signal<string | null>(null);
+
+  private readonly returnUrl: string;
+
+  constructor() {
+    const { queryParamMap } = inject(ActivatedRoute).snapshot;
+    this.returnUrl = queryParamMap.get('returnUrl') || '/';
+    if (queryParamMap.get('reason') === 'sessionExpired') {
+      this.error.set(this.texts.instant('sessionExpired'));
+    }
+  }
+
+  protected firstSignInHint(username: string, password: string): string {
+    return this.texts
+      .instant('loginDefaultCredentialsHint')
+      .replace('{username}', () => username)
+      .replace('{password}', () => password);
+  }
+
+  protected togglePasswordVisibility(): void {
+    this.showPassword.update((shown) => !shown);
+  }
+
+  protected onSubmit(): void {
+    if (this.loading()) return;
+    if (!this.isComplete()) {
+      this.error.set(this.texts.instant('enterBothUsernameAndPassword'));
+      return;
+    }
+    this.loading.set(true);
+    this.error.set(null);
+    if (this.rememberMe()) deviceStorage.write(REMEMBERED_USERNAME_KEY, this.username());
+    else deviceStorage.remove(REMEMBERED_USERNAME_KEY);
+
+    this.auth.login(this.username(), this.password()).subscribe({
+      next: () => void this.openReturnUrl(),
+      error: (failure: Error) => {
+        this.error.set(signInFailureText(failure, this.texts));
+        this.loading.set(false);
+      },
+    });
+  }
+
+  private async openReturnUrl(): Promise<void> {
+    try {
+      await this.router.navigateByUrl(this.returnUrl);
+    } catch {
+      // The address is from outside and may name no page at all.
+      await this.router.navigateByUrl('/');
+    }
+  }
+
+  private configuredFirstSignIn(): { username: string; password: string } | null {
+    const { username, password } = this.config.get().firstSignIn ?? {};
+    return !environment.hosted && username && password ? { username, password } : null;
+  }
+}
