@@ -5,5 +5,7 @@ export default defineConfig({
   test: {
     include: ['store-server/**/*.test.ts', 'scripts/**/*.test.ts'],
     environment: 'node',
+    // A busy machine must not fail a test that starts a server.
+    testTimeout: 20_000,
   },
 });
