@@ -3,11 +3,13 @@ import { dirname } from 'node:path';
 
 import type { AccessData } from './areas/access.ts';
 import type { CatalogueData } from './areas/catalogue/data.ts';
+import type { PartnerData } from './areas/partners.ts';
 import type { SettingsData } from './areas/settings.ts';
 import type { JournalData } from './journals.ts';
 
 /** Everything the store knows. Each area brings its own part. */
-export interface StoreData extends JournalData, AccessData, SettingsData, CatalogueData {
+export interface StoreData
+  extends JournalData, AccessData, SettingsData, CatalogueData, PartnerData {
   /** The last id given out in each range of numbers. */
   lastIds: Record<string, number>;
 }

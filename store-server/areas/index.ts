@@ -9,6 +9,7 @@ import { beginCatalogue, noCatalogue } from './catalogue/data.ts';
 import { priceListRoutes } from './catalogue/price-lists.ts';
 import { productFileRoutes } from './catalogue/product-files.ts';
 import { productRoutes } from './catalogue/products.ts';
+import { noPartners, partnerRoutes } from './partners.ts';
 import { noSettings, settingsRoutes } from './settings.ts';
 import { terminalRoutes } from './terminals.ts';
 
@@ -22,6 +23,7 @@ export const routes: Route[] = [
   ...categoryRoutes,
   ...priceListRoutes,
   ...bulkPriceRoutes,
+  ...partnerRoutes,
 ];
 
 /** The books before anything was entered. */
@@ -31,6 +33,7 @@ export const blankData = (): StoreData => ({
   ...noAccess(),
   ...noSettings(),
   ...noCatalogue(),
+  ...noPartners(),
 });
 
 /** What a new store has from its first day. STORE_PASSWORD sets the first administrator's password. */

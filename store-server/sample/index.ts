@@ -1,6 +1,10 @@
-import { addUser } from '../areas/access.ts';
 import { newStore } from '../areas/index.ts';
 import { localTime } from '../money.ts';
+import type { StoreData } from '../state.ts';
+import { catalogueDiary } from './catalogue.ts';
+import { live } from './diary.ts';
+import { peopleDiary } from './people.ts';
+import { settingsDiary } from './settings.ts';
 
 let made = { day: '', text: '' };
 
@@ -9,31 +13,14 @@ let made = { day: '', text: '' };
  * up to today; browser tests ask for it again and again and get the same one within a day.
  */
 export function sampleShop(): string {
-  const day = localTime(new Date()).slice(0, 10);
-  if (made.day !== day) made = { day, text: JSON.stringify(makeSample()) };
+  const today = localTime(new Date()).slice(0, 10);
+  if (made.day !== today) made = { day: today, text: JSON.stringify(makeSample(today)) };
   return made.text;
 }
 
-function makeSample() {
+/** Every area adds its diary here. */
+function makeSample(today: string): StoreData {
   const data = newStore();
-  data.setup = {
-    completed: true,
-    baseCurrency: 'USD',
-    appName: 'ماركت الياسمين',
-    phone: '011 221 4567',
-    address: 'دمشق، شارع بغداد',
-    phone2: '0933 221 456',
-    taxNumber: '',
-  };
-  data.exchangeRate = 140;
-  // Sells and looks up sales; returns, costs and settings are for others.
-  addUser(data, 'cashier', 'cashier1234').permissions = [
-    'PAGE_DASHBOARD',
-    'ADD_SALE',
-    'PAGE_QUICK_SALE',
-    'PAGE_TRANSACTIONS',
-    'PAGE_CLIENTS',
-    'PAGE_SHIFTS',
-  ];
+  live(data, [...settingsDiary(today), ...peopleDiary(today), ...catalogueDiary(today)]);
   return data;
 }

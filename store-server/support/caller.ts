@@ -1,6 +1,7 @@
 import { expect, onTestFinished } from 'vitest';
 
 import { permissionKeys, type PermissionKey } from '../areas/permissions.ts';
+import { localTime } from '../money.ts';
 import { startStore, type RunningStore, type StoreOptions } from '../store.ts';
 
 interface Reply {
@@ -41,6 +42,9 @@ export class Caller {
   async signIn(username: string, password: string): Promise<Caller> {
     return new Caller(this.store, (await this.post('/auth/login', { username, password })).token);
   }
+
+  /** The store's day. */
+  today = (): string => localTime(new Date()).slice(0, 10);
 
   /** A new user with these permissions, signed in. */
   async withRights(...keys: PermissionKey[]): Promise<Caller> {

@@ -26,9 +26,12 @@ function categoryReply(
     const { baseUnit, id } = product;
     byUnit.set(baseUnit, exact((byUnit.get(baseUnit) ?? 0) + levels.get(id)!));
   }
-  const { id, name, description, system, createdAt } = category;
   return {
-    ...{ id, name, description, system, createdAt },
+    id: category.id,
+    name: category.name,
+    description: category.description,
+    system: category.system,
+    createdAt: category.createdAt,
     productCount: products.length,
     quantityByUnit: [...byUnit].map(([baseUnit, quantity]) => ({ quantity, baseUnit })),
   };

@@ -16,7 +16,11 @@ export function bookOpeningStock(
   const unitCostBase = known(averageCostBase(shop.data, product, sentRate));
   unpost(shop, document);
   const row = addStock(shop, document, {
-    ...{ productId: product.id, reason: 'OPENING_STOCK', quantity, expiryDate, date },
+    productId: product.id,
+    reason: 'OPENING_STOCK',
+    quantity,
+    expiryDate,
+    date,
     unitCostBase,
   });
   addEntry(shop, document, {

@@ -90,6 +90,13 @@ function namesOf(request: PriceListRequest) {
   return { nameEn, nameAr, description: request.description?.trim() || null };
 }
 
+export function createPriceList(data: StoreData, request: PriceListRequest): void {
+  const names = namesOf(request);
+  const list = { id: newId(data, 'priceList'), ...names, isDefault: false, system: false };
+  data.priceLists.push(list);
+  if (request.isDefault) makeDefault(data, list);
+}
+
 const findList = (data: StoreData, listId: number) => find(data.priceLists, listId, 'Price list');
 
 const writeLists: Right[] = ['PAGE_PRICE_LISTS'];
@@ -99,10 +106,7 @@ export const priceListRoutes = [
   route('GET', '/price-lists', signedIn, ({ data }) => data.priceLists),
   route('GET', '/price-lists/:id', signedIn, ({ data }, call) => findList(data, call.id)),
   route('POST', '/price-lists', { needs: writeLists, body: listRequest }, ({ data }, { body }) => {
-    const names = namesOf(body);
-    const list = { id: newId(data, 'priceList'), ...names, isDefault: false, system: false };
-    data.priceLists.push(list);
-    if (body.isDefault) makeDefault(data, list);
+    createPriceList(data, body);
   }),
   route('PUT', '/price-lists/:id', { needs: writeLists, body: listRequest }, ({ data }, call) => {
     const list = findList(data, call.id);

@@ -90,10 +90,16 @@ export class Shelves {
 
   private common(product: StoredProduct) {
     const { data } = this;
-    const { id, name, barcode, baseUnit, pricingCurrency, weighed, makeToStock, system } = product;
     const listId = defaultPriceList(data).id;
     return {
-      ...{ id, name, barcode, baseUnit, pricingCurrency, weighed, makeToStock, system },
+      id: product.id,
+      name: product.name,
+      barcode: product.barcode,
+      baseUnit: product.baseUnit,
+      pricingCurrency: product.pricingCurrency,
+      weighed: product.weighed,
+      makeToStock: product.makeToStock,
+      system: product.system,
       costPrice: shownCost(data, product),
       quantityInStock: this.stock(product),
       trackStock: product.trackStock,
