@@ -66,7 +66,7 @@ export interface Sale {
   clientPhone: string | null;
   originalSaleId: number | null;
   /** On a return, fixed when it is made: "CANCELLED" marks the reversal of a cancelled sale. */
-  originalRecordStatus: RecordStatus | null;
+  originalSaleStatus: RecordStatus | null;
   returnIds: number[];
   currencyMode: CurrencyCode;
   currencyRate: number;
