@@ -1,4 +1,6 @@
 import type { CurrencyCode } from '../src/app/core/records/values';
+import { standings } from './areas/accounts/balances.ts';
+import type { Side } from './areas/accounts/data.ts';
 import { imbalance } from './journals.ts';
 import { isNothing, sum } from './money.ts';
 import type { StoreData } from './state.ts';
@@ -37,10 +39,14 @@ export function checkBooks(data: StoreData): Books {
     sum(data.cash, (row) => row.baseAmount),
     account('1100'),
   );
-  compare(
-    'Stock value',
-    sum(data.stock, (row) => row.value),
-    account('1300'),
-  );
+  // Services and recipes cost more than the goods that leave the shelves for them.
+  const soldWithoutStock = sum(data.sales, ({ type, items }) => {
+    const cost = sum(items, (item) => item.otherCost);
+    return type === 'SALE' ? cost : -cost;
+  });
+  compare('Stock value', sum(data.stock, (row) => row.value) - soldWithoutStock, account('1300'));
+  const owed = (side: Side) => sum(standings(data, side).values(), ({ balance }) => balance);
+  compare('What clients owe', owed('client'), account('1200'));
+  compare('What suppliers are owed', owed('supplier'), -account('2100'));
   return { faults, cash: { USD: inSafe('USD'), SYP: inSafe('SYP') }, account };
 }

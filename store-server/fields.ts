@@ -109,6 +109,14 @@ export const list =
     return value.map((item, index) => reader(item, `${name}[${index}]`));
   };
 
+export const filledList =
+  <T>(reader: Reader<T>): Reader<T[]> =>
+  (value, name) => {
+    const items = list(reader)(value, name);
+    if (items.length === 0) throw badRequest(`"${name}" must not be empty.`);
+    return items;
+  };
+
 /** Reads the named fields and drops all others. */
 export const record =
   <T>(fields: { [K in keyof T]-?: Reader<T[K]> }): Reader<T> =>

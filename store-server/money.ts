@@ -117,3 +117,13 @@ export function businessDate(shop: Shop, sent: string | null | undefined): strin
   if (sent.slice(0, 10) > addDays(shop.now, 1)) throw badRequest('The date lies in the future.');
   return sent;
 }
+
+/** The business date of a record for which only the day was chosen. */
+export const businessDay = (shop: Shop, sent: string | null | undefined): string =>
+  businessDate(shop, sent && sent !== shop.now.slice(0, 10) ? `${sent}T00:00:00` : null);
+
+/** Order of records by date, then as they were made. */
+export const oldestFirst = (
+  a: { date: string; id: number },
+  b: { date: string; id: number },
+): number => (a.date === b.date ? a.id - b.id : a.date < b.date ? -1 : 1);

@@ -2,14 +2,29 @@ import { mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { dirname } from 'node:path';
 
 import type { AccessData } from './areas/access.ts';
+import type { AccountsData } from './areas/accounts/data.ts';
+import type { AuditData } from './areas/audit.ts';
 import type { CatalogueData } from './areas/catalogue/data.ts';
 import type { PartnerData } from './areas/partners.ts';
+import type { PurchasesData } from './areas/purchases/data.ts';
+import type { SalesData } from './areas/sales/data.ts';
 import type { SettingsData } from './areas/settings.ts';
+import type { WorkersData } from './areas/workers.ts';
 import type { JournalData } from './journals.ts';
 
 /** Everything the store knows. Each area brings its own part. */
 export interface StoreData
-  extends JournalData, AccessData, SettingsData, CatalogueData, PartnerData {
+  extends
+    JournalData,
+    AccessData,
+    SettingsData,
+    CatalogueData,
+    AccountsData,
+    SalesData,
+    PurchasesData,
+    WorkersData,
+    AuditData,
+    PartnerData {
   /** The last id given out in each range of numbers. */
   lastIds: Record<string, number>;
 }

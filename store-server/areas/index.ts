@@ -3,6 +3,9 @@ import type { Route } from '../routes.ts';
 import { shopNow } from '../shop.ts';
 import type { StoreData } from '../state.ts';
 import { accessRoutes, addUser, noAccess } from './access.ts';
+import { accountRoutes } from './accounts/accounts.ts';
+import { noAccounts } from './accounts/data.ts';
+import { auditRoutes, noAudit } from './audit.ts';
 import { bulkPriceRoutes } from './catalogue/bulk-prices.ts';
 import { categoryRoutes } from './catalogue/categories.ts';
 import { beginCatalogue, noCatalogue } from './catalogue/data.ts';
@@ -10,8 +13,12 @@ import { priceListRoutes } from './catalogue/price-lists.ts';
 import { productFileRoutes } from './catalogue/product-files.ts';
 import { productRoutes } from './catalogue/products.ts';
 import { noPartners, partnerRoutes } from './partners.ts';
+import { noPurchases } from './purchases/data.ts';
+import { noSales } from './sales/data.ts';
+import { saleRoutes } from './sales/sales.ts';
 import { noSettings, settingsRoutes } from './settings.ts';
 import { terminalRoutes } from './terminals.ts';
+import { noWorkers, workerRoutes } from './workers.ts';
 
 /** Every endpoint of the store. */
 export const routes: Route[] = [
@@ -24,6 +31,10 @@ export const routes: Route[] = [
   ...priceListRoutes,
   ...bulkPriceRoutes,
   ...partnerRoutes,
+  ...accountRoutes,
+  ...saleRoutes,
+  ...workerRoutes,
+  ...auditRoutes,
 ];
 
 /** The books before anything was entered. */
@@ -34,6 +45,11 @@ export const blankData = (): StoreData => ({
   ...noSettings(),
   ...noCatalogue(),
   ...noPartners(),
+  ...noAccounts(),
+  ...noSales(),
+  ...noPurchases(),
+  ...noWorkers(),
+  ...noAudit(),
 });
 
 /** What a new store has from its first day. STORE_PASSWORD sets the first administrator's password. */

@@ -1,0 +1,322 @@
+import type {
+  Account,
+  AccountBalanceTotals,
+  AmountAdjustmentRequest,
+  BalanceAdjustment,
+  BalanceAdjustmentRequest,
+  Client,
+  ClientRequest,
+  InvoiceAdjustmentRequest,
+  Supplier,
+  SupplierRequest,
+} from '../../../src/app/core/records/accounts';
+import {
+  bool,
+  currency,
+  day,
+  filledText,
+  id,
+  num,
+  oneOf,
+  optional,
+  positive,
+  record,
+  text,
+  type Reader,
+} from '../../fields.ts';
+import { baseCurrency, cents, exact, oldestFirst, sum } from '../../money.ts';
+import { badRequest, conflict } from '../../refusals.ts';
+import {
+  find,
+  holds,
+  route,
+  signedIn,
+  type Right,
+  type Route,
+  type RouteOptions,
+} from '../../routes.ts';
+import type { Shop } from '../../shop.ts';
+import { newId, type StoreData } from '../../state.ts';
+import { byText } from '../catalogue/shelves.ts';
+import { adjustBalance, adjustmentReply, clearInvoice } from './adjustments.ts';
+import { balanceOf, noEntries, standings, type Standing } from './balances.ts';
+import {
+  accountsOf,
+  findAccount,
+  lowering,
+  raising,
+  type Party,
+  type Side,
+  type StoredAccount,
+  type StoredAdjustment,
+} from './data.ts';
+import { invoicesOf, Settlements } from './invoices.ts';
+
+/** What either kind of account is saved with; each ignores the other's own fields. */
+export type AccountRequest = ClientRequest & SupplierRequest;
+
+/** Left out, it stays; null takes it away. */
+const priceList: Reader<number | null | undefined> = (value, name) =>
+  value === undefined ? undefined : optional(id)(value, name);
+
+export const accountRequest = record<AccountRequest>({
+  name: filledText,
+  phoneNumber: optional(text),
+  address: optional(text),
+  preferredCurrency: optional(currency),
+  priceListId: priceList,
+  notes: optional(text),
+  openingBalance: optional(num),
+  openingBalanceCurrency: optional(currency),
+  openingBalanceRate: optional(num),
+});
+
+export const activeAccounts = (data: StoreData, side: Side): StoredAccount[] =>
+  accountsOf(data, side).filter((account) => !account.deleted);
+
+const sameText = (a: string | null, b: string | null): boolean =>
+  !!a && !!b && a.toLowerCase() === b.toLowerCase();
+
+/** What a request says about an account, whether it is new or not. */
+function fieldsOf(data: StoreData, side: Side, request: AccountRequest, edited?: StoredAccount) {
+  const phoneNumber = request.phoneNumber?.trim() || null;
+  if (phoneNumber && !/^\+?\d{7,15}$/.test(phoneNumber)) {
+    throw badRequest('A phone number has 7 to 15 digits, with or without a "+" in front.');
+  }
+  const others = activeAccounts(data, side).filter((account) => account !== edited);
+  // The forms look for these words.
+  if (others.some((each) => sameText(each.name, request.name))) {
+    throw conflict(`A ${side} with this name already exists`);
+  }
+  if (others.some((each) => sameText(each.phoneNumber, phoneNumber))) {
+    throw conflict(`A ${side} with this phone number already exists`);
+  }
+  const priceListId =
+    request.priceListId === undefined ? (edited?.priceListId ?? null) : request.priceListId;
+  if (priceListId !== null && side === 'client') find(data.priceLists, priceListId, 'Price list');
+  return {
+    name: request.name,
+    phoneNumber,
+    address: request.address?.trim() || null,
+    preferredCurrency: request.preferredCurrency ?? null,
+    priceListId: side === 'client' ? priceListId : null,
+    notes: side === 'supplier' ? request.notes?.trim() || null : null,
+  };
+}
+
+export function createAccount(shop: Shop, side: Side, request: AccountRequest): StoredAccount {
+  const { data, now } = shop;
+  const fields = fieldsOf(data, side, request);
+  const account = { id: newId(data, side), ...fields, createdAt: now, deleted: false };
+  accountsOf(data, side).push(account);
+  const opening = request.openingBalance ?? 0;
+  if (opening !== 0) {
+    const credit = side === 'client' ? 'credit' : 'advance';
+    adjustBalance(
+      shop,
+      { side, id: account.id },
+      {
+        type: 'OPENING_BALANCE',
+        amount: Math.abs(opening),
+        direction: (opening > 0 ? raising : lowering)[side],
+        currencyMode: request.openingBalanceCurrency ?? baseCurrency(data),
+        currencyRate: request.openingBalanceRate ?? 0,
+        // Statements translate exactly these notes.
+        note: opening > 0 ? 'Opening balance' : `Opening balance (${credit})`,
+      },
+    );
+  }
+  return account;
+}
+
+function deleteAccount(data: StoreData, party: Party): void {
+  const account = findAccount(data, party);
+  if (cents(balanceOf(data, party)) !== 0) {
+    throw conflict(`The balance of "${account.name}" must be settled first.`);
+  }
+  account.deleted = true;
+}
+
+/** Accounts as the screens see them. One is made for each request. */
+export class AccountBook {
+  private readonly data: StoreData;
+  private readonly side: Side;
+  private readonly standings: Map<number, Standing>;
+  private readonly unpaid = new Map<number, number>();
+
+  constructor(data: StoreData, side: Side) {
+    this.data = data;
+    this.side = side;
+    this.standings = standings(data, side);
+    const settlements = new Settlements(data, side);
+    for (const invoice of invoicesOf(data, side)) {
+      if (invoice.partyId === null || settlements.of(invoice).status === 'PAID') continue;
+      this.unpaid.set(invoice.partyId, (this.unpaid.get(invoice.partyId) ?? 0) + 1);
+    }
+  }
+
+  private account({ id, name, ...account }: StoredAccount): Account {
+    const { balance, native, currency } = this.standings.get(id) ?? noEntries();
+    const open = (['USD', 'SYP'] as const)
+      .map((currencyMode) => ({ amount: exact(native[currencyMode]), currencyMode }))
+      .filter(({ amount }) => Math.abs(amount) >= 0.005);
+    // Settled in its own currency, an account may still carry an exchange difference in base.
+    const [only = currency && { amount: 0, currencyMode: currency }] = open;
+    const isMixed = open.length > 1;
+    return {
+      id,
+      name,
+      phoneNumber: account.phoneNumber,
+      address: account.address,
+      preferredCurrency: account.preferredCurrency,
+      balance,
+      balanceByCurrency: open,
+      nativeBalanceAmount: isMixed ? null : (only?.amount ?? null),
+      nativeBalanceCurrency: isMixed ? null : (only?.currencyMode ?? null),
+      balanceMixed: isMixed,
+      unpaidCount: this.unpaid.get(id) ?? 0,
+      createdAt: account.createdAt,
+    };
+  }
+
+  reply(account: StoredAccount): Client | Supplier {
+    if (this.side === 'supplier') return { ...this.account(account), notes: account.notes };
+    const list = this.data.priceLists.find(({ id }) => id === account.priceListId);
+    return {
+      ...this.account(account),
+      preferredPriceListId: list?.id ?? null,
+      preferredPriceListNameEn: list?.nameEn ?? null,
+      preferredPriceListNameAr: list?.nameAr ?? null,
+    };
+  }
+}
+
+function balanceTotals(data: StoreData, side: Side): AccountBalanceTotals {
+  const known = standings(data, side);
+  const balances = activeAccounts(data, side).map(({ id }) => known.get(id)?.balance ?? 0);
+  const totalDebt = sum(balances, (balance) => Math.max(balance, 0));
+  const totalCredit = sum(balances, (balance) => Math.max(-balance, 0));
+  const net = exact(totalDebt - totalCredit);
+  return { totalDebt, totalCredit, net, currency: baseCurrency(data) };
+}
+
+const dayOrToday: Reader<string | null> = (value, name) =>
+  value === '' ? null : optional(day)(value, name);
+
+const invoiceForm = record<InvoiceAdjustmentRequest>({
+  saleId: optional(id),
+  purchaseId: optional(id),
+  type: optional(oneOf('FX_DIFFERENCE')),
+  note: optional(text),
+  effectiveDate: dayOrToday,
+});
+
+const amountForm = record<AmountAdjustmentRequest>({
+  amount: positive,
+  direction: oneOf('DEBIT', 'CREDIT'),
+  type: oneOf('OPENING_BALANCE', 'CREDIT_MEMO', 'DEBIT_MEMO', 'CORRECTION', 'FX_DIFFERENCE'),
+  currencyMode: currency,
+  currencyRate: num,
+  note: optional(text),
+  effectiveDate: dayOrToday,
+  cashRefund: optional(bool),
+});
+
+/** A body that names an invoice clears that invoice; any other changes the balance by an amount. */
+const adjustmentRequest: Reader<BalanceAdjustmentRequest> = (value, name) => {
+  const { saleId, purchaseId } = Object(value);
+  return (saleId || purchaseId ? invoiceForm : amountForm)(value, name);
+};
+
+function adjust(shop: Shop, party: Party, request: BalanceAdjustmentRequest): BalanceAdjustment {
+  const { data, now } = shop;
+  findAccount(data, party);
+  if ('amount' in request) return withBalance(data, party, adjustBalance(shop, party, request));
+  const invoiceId = party.side === 'client' ? request.saleId : request.purchaseId;
+  if (!invoiceId) throw badRequest('This invoice belongs to the other kind of account.');
+  const cleared = clearInvoice(shop, party, invoiceId, request);
+  if (cleared) return withBalance(data, party, cleared);
+  return {
+    id: 0,
+    type: request.type ?? 'CREDIT_MEMO',
+    direction: lowering[party.side],
+    amount: 0,
+    displayAmount: null,
+    currencyMode: null,
+    effectiveDate: now.slice(0, 10),
+    note: null,
+    balanceAfter: balanceOf(data, party),
+  };
+}
+
+const withBalance = (data: StoreData, party: Party, adjustment: StoredAdjustment) => ({
+  ...adjustmentReply(adjustment),
+  balanceAfter: balanceOf(data, party),
+});
+
+/** What pages open the account dialog, and so may record on an account. */
+export const mayRecord: Right[] = [
+  'PAGE_CLIENTS',
+  'PAGE_SUPPLIERS',
+  'PAGE_PAYMENTS',
+  'PAGE_TRANSACTIONS',
+  'PAGE_PURCHASES',
+  'PAGE_SUBSCRIPTIONS',
+];
+
+/** Every till adds clients. */
+const mayWrite: Record<Side, RouteOptions<unknown>> = {
+  client: signedIn,
+  supplier: { needs: ['PAGE_SUPPLIERS', 'PAGE_PURCHASES'] },
+};
+const mayDelete: Right[] = ['PAGE_CLIENTS', 'PAGE_SUPPLIERS'];
+
+const routesOf = (side: Side, path: string, totals: string): Route[] => [
+  route('GET', path, signedIn, ({ data }) => {
+    const book = new AccountBook(data, side);
+    return activeAccounts(data, side).map((account) => book.reply(account));
+  }),
+  route('GET', `${path}/search`, signedIn, ({ data }, { query }) => {
+    const wanted = query.text('q');
+    const book = new AccountBook(data, side);
+    const accounts = activeAccounts(data, side).sort((a, b) => byText(a.name, b.name));
+    const found = wanted
+      ? accounts.filter((each) => holds(wanted, each.name, each.phoneNumber))
+      : accounts.slice(0, 20);
+    return found.map((account) => book.reply(account));
+  }),
+  route('GET', `${path}/${totals}`, signedIn, ({ data }) => balanceTotals(data, side)),
+  route('GET', `${path}/:id`, signedIn, ({ data }, { id }) =>
+    new AccountBook(data, side).reply(findAccount(data, { side, id })),
+  ),
+  route('POST', path, { ...mayWrite[side], body: accountRequest }, (shop, { body }) => {
+    const account = createAccount(shop, side, body);
+    return new AccountBook(shop.data, side).reply(account);
+  }),
+  route('PUT', `${path}/:id`, { ...mayWrite[side], body: accountRequest }, ({ data }, call) => {
+    const account = findAccount(data, { side, id: call.id });
+    Object.assign(account, fieldsOf(data, side, call.body, account));
+    return new AccountBook(data, side).reply(account);
+  }),
+  route('DELETE', `${path}/:id`, { needs: mayDelete }, ({ data }, { id }) =>
+    deleteAccount(data, { side, id }),
+  ),
+  route('GET', `${path}/:id/adjustments`, signedIn, ({ data }, { id }) =>
+    data.adjustments
+      .filter((each) => each.side === side && each.partyId === id)
+      .sort(oldestFirst)
+      .reverse()
+      .map(adjustmentReply),
+  ),
+  route(
+    'POST',
+    `${path}/:id/adjustments`,
+    { needs: mayRecord, body: adjustmentRequest },
+    (shop, { id, body }) => adjust(shop, { side, id }, body),
+  ),
+];
+
+export const accountRoutes = [
+  ...routesOf('client', '/clients', 'receivables-by-currency'),
+  ...routesOf('supplier', '/suppliers', 'payables-by-currency'),
+];

@@ -1,0 +1,108 @@
+import type {
+  AdjustmentDirection,
+  AdjustmentType,
+  PaymentType,
+} from '../../../src/app/core/records/accounts';
+import type { CurrencyCode } from '../../../src/app/core/records/values';
+import type { Denomination } from '../../money.ts';
+import { notFound } from '../../refusals.ts';
+import type { StoreData } from '../../state.ts';
+
+export interface AccountsData {
+  clients: StoredAccount[];
+  suppliers: StoredAccount[];
+  payments: StoredPayment[];
+  adjustments: StoredAdjustment[];
+}
+
+export const noAccounts = (): AccountsData => ({
+  clients: [],
+  suppliers: [],
+  payments: [],
+  adjustments: [],
+});
+
+/** Clients and suppliers work alike; only the direction of the debt differs. */
+export type Side = 'client' | 'supplier';
+
+/** One account: whose it is, and its id there. */
+export interface Party {
+  side: Side;
+  id: number;
+}
+
+export interface StoredAccount {
+  id: number;
+  name: string;
+  phoneNumber: string | null;
+  address: string | null;
+  preferredCurrency: CurrencyCode | null;
+  /** Clients only. */
+  priceListId: number | null;
+  /** Suppliers only. */
+  notes: string | null;
+  createdAt: string;
+  /** Gone from every list; past documents still name it. */
+  deleted: boolean;
+}
+
+export interface StoredPayment extends Denomination {
+  id: number;
+  receiptNumber: string;
+  /** Shared by the records of one receipt that paid several invoices. */
+  paymentGroupId: string | null;
+  side: Side;
+  partyId: number;
+  cancelled: boolean;
+  cancelReason: string | null;
+  totalAmount: number;
+  baseAmount: number;
+  date: string;
+  notes: string | null;
+  username: string;
+  /** The invoice it is tied to, and how much of that it paid: in base, and in the invoice's currency. */
+  invoiceId: number | null;
+  settled: number;
+  settledNative: number;
+}
+
+export interface StoredAdjustment {
+  id: number;
+  side: Side;
+  partyId: number;
+  type: AdjustmentType;
+  direction: AdjustmentDirection;
+  /** Size in base. */
+  amount: number;
+  /** As entered; an exchange difference has no amount in another currency. */
+  displayAmount: number | null;
+  currencyMode: CurrencyCode | null;
+  date: string;
+  note: string | null;
+  cashRefund: boolean;
+  /** The invoice that was cleared by it; a difference booked on the whole account is tied to none. */
+  invoiceId: number | null;
+  /** What it took off open invoices, in base. */
+  settles: { invoiceId: number; amount: number }[];
+}
+
+export const accountsOf = (data: StoreData, side: Side): StoredAccount[] =>
+  side === 'client' ? data.clients : data.suppliers;
+
+/** The account, deleted ones included: past documents still name them. */
+export const accountOf = (data: StoreData, { side, id }: Party): StoredAccount =>
+  accountsOf(data, side).find((account) => account.id === id)!;
+
+/** An account that is in use, or a 404. */
+export function findAccount(data: StoreData, { side, id }: Party): StoredAccount {
+  const account = accountsOf(data, side).find((each) => each.id === id && !each.deleted);
+  if (!account) throw notFound(side === 'client' ? 'Client' : 'Supplier');
+  return account;
+}
+
+/** The direction that raises what is owed on an account; the other one lowers it. */
+export const raising: Record<Side, AdjustmentDirection> = { client: 'DEBIT', supplier: 'CREDIT' };
+export const lowering: Record<Side, AdjustmentDirection> = { client: 'CREDIT', supplier: 'DEBIT' };
+
+/** "IN" from a client, "OUT" to a supplier. */
+export const paymentType = (side: Side): PaymentType => (side === 'client' ? 'IN' : 'OUT');

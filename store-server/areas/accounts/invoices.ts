@@ -1,0 +1,169 @@
+import type { PaymentStatus } from '../../../src/app/core/records/values';
+import { cents, exact, fromBase, oldestFirst, sum, type Denomination } from '../../money.ts';
+import { badRequest } from '../../refusals.ts';
+import { find } from '../../routes.ts';
+import type { StoreData } from '../../state.ts';
+import type { Party, Side, StoredPayment } from './data.ts';
+
+/** What sales and purchases have in common: an invoice, or a return made against one. */
+export interface StoredInvoice extends Denomination {
+  /** One number range for invoices and their returns. */
+  id: number;
+  type: 'SALE' | 'PURCHASE' | 'RETURN';
+  cancelled: boolean;
+  /** The business date. */
+  date: string;
+  createdAt: string;
+  username: string;
+  partyId: number | null;
+  /** On a return: the invoice it takes goods back from. */
+  originalId: number | null;
+  /** A return that undoes what was left of a cancelled invoice. */
+  reversal: boolean;
+  /** In its own currency. */
+  totalAmount: number;
+  /** The same in base, and the lines before discount. */
+  baseAmount: number;
+  subtotalBase: number;
+  /** Money that changed hands with the document, in its own currency and in base. */
+  cash: number;
+  cashBase: number;
+  creditApplied: number;
+  /** On a return, in base: what came off the open remainder, and off an amount written off before. */
+  debtReduction: number;
+  writeOffUndone: number;
+  items: StoredInvoiceItem[];
+}
+
+export interface StoredInvoiceItem {
+  id: number;
+  /** On a return: the line that the goods come from. */
+  originalItemId: number | null;
+  productId: number;
+  /** As at the sale or purchase. */
+  productName: string;
+  customName: string | null;
+  packaging: { id: number; name: string; barcode: string | null; conversionFactor: number } | null;
+  baseUnit: string;
+  /** In packagings. */
+  quantity: number;
+  /** In base, for one packaging. */
+  unitPrice: number;
+}
+
+export const lineTotal = (item: { quantity: number; unitPrice: number }): number =>
+  exact(item.quantity * item.unitPrice);
+
+export const invoicesOf = (data: StoreData, side: Side): StoredInvoice[] =>
+  side === 'client' ? data.sales : data.purchases;
+
+/** How far an invoice is paid and returned; in base unless said. */
+export interface Settled {
+  /** Money, credit and exchange differences, but nothing written off. */
+  paid: number;
+  /** Money and credit, in the invoice's own currency. */
+  paidNative: number;
+  writtenOff: number;
+  /** Payments made later; they stand in the way of cancelling and editing. */
+  tiedPayments: number;
+  /** Reversals are not among them. */
+  returns: StoredInvoice[];
+  returned: number;
+  /** What the returns took off the debt. */
+  debtReduction: number;
+  /** Still to be paid. */
+  remainder: number;
+  status: PaymentStatus;
+}
+
+/** What came after the invoices of one side. One is made for each request. */
+export class Settlements {
+  private readonly data: StoreData;
+  private readonly payments: Map<number, StoredPayment[]>;
+  private readonly adjustments: Map<number, { amount: number; writeOff: boolean }[]>;
+  private readonly returns: Map<number, StoredInvoice[]>;
+
+  constructor(data: StoreData, side: Side) {
+    this.data = data;
+    this.payments = groupBy(
+      data.payments.filter((each) => each.side === side && !each.cancelled),
+      (payment) => payment.invoiceId,
+    );
+    this.adjustments = groupBy(
+      data.adjustments
+        .filter((each) => each.side === side)
+        .flatMap(({ settles, type }) =>
+          settles.map((each) => ({ ...each, writeOff: type !== 'FX_DIFFERENCE' })),
+        ),
+      ({ invoiceId }) => invoiceId,
+    );
+    this.returns = groupBy(
+      invoicesOf(data, side).filter((each) => !each.reversal),
+      ({ originalId }) => originalId,
+    );
+  }
+
+  of(invoice: StoredInvoice): Settled {
+    const payments = this.payments.get(invoice.id) ?? [];
+    const adjustments = this.adjustments.get(invoice.id) ?? [];
+    const returns = this.returns.get(invoice.id) ?? [];
+
+    const atTheCounter = invoice.cashBase + invoice.creditApplied;
+    const differences = sum(adjustments, (each) => (each.writeOff ? 0 : each.amount));
+    const paid = exact(atTheCounter + sum(payments, (each) => each.settled) + differences);
+    const writtenOff = sum(adjustments, (each) => (each.writeOff ? each.amount : 0));
+    const debtReduction = sum(returns, (each) => each.debtReduction);
+    const owes = invoice.type !== 'RETURN' && !invoice.cancelled && invoice.partyId !== null;
+    const open = exact(invoice.baseAmount - paid - debtReduction - writtenOff);
+    const remainder = owes ? Math.max(open, 0) : 0;
+    return {
+      paid,
+      paidNative: cents(
+        invoice.cash +
+          fromBase(this.data, invoice.creditApplied, invoice) +
+          sum(payments, (each) => each.settledNative),
+      ),
+      writtenOff,
+      tiedPayments: sum(payments, (each) => each.baseAmount),
+      returns,
+      returned: sum(returns, (each) => each.baseAmount),
+      debtReduction,
+      remainder,
+      status: remainder <= 0.01 ? 'PAID' : paid > 0 ? 'PARTIAL' : 'UNPAID',
+    };
+  }
+}
+
+function groupBy<Row>(rows: Row[], key: (row: Row) => number | null): Map<number, Row[]> {
+  const groups = new Map<number, Row[]>();
+  for (const row of rows) {
+    const id = key(row);
+    if (id === null) continue;
+    const group = groups.get(id);
+    if (group) group.push(row);
+    else groups.set(id, [row]);
+  }
+  return groups;
+}
+
+/** An invoice of this account, or a refusal. */
+export function findInvoice(data: StoreData, party: Party, invoiceId: number): StoredInvoice {
+  const what = party.side === 'client' ? 'Sale' : 'Purchase';
+  const invoice = find(invoicesOf(data, party.side), invoiceId, what);
+  if (invoice.partyId !== party.id)
+    throw badRequest(`This ${what.toLowerCase()} is on another account.`);
+  return invoice;
+}
+
+/** The invoices of an account on which something is open, oldest first. */
+export function openInvoices(
+  data: StoreData,
+  party: Party,
+): { invoice: StoredInvoice; remainder: number }[] {
+  const settlements = new Settlements(data, party.side);
+  return invoicesOf(data, party.side)
+    .filter((invoice) => invoice.partyId === party.id)
+    .map((invoice) => ({ invoice, remainder: settlements.of(invoice).remainder }))
+    .filter(({ remainder }) => remainder > 0)
+    .sort((a, b) => oldestFirst(a.invoice, b.invoice));
+}

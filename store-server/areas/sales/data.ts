@@ -1,0 +1,55 @@
+import type { DiscountType } from '../../../src/app/core/records/values';
+import type { StoredInvoice, StoredInvoiceItem } from '../accounts/invoices.ts';
+
+export interface SalesData {
+  /** Sales and the returns made against them. */
+  sales: StoredSale[];
+}
+
+export const noSales = (): SalesData => ({ sales: [] });
+
+export interface StoredSale extends StoredInvoice {
+  type: 'SALE' | 'RETURN';
+  discountType: DiscountType;
+  discountValue: number | null;
+  /** In base, as are the next two. */
+  discountAmount: number;
+  settlementDiscountAmount: number;
+  roundingAmount: number;
+  /** The total that was charged in place of the one that follows from the lines. */
+  chargedAmount: number | null;
+  /** Around the sale, in base. */
+  clientBalanceBefore: number | null;
+  clientBalanceAfter: number | null;
+  notes: string | null;
+  shiftId: number | null;
+  revisionCount: number;
+  lastRevisedAt: string | null;
+  /** Sent with the sale, so that one whose reply was lost is not recorded twice. */
+  idempotencyKey: string | null;
+  terminalName: string | null;
+  terminalKind: 'mobile' | 'pc' | null;
+  items: StoredSaleItem[];
+}
+
+export interface StoredSaleItem extends StoredInvoiceItem {
+  /** What the line takes out of the stock; on a return, what it puts back. */
+  goods: Goods[];
+  /** In base: what the line costs beside those goods, such as a service. */
+  otherCost: number;
+  /** Why an edit must leave the line as it is. */
+  locked: 'BOM_LINE_LOCKED' | 'CONSIGNMENT_LINE_LOCKED' | null;
+  workerId: number | null;
+  /** Percent, as it was for this worker at the sale. */
+  commissionRate: number;
+}
+
+/** Goods at the cost they were recorded with. */
+export interface Goods {
+  productId: number;
+  /** In base units. */
+  quantity: number;
+  unitCostBase: number;
+  /** Goods of a supplier, sold on commission. */
+  lotId: number | null;
+}

@@ -1,0 +1,156 @@
+import { expect, it } from 'vitest';
+
+import type { SaleEditRequest } from '../../../src/app/core/records/sales';
+import { aProduct } from '../../support/catalogue.ts';
+import { aSale, openShop } from '../../support/sales.ts';
+
+/** Two packets at 5 and a service at 8, rounded from 18 to 17 and paid. */
+async function openShopWithSale() {
+  const shop = await openShop();
+  const wrapping = await shop.admin.post(
+    '/products',
+    aProduct({ name: 'تغليف', trackStock: false, costPrice: 140, pricingCurrency: 'SYP' }),
+  );
+  const sale = await shop.admin.post(
+    '/sales',
+    aSale(
+      [
+        { ...shop.line, quantity: 2 },
+        { productId: wrapping.id, quantity: 1, unitPrice: 8 },
+      ],
+      17,
+      { amountToCharge: 17, saleDate: '2026-01-05T10:00:00' },
+    ),
+  );
+  const [tea, service] = sale.items.map(
+    (item: { id: number; productId: number; quantity: number; priceAtSale: number }) => ({
+      id: item.id,
+      productId: item.productId,
+      quantity: item.quantity,
+      unitPrice: item.priceAtSale,
+    }),
+  );
+  /** What the dialog sends when nothing was touched. */
+  const unchanged: SaleEditRequest = {
+    currencyMode: 'USD',
+    currencyRate: 1,
+    discountType: 'NONE',
+    settleRemainderAsDiscount: false,
+    paidAmount: 17,
+    items: [tea, service],
+  };
+  const edit = (change: Partial<SaleEditRequest>) =>
+    shop.admin.send('PUT', `/sales/${sale.id}`, { ...unchanged, ...change });
+  return { ...shop, sale, unchanged, teaLine: tea, service, edit };
+}
+
+it('keeps a rounded total when only the note changes', async () => {
+  const { sale, edit } = await openShopWithSale();
+  const { body } = await edit({ notes: ' هدية ' });
+  expect(body).toEqual({
+    ...sale,
+    notes: 'هدية',
+    revisionCount: 1,
+    lastRevisedAt: expect.any(String),
+  });
+});
+
+it('moves stock, money and debt to what the sale should have been', async () => {
+  const { admin, books, stockOf, balanceOf, edit, ...shop } = await openShopWithSale();
+  const { tea, layla, teaLine, service, line } = shop;
+  // What was sold keeps the cost it was sold at.
+  await admin.put('/exchange-rate-settings', { rate: 280 });
+  const items = [{ ...teaLine, quantity: 3 }, { ...line, unitPrice: 4 }, service];
+  const { body } = await edit({ clientId: layla.id, items, saleDate: '2026-01-04T09:00:00' });
+  expect(body).toMatchObject({
+    saleDate: '2026-01-04T09:00:00',
+    totalAmount: 27,
+    paidAmount: 17,
+    paymentStatus: 'PARTIAL',
+    totalCost: 9,
+    items: [{ id: teaLine.id, quantity: 3 }, { id: service.id }, { priceAtSale: 4 }],
+  });
+  expect(await stockOf(tea.id)).toBe(6);
+  expect(await balanceOf(layla.id)).toBe(10);
+  expect(books().cash.USD).toBe(17);
+
+  const history = await admin.get('/audit-logs?entityType=Sale&entityId=1&page=0&size=20');
+  expect(history.content).toMatchObject([
+    {
+      username: 'admin',
+      action: 'SALE_EDITED',
+      snapshot: {
+        before: { client: null, totalAmount: 17 },
+        after: { client: 'ليلى', totalAmount: 27 },
+        items: [
+          { productName: 'شاي أسود', quantityBefore: 2, quantityAfter: 3 },
+          { productName: 'تغليف', quantityBefore: 1, quantityAfter: 1 },
+          { productName: 'شاي أسود', quantityBefore: 0, quantityAfter: 1 },
+        ],
+      },
+    },
+    { action: 'SALE_CREATED' },
+  ]);
+});
+
+it('forgives a shortfall as a discount, and credits what was paid too much', async () => {
+  const { books, balanceOf, layla, edit } = await openShopWithSale();
+  expect((await edit({ paidAmount: 15, settleRemainderAsDiscount: true })).body).toMatchObject({
+    totalAmount: 15,
+    settlementDiscountAmount: 2,
+    roundingAmount: -1,
+    paymentStatus: 'PAID',
+  });
+  expect(books().account('4150')).toBe(2);
+  const overpaid = await edit({ paidAmount: 20, clientId: layla.id });
+  expect(overpaid.body).toMatchObject({ totalAmount: 17, clientBalanceAfter: -3 });
+  expect(await balanceOf(layla.id)).toBe(-3);
+});
+
+it.each<[string, Partial<SaleEditRequest>, string | undefined]>([
+  ['no lines', { items: [] }, 'CANNOT_REMOVE_ALL_ITEMS'],
+  ['more paid than it costs, by nobody', { paidAmount: 18 }, 'OVERPAID_REDUCTION_NO_CLIENT'],
+  ['less paid than it costs, by nobody', { paidAmount: 16 }, undefined],
+])('refuses an edit with %s', async (_, change, code) => {
+  const { admin, sale, edit } = await openShopWithSale();
+  const { status, body } = await edit(change);
+  expect(status).toBeGreaterThanOrEqual(400);
+  expect(body.code).toBe(code);
+  expect(await admin.get(`/sales/${sale.id}`)).toEqual(sale);
+});
+
+it('names the lines that stand in the way of an edit', async () => {
+  const { admin, line, tea, unchanged } = await openShopWithSale();
+  const ingredients = [{ ingredientProductId: tea.id, quantity: 1 }];
+  const glass = await admin.post('/products', aProduct({ name: 'كأس', ingredients }));
+  const sale = await admin.post(
+    '/sales',
+    aSale([{ productId: glass.id, quantity: 2, unitPrice: 1 }, line], 7),
+  );
+  const [glasses, packet] = sale.items;
+  const request = (quantity: number, packets: number) => ({
+    ...unchanged,
+    paidAmount: null,
+    items: [
+      { id: glasses.id, productId: glass.id, quantity, unitPrice: 1 },
+      { ...line, id: packet.id, quantity: packets },
+    ],
+  });
+  const rejected = await admin.send('PUT', `/sales/${sale.id}`, request(3, 9));
+  expect(rejected).toMatchObject({ status: 409, body: { code: 'SALE_EDIT_REJECTED' } });
+  expect(rejected.body.issues).toEqual([
+    {
+      saleItemId: glasses.id,
+      productName: 'كأس',
+      code: 'BOM_LINE_LOCKED',
+      message: expect.stringMatching(/./),
+    },
+    {
+      saleItemId: packet.id,
+      productName: 'شاي أسود',
+      code: 'INSUFFICIENT_STOCK',
+      message: expect.stringMatching(/./),
+    },
+  ]);
+  expect((await admin.send('PUT', `/sales/${sale.id}`, request(2, 6))).status).toBe(200);
+});

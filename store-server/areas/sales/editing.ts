@@ -1,0 +1,170 @@
+import type {
+  SaleEditBlock,
+  SaleEditIssue,
+  SaleEditItem,
+  SaleEditRequest,
+} from '../../../src/app/core/records/sales';
+import { unpost } from '../../journals.ts';
+import { businessDate, denomination, exact, sum } from '../../money.ts';
+import { conflict } from '../../refusals.ts';
+import { find } from '../../routes.ts';
+import type { Shop } from '../../shop.ts';
+import type { StoreData } from '../../state.ts';
+import { findAccount } from '../accounts/data.ts';
+import { lineTotal, Settlements, type Settled } from '../accounts/invoices.ts';
+import { auditSale } from '../audit.ts';
+import type { StoredSale, StoredSaleItem } from './data.ts';
+import { findShortages, rescale, shortageText } from './goods.ts';
+import { documentOf, newItem, postSale } from './selling.ts';
+import { workOutTotals } from './totals.ts';
+
+const blocks: Record<SaleEditBlock, string> = {
+  SALE_ALREADY_CANCELLED: 'A cancelled sale cannot be changed.',
+  CANNOT_EDIT_RETURN: 'A return cannot be changed.',
+  HAS_LINKED_RETURN: 'Goods of this sale have been returned; it cannot be changed any more.',
+  LINKED_PAYMENT_BLOCK: 'Payments are tied to this sale. Free them first.',
+};
+
+/** Why a sale can no longer be corrected. */
+export function editBlock(sale: StoredSale, settled: Settled): SaleEditBlock | null {
+  if (sale.cancelled) return 'SALE_ALREADY_CANCELLED';
+  if (sale.type === 'RETURN') return 'CANNOT_EDIT_RETURN';
+  if (settled.returns.length > 0) return 'HAS_LINKED_RETURN';
+  return settled.tiedPayments > 0 ? 'LINKED_PAYMENT_BLOCK' : null;
+}
+
+/** Corrects a sale: it is taken out of the journals and posted anew under its date. */
+export function editSale(shop: Shop, sale: StoredSale, request: SaleEditRequest): void {
+  const { data, now } = shop;
+  const settled = new Settlements(data, 'client').of(sale);
+  const code = editBlock(sale, settled);
+  if (code) throw conflict(blocks[code], { code, amount: settled.tiedPayments });
+  if (request.items.length === 0) {
+    const message = 'A sale cannot lose all its lines. Cancel it instead.';
+    throw conflict(message, { code: 'CANNOT_REMOVE_ALL_ITEMS' });
+  }
+  const partyId = request.clientId ?? null;
+  if (partyId !== sale.partyId) {
+    if (partyId !== null) findAccount(data, { side: 'client', id: partyId });
+    if (settled.writtenOff > 0) {
+      throw conflict('Part of this sale was written off for its client, who has to stay.');
+    }
+  }
+
+  const before = { ...sale };
+  unpost(shop, documentOf(sale));
+  const items = editedItems(data, sale, request.items);
+  const discountValue = request.discountType === 'NONE' ? null : (request.discountValue ?? null);
+  const subtotalBase = sum(items, lineTotal);
+  const money = denomination(data, sale.currencyMode, request.currencyRate);
+  const isSameTotal =
+    subtotalBase === sale.subtotalBase &&
+    request.discountType === sale.discountType &&
+    discountValue === sale.discountValue &&
+    money.currencyRate === sale.currencyRate;
+  const totals = workOutTotals(
+    data,
+    {
+      subtotalBase,
+      discountType: request.discountType,
+      discountValue,
+      // A total rounded at the till stands as long as nothing changes that it was made from.
+      amountToCharge: request.amountToCharge ?? (isSameTotal ? sale.chargedAmount : null),
+      paidAmount: request.paidAmount ?? null,
+      tolerance: 0,
+      settleRemainderAsDiscount: request.settleRemainderAsDiscount,
+    },
+    money,
+  );
+  if (partyId === null && totals.cash > totals.totalAmount) {
+    const message = 'More was paid than the new total. Choose the client who is owed the rest.';
+    throw conflict(message, { code: 'OVERPAID_REDUCTION_NO_CLIENT' });
+  }
+  Object.assign(sale, {
+    ...money,
+    ...totals,
+    partyId,
+    date: request.saleDate ? businessDate(shop, request.saleDate) : sale.date,
+    subtotalBase,
+    discountType: request.discountType,
+    discountValue,
+    creditApplied: 0,
+    clientBalanceBefore: null,
+    clientBalanceAfter: null,
+    notes: request.notes?.trim() || null,
+    revisionCount: sale.revisionCount + 1,
+    lastRevisedAt: now,
+    items,
+  } satisfies Partial<StoredSale>);
+  postSale(shop, sale);
+  auditSale(shop, sale.id, 'SALE_EDITED', changes(data, before, sale));
+}
+
+const isChanged = (a: number, b: number): boolean => Math.abs(a - b) > 1e-6;
+
+/** Lines that stay keep their name and the cost that was recorded for them. */
+function editedItems(data: StoreData, sale: StoredSale, wanted: SaleEditItem[]): StoredSaleItem[] {
+  const items: StoredSaleItem[] = [];
+  const issues: SaleEditIssue[] = [];
+  const refuse = (item: StoredSaleItem, code: SaleEditIssue['code'], message: string) =>
+    issues.push({ saleItemId: item.id, productName: item.productName, code, message });
+
+  for (const each of wanted) {
+    const old = each.id ? find(sale.items, each.id, 'Line of this sale') : null;
+    const isSameProduct =
+      old?.productId === each.productId &&
+      (old.packaging?.id ?? null) === (each.packagingId ?? null);
+    if (old?.locked) {
+      const isSame =
+        isSameProduct &&
+        !isChanged(old.quantity, each.quantity) &&
+        !isChanged(old.unitPrice, each.unitPrice);
+      if (!isSame)
+        refuse(old, old.locked, 'This line cannot be changed. Remove it and add it anew.');
+      items.push(old);
+    } else if (old && isSameProduct) {
+      items.push({
+        ...old,
+        quantity: each.quantity,
+        unitPrice: exact(each.unitPrice),
+        customName: each.customName?.trim() || null,
+        ...rescale(old, each.quantity),
+      });
+    } else {
+      items.push({ ...newItem(data, each, items), ...(old && { id: old.id }) });
+    }
+  }
+  for (const shortage of findShortages(data, items)) {
+    refuse(shortage.item, 'INSUFFICIENT_STOCK', shortageText(shortage));
+  }
+  if (issues.length > 0) {
+    throw conflict('This correction is not possible.', { code: 'SALE_EDIT_REJECTED', issues });
+  }
+  return items.sort((a, b) => a.id - b.id);
+}
+
+/** What an edit changed, for the sale's history. */
+function changes(data: StoreData, before: StoredSale, after: StoredSale) {
+  const fields = (sale: StoredSale) => ({
+    saleDate: sale.date,
+    client: data.clients.find((client) => client.id === sale.partyId)?.name ?? null,
+    totalAmount: sale.totalAmount,
+    paidAmountDisplay: sale.cash,
+    currencyRate: sale.currencyRate,
+    discountValue: sale.discountValue,
+    notes: sale.notes,
+  });
+  const lineIds = new Set([...before.items, ...after.items].map(({ id }) => id));
+  const items = [...lineIds].map((id) => {
+    const [old, now] = [before, after].map(({ items }) => items.find((each) => each.id === id));
+    const { customName, productName } = (now ?? old)!;
+    return {
+      productName: customName ?? productName,
+      quantityBefore: old?.quantity ?? 0,
+      quantityAfter: now?.quantity ?? 0,
+      unitPriceBefore: old?.unitPrice ?? null,
+      unitPriceAfter: now?.unitPrice ?? null,
+    };
+  });
+  return { before: fields(before), after: fields(after), items };
+}

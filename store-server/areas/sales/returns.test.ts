@@ -1,0 +1,103 @@
+import { expect, it } from 'vitest';
+
+import { aSale, openShop } from '../../support/sales.ts';
+
+/** Six packets for 30, less 3: 15 paid at once in pounds, 12 owed. */
+async function openShopWithSale() {
+  const shop = await openShop();
+  const sale = await shop.admin.post(
+    '/sales',
+    aSale([{ ...shop.line, quantity: 6 }], 2100, {
+      clientId: shop.layla.id,
+      currencyMode: 'SYP',
+      discountType: 'PERCENTAGE',
+      discountValue: 10,
+      saleDate: '2026-01-05T10:00:00',
+    }),
+  );
+  const [item] = sale.items;
+  const back = (quantity: number) => ({ items: [{ saleItemId: item.id, quantity }] });
+  return { ...shop, sale, item, back, path: `/sales/${sale.id}` };
+}
+
+it('takes goods back: off the debt first, then in cash, ending on the total', async () => {
+  const { admin, books, back, item, layla, path, tea, ...shop } = await openShopWithSale();
+  await admin.post(`${path}/return`, { ...back(2), reason: 'رطب' });
+  expect(await shop.balanceOf(layla.id)).toBe(3);
+  await admin.post(`${path}/return`, back(1));
+  expect(await admin.get(path)).toMatchObject({
+    returnIds: [2, 3],
+    returnedAmount: 13.5,
+    returnedDebtReduction: 12,
+    paymentStatus: 'PAID',
+    editable: false,
+    editableBlockedReason: 'HAS_LINKED_RETURN',
+  });
+  expect(await admin.get(`/sales/3`)).toMatchObject({
+    type: 'RETURN',
+    originalSaleId: 1,
+    originalSaleStatus: 'ACTIVE',
+    totalAmount: 630,
+    paidAmountDisplay: 210,
+    paidAmount: 1.5,
+    items: [{ quantity: 1 }],
+  });
+  expect(await admin.get(`${path}/returnable-items`)).toEqual([
+    {
+      saleItemId: item.id,
+      productName: 'شاي أسود',
+      packaging: null,
+      originalQuantity: 6,
+      alreadyReturned: 3,
+      availableToReturn: 3,
+      pricePerItem: 5,
+    },
+  ]);
+  expect((await admin.send('POST', `${path}/return`, back(3.5))).status).toBe(409);
+  await admin.post(`${path}/return`, back(3));
+  expect(await admin.get(path)).toMatchObject({ returnedAmount: 27 });
+  expect(await shop.stockOf(tea.id)).toBe(10);
+  expect(await shop.balanceOf(layla.id)).toBe(0);
+  expect(books().cash.SYP).toBe(0);
+});
+
+it('cancels what is left of a sale, on its own day if that was the mistake', async () => {
+  const { admin, books, back, layla, path, tea, ...shop } = await openShopWithSale();
+  await admin.post(`${path}/return`, back(1));
+  await admin.post(`${path}/cancel`, { itemIds: [], backdateToOriginal: true });
+  expect(await admin.get(path)).toMatchObject({ status: 'CANCELLED', returnIds: [2] });
+  expect(await admin.get('/sales/3')).toMatchObject({
+    originalSaleStatus: 'CANCELLED',
+    saleDate: '2026-01-05T10:00:00',
+    paidAmountDisplay: 2100,
+    items: [{ quantity: 5 }],
+  });
+  expect(await shop.stockOf(tea.id)).toBe(10);
+  expect(await shop.balanceOf(layla.id)).toBe(0);
+  expect(books().cash.SYP).toBe(0);
+  expect(books().account('5100')).toBe(0);
+
+  const ids = async (query: string) =>
+    (await admin.get(`/sales${query}`)).content.map(({ id }: { id: number }) => id);
+  expect(await ids('')).toEqual([2, 1]);
+  expect(await ids('?includeCancelReversals=true&sortOrder=asc')).toEqual([1, 3, 2]);
+  for (const [sale, request] of [
+    [1, { itemIds: [] }],
+    [3, { itemIds: [] }],
+  ] as const) {
+    expect((await admin.send('POST', `/sales/${sale}/cancel`, request)).status).toBe(409);
+  }
+  expect((await admin.send('POST', `${path}/return`, back(1))).status).toBe(409);
+});
+
+it('neither hands back nor credits what had been written off', async () => {
+  const { admin, books, back, layla, path, ...shop } = await openShopWithSale();
+  await admin.post(`/clients/${layla.id}/adjustments`, { saleId: 1 });
+  expect(await admin.get(path)).toMatchObject({ writtenOffAmount: 12, paymentStatus: 'PAID' });
+  await admin.post(`${path}/return`, back(4));
+  expect(books().cash.SYP).toBe(0);
+  await admin.post(`${path}/cancel`, { itemIds: [] });
+  expect(books().cash.SYP).toBe(0);
+  expect(books().account('5400')).toBe(0);
+  expect(await shop.balanceOf(layla.id)).toBe(0);
+});

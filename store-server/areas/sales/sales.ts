@@ -1,0 +1,173 @@
+import type {
+  SaleCancelRequest,
+  SaleEditItem,
+  SaleEditRequest,
+  SaleItemRequest,
+  SaleRequest,
+  SaleReturnRequest,
+} from '../../../src/app/core/records/sales';
+import {
+  bool,
+  currency,
+  filledList,
+  id,
+  list,
+  num,
+  numFrom,
+  oneOf,
+  optional,
+  orElse,
+  positive,
+  record,
+  text,
+  time,
+} from '../../fields.ts';
+import { find, paged, route, signedIn, type Call } from '../../routes.ts';
+import { today } from '../../shop.ts';
+import type { StoreData } from '../../state.ts';
+import { Settlements } from '../accounts/invoices.ts';
+import { editSale } from './editing.ts';
+import { findSales, saleReply } from './listing.ts';
+import { cancelSale, returnableItems, returnItems } from './returns.ts';
+import { recordSale, type TillDetails } from './selling.ts';
+
+const discountType = oneOf('NONE', 'PERCENTAGE', 'FIXED');
+
+const saleRequest = record<Omit<SaleRequest, 'language' | 'priceListId'>>({
+  clientId: optional(id),
+  items: filledList(
+    record<SaleItemRequest>({
+      productId: id,
+      packagingId: optional(id),
+      quantity: positive,
+      unitPrice: numFrom(0),
+      customName: optional(text),
+      costOverride: optional(numFrom(0)),
+      workerId: optional(id),
+    }),
+  ),
+  saleDate: optional(time),
+  currencyMode: currency,
+  currencyRate: num,
+  paidAmount: numFrom(0),
+  shiftId: optional(id),
+  discountType,
+  discountValue: optional(num),
+  amountToCharge: optional(numFrom(0)),
+  notes: optional(text),
+  workerId: optional(id),
+});
+
+const editRequest = record<SaleEditRequest>({
+  clientId: optional(id),
+  currencyMode: currency,
+  currencyRate: num,
+  saleDate: optional(time),
+  discountType,
+  discountValue: optional(num),
+  settleRemainderAsDiscount: bool,
+  paidAmount: optional(numFrom(0)),
+  amountToCharge: optional(numFrom(0)),
+  notes: optional(text),
+  items: list(
+    record<SaleEditItem>({
+      id: optional(id),
+      productId: id,
+      quantity: positive,
+      unitPrice: numFrom(0),
+      packagingId: optional(id),
+      customName: optional(text),
+    }),
+  ),
+});
+
+const findSale = (data: StoreData, saleId: number) => find(data.sales, saleId, 'Sale');
+
+/** The key of the sale, and which till sent it. */
+function tillOf(call: Call): TillDetails {
+  const kind = call.header('X-Tavro-Terminal-Kind');
+  return {
+    idempotencyKey: call.header('Idempotency-Key'),
+    terminalName: terminalName(call),
+    terminalKind: kind === 'mobile' || kind === 'pc' ? kind : null,
+  };
+}
+
+function terminalName(call: Call): string | null {
+  const name = call.header('X-Tavro-Terminal');
+  if (!name || call.header('X-Tavro-Terminal-Encoding') !== 'percent') return name;
+  try {
+    return decodeURIComponent(name);
+  } catch {
+    // A sale is not refused because of a badly written name.
+    return name;
+  }
+}
+
+export const saleRoutes = [
+  route('GET', '/sales', signedIn, ({ data }, { query }) => {
+    const settlements = new Settlements(data, 'client');
+    const sales = findSales(data, query, settlements);
+    return paged(sales, query, 10, (sale) => saleReply(data, sale, settlements));
+  }),
+  route('GET', '/dashboard/today-transactions', signedIn, (shop) => {
+    const settlements = new Settlements(shop.data, 'client');
+    return shop.data.sales
+      .filter((sale) => sale.date.startsWith(today(shop)) && !sale.reversal)
+      .sort((a, b) => (a.date === b.date ? b.id - a.id : a.date < b.date ? 1 : -1))
+      .map((sale) => saleReply(shop.data, sale, settlements));
+  }),
+  route('GET', '/sales/:id', signedIn, ({ data }, call) =>
+    saleReply(data, findSale(data, call.id)),
+  ),
+  route(
+    'POST',
+    '/sales',
+    { needs: ['ADD_SALE', 'PAGE_QUICK_SALE'], body: saleRequest },
+    (shop, call) => {
+      const till = tillOf(call);
+      // The till sends a sale again when it never saw the reply.
+      const known =
+        till.idempotencyKey &&
+        shop.data.sales.find((sale) => sale.idempotencyKey === till.idempotencyKey);
+      return saleReply(shop.data, known || recordSale(shop, call.body, till));
+    },
+  ),
+  route('GET', '/sales/:id/returnable-items', signedIn, ({ data }, call) =>
+    returnableItems(data, findSale(data, call.id)),
+  ),
+  route(
+    'POST',
+    '/sales/:id/return',
+    {
+      needs: ['RETURN_SALE'],
+      body: record<SaleReturnRequest>({
+        items: list(record({ saleItemId: id, quantity: positive })),
+        reason: optional(text),
+      }),
+    },
+    (shop, call) => {
+      returnItems(shop, findSale(shop.data, call.id), call.body);
+    },
+  ),
+  route(
+    'POST',
+    '/sales/:id/cancel',
+    {
+      needs: ['CANCEL_SALE'],
+      body: record<SaleCancelRequest>({
+        itemIds: orElse(list(id), []),
+        reason: optional(text),
+        backdateToOriginal: optional(bool),
+      }),
+    },
+    (shop, call) => {
+      cancelSale(shop, findSale(shop.data, call.id), call.body);
+    },
+  ),
+  route('PUT', '/sales/:id', { needs: ['EDIT_SALE'], body: editRequest }, (shop, call) => {
+    const sale = findSale(shop.data, call.id);
+    editSale(shop, sale, call.body);
+    return saleReply(shop.data, sale);
+  }),
+];

@@ -1,0 +1,194 @@
+import type { SaleItemRequest, SaleRequest } from '../../../src/app/core/records/sales';
+import { addCash, addEntry, addStock, credit, debit } from '../../journals.ts';
+import { businessDate, cents, denomination, exact, isNothing, sum } from '../../money.ts';
+import { badRequest } from '../../refusals.ts';
+import { find } from '../../routes.ts';
+import type { Shop } from '../../shop.ts';
+import { newId, type StoreData } from '../../state.ts';
+import { balanceOf, onAccount } from '../accounts/balances.ts';
+import { findAccount, type Party } from '../accounts/data.ts';
+import { lineTotal } from '../accounts/invoices.ts';
+import { auditSale } from '../audit.ts';
+import type { StoredSale, StoredSaleItem } from './data.ts';
+import { findShortages, itemCost, refuseShortage, serve } from './goods.ts';
+import { workOutTotals } from './totals.ts';
+
+/** What a till tells beside the sale itself. */
+export type TillDetails = Pick<StoredSale, 'idempotencyKey' | 'terminalName' | 'terminalKind'>;
+
+const noTill: TillDetails = { idempotencyKey: null, terminalName: null, terminalKind: null };
+
+/** Sells over the counter. Whatever else sells, such as a table's checkout, does it through here. */
+export function recordSale(shop: Shop, request: SaleRequest, till = noTill): StoredSale {
+  const { data, now, user } = shop;
+  const money = denomination(data, request.currencyMode, request.currencyRate);
+  const partyId = request.clientId ?? null;
+  if (partyId !== null) findAccount(data, { side: 'client', id: partyId });
+
+  const items: StoredSaleItem[] = [];
+  for (const item of request.items) {
+    items.push(newItem(data, { ...item, workerId: item.workerId ?? request.workerId }, items));
+  }
+  const [shortage] = findShortages(data, items);
+  if (shortage) refuseShortage(shortage);
+
+  const subtotalBase = sum(items, lineTotal);
+  const discountValue = request.discountType === 'NONE' ? null : (request.discountValue ?? null);
+  const totals = workOutTotals(
+    data,
+    {
+      subtotalBase,
+      discountType: request.discountType,
+      discountValue,
+      amountToCharge: request.amountToCharge ?? null,
+      paidAmount: request.paidAmount,
+      // Tills round to decimals of their own, which the store does not know. A client can owe the
+      // difference; without one nobody can.
+      tolerance: request.currencyMode === 'SYP' ? 1 : partyId === null ? 0.5 : 0.01,
+      settleRemainderAsDiscount: false,
+    },
+    money,
+  );
+  const sale: StoredSale = {
+    id: newId(data, 'sale'),
+    type: 'SALE',
+    cancelled: false,
+    date: businessDate(shop, request.saleDate),
+    createdAt: now,
+    username: user.username,
+    partyId,
+    originalId: null,
+    reversal: false,
+    ...money,
+    subtotalBase,
+    discountType: request.discountType,
+    discountValue,
+    ...totals,
+    // The till has handed back the change.
+    cash: Math.min(totals.cash, totals.totalAmount),
+    cashBase: Math.min(totals.cashBase, totals.baseAmount),
+    creditApplied: 0,
+    debtReduction: 0,
+    writeOffUndone: 0,
+    clientBalanceBefore: null,
+    clientBalanceAfter: null,
+    notes: request.notes?.trim() || null,
+    shiftId: request.shiftId ?? null,
+    revisionCount: 0,
+    lastRevisedAt: null,
+    ...till,
+    items,
+  };
+  data.sales.push(sale);
+  postSale(shop, sale);
+  auditSale(shop, sale.id, 'SALE_CREATED', {
+    totalAmount: sale.totalAmount,
+    paidAmountDisplay: sale.cash,
+    currencyMode: sale.currencyMode,
+    items: items.map(({ productName, customName, quantity }) => ({
+      productName: customName ?? productName,
+      quantity,
+    })),
+  });
+  return sale;
+}
+
+/** `before` are the lines of the same sale that are served first. */
+export function newItem(
+  data: StoreData,
+  item: SaleItemRequest,
+  before: StoredSaleItem[],
+): StoredSaleItem {
+  // A product deleted meanwhile has really been sold by a till that was out of reach.
+  const product = find(data.products, item.productId, 'Product');
+  const packaging = item.packagingId
+    ? find(product.packagings, item.packagingId, `Packaging of "${product.name}"`)
+    : null;
+  const worker = item.workerId ? find(data.workers, item.workerId, 'Worker') : null;
+  const quantity = exact(item.quantity * (packaging?.conversionFactor ?? 1));
+  const cost = typeof item.costOverride === 'number' ? item.costOverride * item.quantity : null;
+  return {
+    id: newId(data, 'saleItem'),
+    originalItemId: null,
+    productId: product.id,
+    productName: product.name,
+    customName: item.customName?.trim() || null,
+    packaging: packaging && {
+      id: packaging.id,
+      name: packaging.name,
+      barcode: packaging.barcode,
+      conversionFactor: packaging.conversionFactor,
+    },
+    baseUnit: product.baseUnit,
+    quantity: item.quantity,
+    unitPrice: exact(item.unitPrice),
+    workerId: worker?.id ?? null,
+    commissionRate: (product.trackStock ? worker?.goodsRate : worker?.serviceRate) ?? 0,
+    ...serve(data, { product, quantity }, before, cost),
+  };
+}
+
+export const documentOf = (sale: StoredSale): string => `sale:${sale.id}`;
+
+export const clientOf = ({ partyId }: StoredSale): Party | null =>
+  partyId === null ? null : { side: 'client', id: partyId };
+
+/** What adjustments took off a sale since it was first recorded; that is no credit to be used again. */
+const clearedOn = (data: StoreData, sale: StoredSale): number =>
+  sum(
+    data.adjustments
+      .filter(({ side }) => side === 'client')
+      .flatMap(({ settles }) => settles)
+      .filter(({ invoiceId }) => invoiceId === sale.id),
+    ({ amount }) => amount,
+  );
+
+/** Writes a sale into the journals, and what it leaves open onto the client's account. */
+export function postSale(shop: Shop, sale: StoredSale): void {
+  const { data } = shop;
+  const { id, date, currencyMode, currencyRate } = sale;
+  const client = clientOf(sale);
+  const open = exact(sale.baseAmount - sale.cashBase);
+  if (!client && !isNothing(open)) {
+    throw badRequest('What is not paid now needs a client who owes it.');
+  }
+  if (client) {
+    const balance = exact(balanceOf(data, client) + clearedOn(data, sale));
+    sale.creditApplied = Math.max(Math.min(open, -balance), 0);
+    sale.clientBalanceBefore = balance;
+    sale.clientBalanceAfter = exact(balance + open);
+  }
+
+  const document = documentOf(sale);
+  for (const { goods } of sale.items) {
+    for (const each of goods) {
+      const quantity = -each.quantity;
+      addStock(shop, document, { ...each, quantity, reason: 'SALE', referenceId: id, date });
+    }
+  }
+  addCash(shop, document, {
+    kind: 'SALE',
+    date,
+    shiftId: sale.shiftId,
+    currency: currencyMode,
+    amount: sale.cash,
+    baseAmount: sale.cashBase,
+  });
+  const cost = sum(sale.items, itemCost);
+  const native = cents(sale.totalAmount - sale.cash);
+  addEntry(shop, document, {
+    entryDate: date,
+    referenceType: 'SALE',
+    referenceId: id,
+    currencyMode,
+    currencyRate,
+    lines: [
+      debit('1100', sale.cashBase, 'CashCollected'),
+      ...(client ? [onAccount(client, open, 'AmountOnAccount', currencyMode, native)] : []),
+      debit('4150', sale.discountAmount + sale.settlementDiscountAmount, 'SalesDiscount'),
+      credit('4100', sale.subtotalBase + sale.roundingAmount, 'SalesRevenue'),
+      debit('5100', cost, 'Cogs'),
+      credit('1300', cost, 'InventoryReduced'),
+    ],
+  });
+}
