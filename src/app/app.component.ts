@@ -5,6 +5,7 @@ import { filter, map } from 'rxjs';
 
 import { TranslationService } from './core/i18n/translation.service';
 import { AuthService } from './core/session/auth.service';
+import { GlobalScannerService } from './shell/global-scanner.service';
 import { SidebarComponent } from './shell/sidebar/sidebar.component';
 import { TopBarComponent } from './shell/top-bar/top-bar.component';
 
@@ -28,6 +29,10 @@ export class AppComponent {
     { initialValue: this.auth.isAuthenticated() },
   );
   protected readonly mobileMenuOpen = signal(false);
+
+  constructor() {
+    inject(GlobalScannerService);
+  }
 
   protected toggleMobileMenu(): void {
     this.mobileMenuOpen.update((open) => !open);

@@ -1,0 +1,64 @@
+import { TestBed } from '@angular/core/testing';
+
+import { BarcodeScannerService } from './barcode-scanner.service';
+
+let scanner: BarcodeScannerService;
+let scans: string[];
+let reached: string;
+
+/** Presses one key after the other; a number between them is a pause in ms. */
+function press(keys: string, ...more: (number | string)[]): void {
+  for (const part of [keys, ...more]) {
+    if (typeof part === 'number') vi.advanceTimersByTime(part);
+    else for (const key of part === 'Enter' ? [part] : part) pressOne(key);
+  }
+}
+
+function pressOne(key: string): void {
+  const event = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true });
+  Object.defineProperty(event, 'timeStamp', { value: performance.now() });
+  document.body.dispatchEvent(event);
+}
+
+function note({ key }: KeyboardEvent): void {
+  reached += key;
+}
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] });
+  vi.advanceTimersByTime(1000);
+  [scans, reached] = [[], ''];
+  scanner = TestBed.inject(BarcodeScannerService);
+  scanner.scanned.subscribe(({ barcode }) => scans.push(barcode));
+  scanner.enable();
+  document.addEventListener('keydown', note);
+});
+
+afterEach(() => {
+  document.removeEventListener('keydown', note);
+  vi.useRealTimers();
+});
+
+it.each<[string, (number | string)[], string[], string]>([
+  ['a scan', ['1234', 'Enter'], ['1234'], '1'],
+  ['a scan without Enter', ['1234', 299, 2], ['1234'], '1'],
+  ['an Enter that comes late', ['1234', 400, 'Enter'], ['1234'], '1'],
+  ['an Enter of its own after a scan', ['1234', 600, 'Enter'], ['1234'], '1Enter'],
+  ['a scan that stutters', ['12', 200, '34', 'Enter'], ['1234'], '1'],
+  ['two scans in a row', ['1234', 'Enter', 20, '567', 'Enter'], ['1234', '567'], '15'],
+  ['a slow scanner', ['1', 120, '2', 120, '3', 120, 'Enter'], ['123'], '123'],
+  ['two keys and no more', ['12', 1100, 'Enter'], [], '1Enter'],
+  ['somebody typing', ['1', 160, '2', 160, '3', 160, 'Enter'], [], '123Enter'],
+])('tells scans from typing: %s', (_, keys, expected, page) => {
+  press('', ...keys);
+  expect(scans).toEqual(expected);
+  expect(reached).toBe(page);
+});
+
+it('forgets half a scan when it is turned off', () => {
+  press('1234');
+  scanner.disable();
+  press('56', 'Enter', 1100);
+  expect(scans).toEqual([]);
+  expect(reached).toBe('156Enter');
+});

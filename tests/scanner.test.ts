@@ -1,0 +1,89 @@
+import type { Locator, Page } from '@playwright/test';
+
+import { signIn } from './support/people.ts';
+import { scan } from './support/scan.ts';
+import { expect, test } from './support/shop.ts';
+
+const code = '6210001234562';
+const amount = '<input type="number" value="12" />';
+
+/** Lays a form over a page that reads no scans itself: there a scan opens the sale screen. */
+async function openForm(page: Page, field: string): Promise<Locator> {
+  await page.evaluate((markup) => {
+    location.hash = '#/clients';
+    document.querySelector('#desk')?.remove();
+    const form = document.createElement('form');
+    form.id = 'desk';
+    form.innerHTML = markup;
+    form.onsubmit = () => {
+      form.title = 'sent';
+      return false;
+    };
+    document.body.append(form);
+  }, field);
+  await expect.poll(() => page.url()).toContain('#/clients');
+  const focused = page.locator('#desk > *');
+  await focused.focus();
+  return focused;
+}
+
+const scannedCode = (page: Page) => new URLSearchParams(page.url().split('?')[1]).get('barcode');
+
+test('a scan is recognised wherever the focus is, and leaves no trace there', async ({ page }) => {
+  await signIn(page);
+  for (const [where, field, barcode, options] of [
+    ['a button', '<button type="button">button</button>', code, {}],
+    ['an amount', amount, code, {}],
+    ['an amount, scanner without Enter', amount, code, { enter: false }],
+    ['an amount, slow scanner', amount, code, { gapMs: 70 }],
+    ['an amount, Arabic keyboard', amount, 'abc12345', { layout: 'arabic' }],
+    ['a date', '<input type="date" value="2027-01-31" />', code, {}],
+    ['a list', '<select><option>1 piece</option><option>6 pieces</option></select>', code, {}],
+  ] as const) {
+    await test.step(where, async () => {
+      const focused = await openForm(page, field);
+      const before = await focused.evaluate((element: HTMLInputElement) => element.value);
+      await scan(page, barcode, options);
+      await expect.poll(() => scannedCode(page)).toBe(barcode);
+      await expect(focused).toHaveJSProperty('value', before);
+      await expect(page.locator('#desk')).not.toHaveAttribute('title');
+    });
+  }
+});
+
+test('an amount that was selected is replaced by the next digit, also after a scan', async ({
+  page,
+}) => {
+  await signIn(page);
+  const focused = await openForm(page, amount);
+  await focused.selectText();
+  await scan(page, code);
+  await expect.poll(() => scannedCode(page)).toBe(code);
+  await expect(focused).toHaveValue('12');
+  await page.keyboard.press('3');
+  await expect(focused).toHaveValue('3');
+});
+
+test('what is typed stays typed', async ({ page }) => {
+  await signIn(page);
+  const empty = '<input type="number" />';
+  const hold = async () => {
+    for (let times = 0; times < 12; times++) await page.keyboard.down('5');
+    await page.keyboard.up('5');
+    await page.keyboard.press('Enter');
+  };
+  for (const [what, field, type, text] of [
+    ['a held key', empty, hold, '555555555555'],
+    ['a large amount', empty, () => scan(page, '12500000', { gapMs: 120 }), '12500000'],
+    ['a quick small amount', empty, () => scan(page, '12500', { gapMs: 40 }), '12500'],
+    ['a scan into a text', '<input />', () => scan(page, code), code],
+  ] as const) {
+    await test.step(what, async () => {
+      const focused = await openForm(page, field);
+      await type();
+      await expect(page.locator('#desk')).toHaveAttribute('title', 'sent');
+      await expect(focused).toHaveValue(text);
+      expect(scannedCode(page)).toBeNull();
+    });
+  }
+});
