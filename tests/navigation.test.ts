@@ -1,0 +1,65 @@
+import { fillSignIn, people, signIn } from './support/people.ts';
+import { expect, test } from './support/shop.ts';
+
+test('an expired session ends and leads back to the page', async ({ page }) => {
+  await signIn(page, 'admin', { address: '/clients?search=a' });
+  await page.evaluate(() => localStorage.setItem('auth_token', 'expired'));
+  await page.reload();
+  await expect(page.getByRole('alert')).toHaveText('انتهت جلستك. سجّل الدخول من جديد.');
+  await fillSignIn(page, people.admin);
+  await expect(page).toHaveURL(/#\/clients\?search=a$/);
+});
+
+test('a cashier stays on the pages of a cashier', async ({ page }) => {
+  await signIn(page, 'cashier', { language: 'en', address: '/settings' });
+  await expect(page).toHaveURL(/#\/dashboard$/);
+  await expect(page.getByRole('navigation').getByRole('link')).toHaveText([
+    'Dashboard',
+    'Sales',
+    'Clients',
+    'Quick Sale',
+    'Shifts',
+  ]);
+  await page.goto('/#/shareholders');
+  await expect(page).toHaveURL(/#\/dashboard$/);
+});
+
+test('the top bar tells when the server goes and comes back', async ({ page, store }) => {
+  await page.clock.install();
+  await signIn(page);
+  const status = page.getByRole('status');
+  await expect(status).toHaveText('متصل');
+  await store.goAway();
+  await page.clock.fastForward('00:15');
+  await expect(status).toHaveText('غير متصل');
+  await store.comeBack();
+  await page.clock.fastForward('00:15');
+  await expect(status).toHaveText('متصل');
+});
+
+test('language and currency change in place', async ({ page }) => {
+  await signIn(page, 'admin', { address: '/clients' });
+  await page.getByRole('button', { name: 'ل.س جديد' }).click();
+  await page.getByTitle('admin').click();
+  await page.getByRole('button', { name: 'EN' }).click();
+  await expect(page.getByRole('link', { name: 'Clients' })).toHaveAttribute('aria-current', 'page');
+  await expect(page.locator('html')).toHaveAttribute('dir', 'ltr');
+
+  await page.reload();
+  await expect(page.getByRole('button', { name: 'SYP' })).toHaveAttribute('aria-pressed', 'true');
+  await expect(page.getByRole('link', { name: 'Clients' })).toBeVisible();
+});
+
+test.describe('on a phone', () => {
+  test.use({ viewport: { width: 390, height: 844 } });
+
+  test('the menu opens over the page and leaves with the choice', async ({ page }) => {
+    await signIn(page, 'admin', { language: 'en' });
+    const menu = page.getByRole('navigation');
+    await expect(menu).toBeHidden();
+    await page.getByRole('button', { name: 'Menu' }).click();
+    await menu.getByRole('link', { name: 'Suppliers' }).click();
+    await expect(page).toHaveURL(/#\/suppliers$/);
+    await expect(menu).toBeHidden();
+  });
+});
