@@ -59,6 +59,20 @@ test('remembers the name of whoever asks for it', async ({ page }) => {
   await expect(page.getByRole('checkbox')).toBeChecked();
 });
 
+test('a password that the browser fills in can be sent at once', async ({ page }) => {
+  await page.goto('/');
+  const submit = page.getByRole('button', { name: signInWords.ar.submit });
+  await expect(submit).toBeDisabled();
+  const browser = await page.context().newCDPSession(page);
+  await browser.send('DOM.enable');
+  await browser.send('CSS.enable');
+  const { root } = await browser.send('DOM.getDocument');
+  const selector = 'input[type=password]';
+  const { nodeId } = await browser.send('DOM.querySelector', { nodeId: root.nodeId, selector });
+  await browser.send('CSS.forcePseudoState', { nodeId, forcedPseudoClasses: ['autofill'] });
+  await expect(submit).toBeEnabled();
+});
+
 test('a server out of reach is no wrong password', async ({ page, store }) => {
   await page.goto('/');
   await store.goAway();

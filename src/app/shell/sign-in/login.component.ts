@@ -1,10 +1,16 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  type ElementRef,
+  inject,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import {
-  LucideCircleAlert,
   LucideEye,
   LucideEyeOff,
-  LucideInfo,
   LucideLockKeyhole,
   LucideLogIn,
   LucideUser,
@@ -15,6 +21,9 @@ import { ClientConfigService } from '../../core/config/client-config.service';
 import { TranslationService } from '../../core/i18n/translation.service';
 import { AuthService } from '../../core/session/auth.service';
 import { deviceStorage } from '../../core/storage/device-storage';
+import { BannerComponent } from '../../ui/banner/banner.component';
+import { BusyComponent } from '../../ui/busy/busy.component';
+import { FieldComponent } from '../../ui/field/field.component';
 import { signInFailureText } from './sign-in-failure';
 
 const REMEMBERED_USERNAME_KEY = 'tavro_remembered_username';
@@ -22,10 +31,11 @@ const REMEMBERED_USERNAME_KEY = 'tavro_remembered_username';
 @Component({
   selector: 'app-login',
   imports: [
-    LucideCircleAlert,
+    BannerComponent,
+    BusyComponent,
+    FieldComponent,
     LucideEye,
     LucideEyeOff,
-    LucideInfo,
     LucideLockKeyhole,
     LucideLogIn,
     LucideUser,
@@ -62,6 +72,8 @@ export class LoginComponent {
   protected readonly error = signal<string | null>(null);
 
   private readonly returnUrl: string;
+  private readonly usernameInput = viewChild.required<ElementRef<HTMLElement>>('usernameInput');
+  private readonly passwordInput = viewChild.required<ElementRef<HTMLElement>>('passwordInput');
 
   constructor() {
     const { queryParamMap } = inject(ActivatedRoute).snapshot;
@@ -69,6 +81,10 @@ export class LoginComponent {
     if (queryParamMap.get('reason') === 'sessionExpired') {
       this.error.set(this.texts.instant('sessionExpired'));
     }
+    afterNextRender(() => {
+      const next = this.username() ? this.passwordInput() : this.usernameInput();
+      next.nativeElement.focus();
+    });
   }
 
   protected firstSignInHint(username: string, password: string): string {

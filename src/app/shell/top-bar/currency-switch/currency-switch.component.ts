@@ -8,7 +8,7 @@ import { PermissionsService } from '../../../core/session/permissions.service';
 /** In which of the two currencies amounts are shown and entered. */
 @Component({
   selector: 'app-currency-switch',
-  host: { class: 'choice choice--sm' },
+  host: { class: 'choice choice--sm', dir: 'ltr' },
   template: `
     @for (choice of choices(); track choice.code) {
       <button
