@@ -150,7 +150,9 @@ async function readCall({ options }: Route, c: Context<Env>): Promise<Call> {
     param: (name) => c.req.param(name) ?? '',
     query: new Query(new URL(c.req.url).searchParams),
     header: (name) => c.req.header(name) ?? null,
-    port: (c.env.incoming.socket.address() as AddressInfo).port,
+    get port() {
+      return (c.env.incoming.socket.address() as AddressInfo).port;
+    },
   };
 }
 

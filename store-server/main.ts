@@ -1,3 +1,4 @@
 import { startStore } from './store.ts';
 
-await startStore();
+const { port } = await startStore();
+console.log(`The store server answers on port ${port}.`);

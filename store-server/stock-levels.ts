@@ -26,16 +26,15 @@ export interface Batch {
  */
 export function openBatches(rows: Iterable<StockRow>): Batch[] {
   let batches: Batch[] = [];
+  // An edited purchase is written anew, after the sales that drew on it: they are served then.
+  let wanted = 0;
   for (const { quantity, expiryDate } of rows) {
-    if (quantity > 0) {
-      batches = [...batches, { expiryDate, quantity }].sort(nearestFirst);
-      continue;
-    }
-    let taken = -quantity;
+    if (quantity > 0) batches = [...batches, { expiryDate, quantity }].sort(nearestFirst);
+    else wanted = exact(wanted - quantity);
     for (const batch of batches) {
-      const part = Math.min(batch.quantity, taken);
+      const part = Math.min(batch.quantity, wanted);
       batch.quantity = exact(batch.quantity - part);
-      taken = exact(taken - part);
+      wanted = exact(wanted - part);
     }
     batches = batches.filter((batch) => batch.quantity > 0);
   }

@@ -105,7 +105,7 @@ function requestFrom(row: SheetRow, categoryId: number): ProductUpsertRequest {
     throw badRequest(`"${pricingCurrency}" is no currency of this store.`);
   }
   const type = cell('Type') || 'Goods';
-  if (!(type in types)) throw badRequest(`"${type}" is no type of product.`);
+  if (!Object.hasOwn(types, type)) throw badRequest(`"${type}" is no type of product.`);
   const baseUnit = cell('Base unit') || 'piece';
   return {
     name: cell('Name'),

@@ -1,0 +1,44 @@
+import { expect, it, vi } from 'vitest';
+
+import { blankData, newStore } from './areas/index.ts';
+import { Faults } from './faults.ts';
+import { createApp } from './http.ts';
+import { conflict } from './refusals.ts';
+import { anyone, route, type Route } from './routes.ts';
+import { State } from './state.ts';
+
+/** A store with endpoints of the test's own. */
+function serve(...routes: Route[]) {
+  const state = State.open(null, blankData(), () => JSON.stringify(newStore()));
+  const app = createApp({ state, routes, faults: new Faults(), requests: [], log: vi.fn() });
+  const ask = async (method: string, path: string, headers = {}) => {
+    const response = await app.request(`/api${path}`, { method, headers });
+    return { status: response.status, body: await response.text() };
+  };
+  return { state, ask };
+}
+
+it.each([
+  ['a refusal', 409, () => conflict('Not like this.')],
+  ['a mistake in the server', 500, () => new TypeError('x is undefined')],
+])('undoes what was written before %s', async (_, status, error) => {
+  vi.spyOn(console, 'error').mockImplementation(() => undefined);
+  const { state, ask } = serve(
+    route('POST', '/rate', anyone, ({ data }) => {
+      data.exchangeRate = 1;
+      throw error();
+    }),
+  );
+  expect((await ask('POST', '/rate')).status).toBe(status);
+  expect(state.data.exchangeRate).toBeNull();
+});
+
+it('takes a fixed word in a path for itself, wherever its route stands', async () => {
+  const { ask } = serve(
+    route('GET', '/clients/:id', anyone, (_shop, { id }) => id),
+    route('GET', '/clients/search', anyone, () => 'found'),
+  );
+  expect((await ask('GET', '/clients/search')).body).toBe('"found"');
+  expect((await ask('GET', '/clients/12')).body).toBe('12');
+  expect((await ask('GET', '/clients/twelve')).status).toBe(404);
+});
