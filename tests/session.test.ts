@@ -1,0 +1,23 @@
+import { fillSignIn, people, signIn } from './support/people.ts';
+import { expect, test } from './support/shop.ts';
+
+const expired = { status: 401, message: 'Please sign in.' };
+
+test('an expired token signs out once and leads back to the page', async ({ page, store }) => {
+  await signIn(page, 'admin', { address: '/products?search=tea' });
+  const signIns: string[] = [];
+  page.on('framenavigated', (frame) => {
+    if (frame.url().includes('#/login')) signIns.push(frame.url());
+  });
+
+  // As a reload finds it: the refresh is refused, then whatever the page asks for.
+  const refusal = store.faults.always('*', { refuse: expired });
+  await page.reload();
+  await expect(page.getByRole('alert')).toHaveText('انتهت جلستك. سجّل الدخول من جديد.');
+  await page.waitForLoadState('networkidle');
+  expect(signIns).toHaveLength(1);
+
+  refusal.lift();
+  await fillSignIn(page, people.admin);
+  await expect(page).toHaveURL(/#\/products\?search=tea$/);
+});
