@@ -5,6 +5,7 @@ import type { StoreData } from '../state.ts';
 import { accessRoutes, addUser, noAccess } from './access.ts';
 import { accountRoutes } from './accounts/accounts.ts';
 import { noAccounts } from './accounts/data.ts';
+import { paymentRoutes } from './accounts/payments.ts';
 import { auditRoutes, noAudit } from './audit.ts';
 import { bulkPriceRoutes } from './catalogue/bulk-prices.ts';
 import { categoryRoutes } from './catalogue/categories.ts';
@@ -32,6 +33,7 @@ export const routes: Route[] = [
   ...bulkPriceRoutes,
   ...partnerRoutes,
   ...accountRoutes,
+  ...paymentRoutes,
   ...saleRoutes,
   ...workerRoutes,
   ...auditRoutes,

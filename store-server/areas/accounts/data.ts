@@ -1,8 +1,4 @@
-import type {
-  AdjustmentDirection,
-  AdjustmentType,
-  PaymentType,
-} from '../../../src/app/core/records/accounts';
+import type { AdjustmentDirection, AdjustmentType } from '../../../src/app/core/records/accounts';
 import type { CurrencyCode } from '../../../src/app/core/records/values';
 import type { Denomination } from '../../money.ts';
 import { notFound } from '../../refusals.ts';
@@ -103,6 +99,3 @@ export function findAccount(data: StoreData, { side, id }: Party): StoredAccount
 /** The direction that raises what is owed on an account; the other one lowers it. */
 export const raising: Record<Side, AdjustmentDirection> = { client: 'DEBIT', supplier: 'CREDIT' };
 export const lowering: Record<Side, AdjustmentDirection> = { client: 'CREDIT', supplier: 'DEBIT' };
-
-/** "IN" from a client, "OUT" to a supplier. */
-export const paymentType = (side: Side): PaymentType => (side === 'client' ? 'IN' : 'OUT');

@@ -71,8 +71,9 @@ export interface Settled {
   returned: number;
   /** What the returns took off the debt. */
   debtReduction: number;
-  /** Still to be paid. */
+  /** Still to be paid, and the same in the invoice's own currency. */
   remainder: number;
+  remainderNative: number;
   status: PaymentStatus;
 }
 
@@ -108,27 +109,30 @@ export class Settlements {
     const adjustments = this.adjustments.get(invoice.id) ?? [];
     const returns = this.returns.get(invoice.id) ?? [];
 
-    const atTheCounter = invoice.cashBase + invoice.creditApplied;
     const differences = sum(adjustments, (each) => (each.writeOff ? 0 : each.amount));
-    const paid = exact(atTheCounter + sum(payments, (each) => each.settled) + differences);
     const writtenOff = sum(adjustments, (each) => (each.writeOff ? each.amount : 0));
     const debtReduction = sum(returns, (each) => each.debtReduction);
+    const settled = sum(payments, (each) => each.settled) + differences;
+    const paid = exact(invoice.cashBase + invoice.creditApplied + settled);
+    const native = (amount: number) => fromBase(this.data, amount, invoice);
+    const paidNative = cents(
+      invoice.cash + native(invoice.creditApplied) + sum(payments, (each) => each.settledNative),
+    );
+
     const owes = invoice.type !== 'RETURN' && !invoice.cancelled && invoice.partyId !== null;
-    const open = exact(invoice.baseAmount - paid - debtReduction - writtenOff);
-    const remainder = owes ? Math.max(open, 0) : 0;
+    const lowered = exact(debtReduction + writtenOff);
+    const open = (amount: number) => (owes ? Math.max(amount, 0) : 0);
+    const remainder = open(exact(invoice.baseAmount - paid - lowered));
     return {
       paid,
-      paidNative: cents(
-        invoice.cash +
-          fromBase(this.data, invoice.creditApplied, invoice) +
-          sum(payments, (each) => each.settledNative),
-      ),
+      paidNative,
       writtenOff,
       tiedPayments: sum(payments, (each) => each.baseAmount),
       returns,
       returned: sum(returns, (each) => each.baseAmount),
       debtReduction,
       remainder,
+      remainderNative: open(cents(invoice.totalAmount - paidNative - native(lowered))),
       status: remainder <= 0.01 ? 'PAID' : paid > 0 ? 'PARTIAL' : 'UNPAID',
     };
   }

@@ -1,0 +1,128 @@
+import { expect, it } from 'vitest';
+
+import type { PaymentRequest } from '../../../src/app/core/records/accounts';
+import { aSale, openShop } from '../../support/sales.ts';
+
+/** Layla owes 20 for the sale of 2 January and 30 for that of 1 January. */
+async function openShopWithDebts() {
+  const shop = await openShop();
+  const clientId = shop.layla.id as number;
+  for (const [quantity, day] of [
+    [4, '2026-01-02'],
+    [6, '2026-01-01'],
+  ] as const) {
+    const change = { clientId, saleDate: `${day}T10:00:00` };
+    await shop.admin.post('/sales', aSale([{ ...shop.line, quantity }], 0, change));
+  }
+  const pay = (totalAmount: number, change: Partial<PaymentRequest> = {}) =>
+    shop.admin.post('/payments', {
+      totalAmount,
+      currencyMode: 'USD',
+      currencyRate: 1,
+      type: 'IN',
+      clientId,
+      ...change,
+    });
+  const client = () => shop.admin.get(`/clients/${clientId}`);
+  const paid = async (saleId: number) => (await shop.admin.get(`/sales/${saleId}`)).paidAmount;
+  return { ...shop, clientId, pay, client, paid };
+}
+
+it('spreads a payment over the open invoices, oldest first, and keeps the rest as credit', async () => {
+  const { admin, books, clientId, pay, paid } = await openShopWithDebts();
+  const reply = await pay(7070, { currencyMode: 'SYP', currencyRate: 140, notes: 'دفعة' });
+  expect(reply).toMatchObject({
+    saleId: 2,
+    totalAmount: 7070,
+    baseAmount: 50.5,
+    balanceAfter: -0.5,
+    clientName: 'ليلى',
+  });
+  const receipt = { receiptNumber: '1', paymentGroupId: reply.paymentGroupId, notes: 'دفعة' };
+  expect(await admin.get(`/payments/client/${clientId}`)).toMatchObject([
+    { ...receipt, saleId: 2, totalAmount: 4200, baseAmount: 30 },
+    { ...receipt, saleId: 1, totalAmount: 2800, baseAmount: 20 },
+    { ...receipt, saleId: null, totalAmount: 70, baseAmount: 0.5 },
+  ]);
+  expect([await paid(1), await paid(2)]).toEqual([20, 30]);
+  expect(await admin.get(`/payments/client/${clientId}/available-credit`)).toBe(0.5);
+  expect(books().cash).toEqual({ USD: 0, SYP: 7070 });
+});
+
+it('pays one invoice, and more than that becomes credit', async () => {
+  const { admin, pay, paid, client } = await openShopWithDebts();
+  expect(await pay(25, { saleId: 1 })).toMatchObject({ paymentGroupId: null, balanceAfter: 25 });
+  expect(await paid(1)).toBe(20);
+  expect(await client()).toMatchObject({ balance: 25, unpaidCount: 1 });
+  for (const wrong of [
+    { totalAmount: 0 },
+    { type: 'OUT' as const },
+    { saleId: 99 },
+    { clientId: 99 },
+  ]) {
+    await expect(pay(5, wrong)).rejects.toThrow(/status/);
+  }
+  const other = await admin.post('/clients', { name: 'سامر' });
+  await expect(pay(5, { saleId: 1, clientId: other.id })).rejects.toThrow(/400/);
+});
+
+it('frees an invoice from its payments, and takes back a whole receipt', async () => {
+  const { admin, books, pay, paid, client } = await openShopWithDebts();
+  await pay(40);
+  await pay(5);
+  const blocked = await admin.send('POST', '/sales/2/cancel', { itemIds: [] });
+  expect(blocked).toMatchObject({ body: { code: 'LINKED_PAYMENT_BLOCK', amount: 30 } });
+  const [tied] = await admin.get('/payments/sale/2');
+  expect(await admin.post(`/payments/${tied.id}/unlink`)).toMatchObject({ saleId: null });
+  await admin.post(`/payments/${tied.id}/unlink`);
+  expect([await paid(1), await paid(2), (await client()).balance]).toEqual([15, 0, 5]);
+
+  const [other] = await admin.get('/payments/sale/1');
+  const cancel = (reason: string) => admin.send('POST', `/payments/${other.id}/cancel`, { reason });
+  expect((await cancel(' ')).status).toBe(400);
+  expect((await cancel('خطأ')).body).toMatchObject({
+    status: 'CANCELLED',
+    cancelReason: 'خطأ',
+    balanceAfter: 45,
+  });
+  expect((await cancel('خطأ')).status).toBe(409);
+  expect([await paid(1), books().cash.USD]).toEqual([5, 5]);
+
+  expect(await admin.get('/payments/summary?')).toEqual({ totalIn: 5, totalOut: 0 });
+  expect(await admin.get('/payments/summary?status=CANCELLED')).toEqual({
+    totalIn: 40,
+    totalOut: 0,
+  });
+  const page = await admin.get('/payments?type=IN&status=ACTIVE&search=2&page=0&size=10');
+  expect(page).toMatchObject({ totalElements: 1, content: [{ receiptNumber: '2' }] });
+});
+
+it('keeps apart what was paid in pounds and what the pound was worth', async () => {
+  const { admin, books, line, layla } = await openShop();
+  const inPounds = { clientId: layla.id, currencyMode: 'SYP' as const, currencyRate: 140 };
+  await admin.post('/sales', aSale([{ ...line, unitPrice: 100 }], 0, inPounds));
+  const client = () => admin.get(`/clients/${layla.id}`);
+  expect(await client()).toMatchObject({ balance: 100, nativeBalanceAmount: 14000 });
+
+  const payment = { ...inPounds, totalAmount: 14000, currencyRate: 145, type: 'IN', saleId: 1 };
+  await admin.post('/payments', payment);
+  expect(await client()).toMatchObject({
+    balance: 3.448276,
+    balanceByCurrency: [],
+    nativeBalanceAmount: 0,
+    nativeBalanceCurrency: 'SYP',
+    balanceMixed: false,
+    unpaidCount: 1,
+  });
+  expect(
+    await admin.post(`/clients/${layla.id}/adjustments`, { saleId: 1, type: 'FX_DIFFERENCE' }),
+  ).toMatchObject({ amount: 3.448276, direction: 'CREDIT', balanceAfter: 0 });
+  expect(await client()).toMatchObject({ balance: 0, unpaidCount: 0 });
+  expect(await admin.get('/sales/1')).toMatchObject({
+    paymentStatus: 'PAID',
+    paidAmount: 100,
+    paidAmountDisplayTotal: 14000,
+    writtenOffAmount: 0,
+  });
+  expect(books().account('5350')).toBe(3.448276);
+});

@@ -1,0 +1,175 @@
+import type {
+  Payment,
+  PaymentRequest,
+  PaymentSummary,
+} from '../../../src/app/core/records/accounts';
+import {
+  currency,
+  filledText,
+  id,
+  num,
+  oneOf,
+  optional,
+  positive,
+  record,
+  text,
+  time,
+} from '../../fields.ts';
+import { sum } from '../../money.ts';
+import { badRequest } from '../../refusals.ts';
+import { find, holds, paged, route, signedIn, type Query, type Route } from '../../routes.ts';
+import type { StoreData } from '../../state.ts';
+import { mayRecord } from './accounts.ts';
+import { availableCredit, balanceOf } from './balances.ts';
+import { accountOf, type Party, type Side, type StoredPayment } from './data.ts';
+import { cancelPayment, recordPayment, unlinkPayment } from './paying.ts';
+
+function paymentReply(data: StoreData, payment: StoredPayment): Payment {
+  const { id, side, partyId, invoiceId } = payment;
+  const { name } = accountOf(data, { side, id: partyId });
+  const isClient = side === 'client';
+  return {
+    id,
+    receiptNumber: payment.receiptNumber,
+    paymentGroupId: payment.paymentGroupId,
+    type: isClient ? 'IN' : 'OUT',
+    status: payment.cancelled ? 'CANCELLED' : 'ACTIVE',
+    totalAmount: payment.totalAmount,
+    currencyMode: payment.currencyMode,
+    currencyRate: payment.currencyRate,
+    baseAmount: payment.baseAmount,
+    paymentDate: payment.date,
+    notes: payment.notes,
+    cancelReason: payment.cancelReason,
+    clientId: isClient ? partyId : null,
+    clientName: isClient ? name : null,
+    supplierId: isClient ? null : partyId,
+    supplierName: isClient ? null : name,
+    saleId: isClient ? invoiceId : null,
+    purchaseId: isClient ? null : invoiceId,
+    username: payment.username,
+  };
+}
+
+/** Newest receipts first; within one, as it was recorded: invoices first. */
+function newestFirst(a: StoredPayment, b: StoredPayment): number {
+  if (a.date !== b.date) return a.date < b.date ? 1 : -1;
+  return Number(b.receiptNumber) - Number(a.receiptNumber) || a.id - b.id;
+}
+
+function findPayments(data: StoreData, query: Query): StoredPayment[] {
+  const from = query.day('from') ?? '';
+  const to = query.day('to') ?? '9999';
+  const clientId = query.num('clientId');
+  const supplierId = query.num('supplierId');
+  const type = query.choice('type', ['IN', 'OUT'], 'any');
+  const status = query.choice('status', ['ACTIVE', 'CANCELLED'], 'any');
+  const search = query.text('search');
+  return data.payments
+    .filter(({ side, partyId, cancelled, ...payment }) => {
+      const day = payment.date.slice(0, 10);
+      if (day < from || day > to) return false;
+      if (clientId !== null && !(side === 'client' && partyId === clientId)) return false;
+      if (supplierId !== null && !(side === 'supplier' && partyId === supplierId)) return false;
+      if (type !== 'any' && (side === 'client') !== (type === 'IN')) return false;
+      if (status !== 'any' && cancelled !== (status === 'CANCELLED')) return false;
+      return !search || holds(search, payment.receiptNumber, payment.notes);
+    })
+    .sort(newestFirst);
+}
+
+function summary(data: StoreData, query: Query): PaymentSummary {
+  const isWanted = ({ cancelled }: StoredPayment) =>
+    !cancelled || query.text('status') === 'CANCELLED';
+  const found = findPayments(data, query).filter(isWanted);
+  const total = (side: Side) =>
+    sum(
+      found.filter((payment) => payment.side === side),
+      (payment) => payment.baseAmount,
+    );
+  return { totalIn: total('client'), totalOut: total('supplier') };
+}
+
+const paymentRequest = record<PaymentRequest>({
+  totalAmount: positive,
+  currencyMode: currency,
+  currencyRate: num,
+  type: oneOf('IN', 'OUT'),
+  notes: optional(text),
+  shiftId: optional(id),
+  paymentDate: optional(time),
+  clientId: optional(id),
+  supplierId: optional(id),
+  saleId: optional(id),
+  purchaseId: optional(id),
+});
+
+function partyIn({ type, clientId, supplierId }: PaymentRequest): Party {
+  if (type === 'IN' && clientId && !supplierId) return { side: 'client', id: clientId };
+  if (type === 'OUT' && supplierId && !clientId) return { side: 'supplier', id: supplierId };
+  throw badRequest('Money comes in from a client or goes out to a supplier.');
+}
+
+const findPayment = (data: StoreData, paymentId: number) =>
+  find(data.payments, paymentId, 'Payment');
+
+const routesOf = (side: Side, document: string): Route[] => [
+  route('GET', `/payments/${side}/:id`, signedIn, ({ data }, { id }) =>
+    data.payments
+      .filter((payment) => payment.side === side && payment.partyId === id)
+      .sort(newestFirst)
+      .map((payment) => paymentReply(data, payment)),
+  ),
+  route('GET', `/payments/${side}/:id/available-credit`, signedIn, ({ data }, { id }) =>
+    availableCredit(data, { side, id }),
+  ),
+  route('GET', `/payments/${document}/:id`, signedIn, ({ data }, { id }) =>
+    data.payments
+      .filter((each) => each.side === side && each.invoiceId === id && !each.cancelled)
+      .sort(newestFirst)
+      .reverse()
+      .map((payment) => paymentReply(data, payment)),
+  ),
+];
+
+export const paymentRoutes = [
+  route('GET', '/payments', signedIn, ({ data }, { query }) =>
+    paged(findPayments(data, query), query, 20, (payment) => paymentReply(data, payment)),
+  ),
+  route('GET', '/payments/summary', signedIn, ({ data }, { query }) => summary(data, query)),
+  route('GET', '/payments/:id', signedIn, ({ data }, call) =>
+    paymentReply(data, findPayment(data, call.id)),
+  ),
+  ...routesOf('client', 'sale'),
+  ...routesOf('supplier', 'purchase'),
+
+  route('POST', '/payments', { needs: mayRecord, body: paymentRequest }, (shop, { body }) => {
+    const { data } = shop;
+    const party = partyIn(body);
+    const receipt = recordPayment(shop, party, body);
+    // The dialog puts the reply into its history as one line for the whole receipt.
+    return {
+      ...paymentReply(data, receipt[0]!),
+      totalAmount: body.totalAmount,
+      baseAmount: sum(receipt, (payment) => payment.baseAmount),
+      balanceAfter: balanceOf(data, party),
+    };
+  }),
+  route('POST', '/payments/:id/unlink', { needs: mayRecord }, (shop, call) => {
+    const payment = findPayment(shop.data, call.id);
+    unlinkPayment(shop, payment);
+    return paymentReply(shop.data, payment);
+  }),
+  route(
+    'POST',
+    '/payments/:id/cancel',
+    { needs: mayRecord, body: record({ reason: filledText }) },
+    (shop, call) => {
+      const { data } = shop;
+      const payment = findPayment(data, call.id);
+      cancelPayment(shop, payment, call.body.reason);
+      const party = { side: payment.side, id: payment.partyId };
+      return { ...paymentReply(data, payment), balanceAfter: balanceOf(data, party) };
+    },
+  ),
+];
