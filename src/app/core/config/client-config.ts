@@ -64,6 +64,8 @@ export interface ClientConfig {
   colors: ClientColors;
   /** The maker's line at the foot of the page; hidden without a developer. */
   footer: { developer: string; url: string };
+  /** The maker's lines under printed documents; an empty one is left out. */
+  brandFooter: { website: string; phone: string };
   baseCurrency?: CurrencyCode;
   currencyDecimals?: Partial<Record<CurrencyCode, number>>;
   /** The kind of shop, such as "barber" or "supermarket". */
@@ -103,12 +105,13 @@ export const DEFAULT_CLIENT_CONFIG: ClientConfig = {
     info: '#4facfe',
   },
   footer: { developer: '', url: '' },
+  brandFooter: { website: '', phone: '' },
   features: DEFAULT_FEATURES,
 };
 
 /** Lays an installation's file over the defaults, leaving out colours and pictures that are none. */
 export function mergeClientConfig(file: ClientConfigFile): ClientConfig {
-  const { logo, colors, footer, favicon, dashboard, features, ...rest } = file;
+  const { logo, colors, footer, brandFooter, favicon, dashboard, features, ...rest } = file;
   const defaults = DEFAULT_CLIENT_CONFIG;
   return {
     ...defaults,
@@ -117,6 +120,7 @@ export function mergeClientConfig(file: ClientConfigFile): ClientConfig {
     favicon: isPicture(favicon) ? favicon : defaults.favicon,
     colors: { ...defaults.colors, ...only(colors, isHex) },
     footer: { ...defaults.footer, ...footer },
+    brandFooter: { ...defaults.brandFooter, ...brandFooter },
     ...(dashboard && { dashboard: only(dashboard, isPicture) }),
     features: { ...defaults.features, ...features },
   };

@@ -1,0 +1,55 @@
+import { html, type Markup } from '../core/logic/html';
+import type { CurrencyCode } from '../core/records/values';
+import type { DocumentFrame } from './document-frame';
+
+type Amount = number | null | undefined;
+
+/** Less than this is a remainder of the arithmetic, no money. */
+export const NO_MONEY = 0.0001;
+
+/** A figure that keeps its order inside Arabic text and stays on one line. */
+export function figure(text: string): Markup {
+  return html`<bdi dir="ltr">${text}</bdi>`;
+}
+
+/** "#41" for a document. */
+export function documentNo(id: number): Markup {
+  return figure(`#${id}`);
+}
+
+/**
+ * The amounts of one sale or purchase. All of them print in the currency it was made in, at the rate
+ * it was made at, whatever the till shows today.
+ */
+export class DocumentMoney {
+  private readonly currency: CurrencyCode;
+  private readonly rate: number;
+
+  constructor(
+    private readonly money: DocumentFrame['currencyService'],
+    document: { currencyMode?: CurrencyCode | null; currencyRate?: number | null },
+  ) {
+    this.currency = document.currencyMode ?? money.getBaseCurrency();
+    this.rate = document.currencyRate ?? 1;
+  }
+
+  /** A base amount in the document's currency; a missing one is 0. */
+  converted(base: Amount): number {
+    const { money, currency, rate } = this;
+    return money.baseToDisplayValue(base ?? 0, money.getBaseCurrency(), currency, rate);
+  }
+
+  /** An amount that is in the document's currency already. */
+  own(amount: number, sign = ''): Markup {
+    return figure(sign + this.money.formatInCurrency(amount, this.currency));
+  }
+
+  base(amount: Amount, sign = ''): Markup {
+    return this.own(this.converted(amount), sign);
+  }
+
+  /** An adjustment with its sign; the minus comes from the amount itself. */
+  signedBase(amount: number): Markup {
+    return this.base(amount, amount > 0 ? '+' : '');
+  }
+}
