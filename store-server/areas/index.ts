@@ -7,6 +7,9 @@ import { accountRoutes } from './accounts/accounts.ts';
 import { noAccounts } from './accounts/data.ts';
 import { paymentRoutes } from './accounts/payments.ts';
 import { auditRoutes, noAudit } from './audit.ts';
+import { noCash } from './cash/data.ts';
+import { drawerRoutes } from './cash/drawer.ts';
+import { shiftRoutes } from './cash/shifts.ts';
 import { bulkPriceRoutes } from './catalogue/bulk-prices.ts';
 import { categoryRoutes } from './catalogue/categories.ts';
 import { beginCatalogue, noCatalogue } from './catalogue/data.ts';
@@ -35,6 +38,8 @@ export const routes: Route[] = [
   ...accountRoutes,
   ...paymentRoutes,
   ...saleRoutes,
+  ...shiftRoutes,
+  ...drawerRoutes,
   ...workerRoutes,
   ...auditRoutes,
 ];
@@ -50,6 +55,7 @@ export const blankData = (): StoreData => ({
   ...noAccounts(),
   ...noSales(),
   ...noPurchases(),
+  ...noCash(),
   ...noWorkers(),
   ...noAudit(),
 });
