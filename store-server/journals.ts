@@ -1,5 +1,4 @@
 import type { CurrencyCode } from '../src/app/core/records/values';
-import { shiftFor } from './areas/cash/data.ts';
 import { exact, isNothing, sum } from './money.ts';
 import { conflict } from './refusals.ts';
 import type { Shop } from './shop.ts';
@@ -198,10 +197,7 @@ export function addStock(shop: Shop, document: string, row: NewStockRow): StockR
 type NewCashRow = Pick<CashRow, 'currency' | 'amount' | 'baseAmount' | 'kind'> &
   Partial<Pick<CashRow, 'date' | 'shiftId'>>;
 
-/**
- * Money in (above 0) or out of the drawer. Nothing moved leaves no row. Documents that can be posted
- * anew keep their `shiftId`; for the others it is worked out here.
- */
+/** Money in (above 0) or out of the drawer. Nothing moved leaves no row. */
 export function addCash(shop: Shop, document: string, row: NewCashRow): void {
   const { data, now, user } = shop;
   const date = row.date ?? now;
@@ -214,7 +210,7 @@ export function addCash(shop: Shop, document: string, row: NewCashRow): void {
     amount: exact(row.amount),
     baseAmount: exact(row.baseAmount),
     kind: row.kind,
-    shiftId: row.shiftId === undefined ? shiftFor(shop, date) : row.shiftId,
+    shiftId: row.shiftId ?? null,
     document,
     username: user.username,
   });

@@ -35,16 +35,8 @@ export const sum = <T>(rows: Iterable<T>, amount: (row: T) => number): number =>
 
 export const baseCurrency = (data: StoreData): CurrencyCode => data.setup.baseCurrency ?? 'USD';
 
-/** Both, the base currency first. */
-export const currencies = (data: StoreData): CurrencyCode[] =>
-  baseCurrency(data) === 'USD' ? ['USD', 'SYP'] : ['SYP', 'USD'];
-
-export const convert = (
-  amount: number,
-  from: CurrencyCode,
-  to: CurrencyCode,
-  rate: number,
-): number => (from === to ? amount : exact(to === 'USD' ? amount / rate : amount * rate));
+const convert = (amount: number, from: CurrencyCode, to: CurrencyCode, rate: number): number =>
+  from === to ? amount : exact(to === 'USD' ? amount / rate : amount * rate);
 
 /** Some screens send the day's rate with the base currency as well; it means nothing there. */
 export function denomination(
@@ -135,3 +127,7 @@ export const oldestFirst = (
   a: { date: string; id: number },
   b: { date: string; id: number },
 ): number => (a.date === b.date ? a.id - b.id : a.date < b.date ? -1 : 1);
+
+/** Whole days from one date to a later one. */
+export const daysBetween = (from: string, to: string): number =>
+  Math.round((Date.parse(to.slice(0, 10)) - Date.parse(from.slice(0, 10))) / 86_400_000);

@@ -3,13 +3,12 @@ import type { Route } from '../routes.ts';
 import { shopNow } from '../shop.ts';
 import type { StoreData } from '../state.ts';
 import { accessRoutes, addUser, noAccess } from './access.ts';
+import { accountFileRoutes } from './accounts/account-files.ts';
 import { accountRoutes } from './accounts/accounts.ts';
 import { noAccounts } from './accounts/data.ts';
 import { paymentRoutes } from './accounts/payments.ts';
+import { statementRoutes } from './accounts/statement.ts';
 import { auditRoutes, noAudit } from './audit.ts';
-import { noCash } from './cash/data.ts';
-import { drawerRoutes } from './cash/drawer.ts';
-import { shiftRoutes } from './cash/shifts.ts';
 import { bulkPriceRoutes } from './catalogue/bulk-prices.ts';
 import { categoryRoutes } from './catalogue/categories.ts';
 import { beginCatalogue, noCatalogue } from './catalogue/data.ts';
@@ -36,10 +35,10 @@ export const routes: Route[] = [
   ...bulkPriceRoutes,
   ...partnerRoutes,
   ...accountRoutes,
+  ...accountFileRoutes,
   ...paymentRoutes,
+  ...statementRoutes,
   ...saleRoutes,
-  ...shiftRoutes,
-  ...drawerRoutes,
   ...workerRoutes,
   ...auditRoutes,
 ];
@@ -55,7 +54,6 @@ export const blankData = (): StoreData => ({
   ...noAccounts(),
   ...noSales(),
   ...noPurchases(),
-  ...noCash(),
   ...noWorkers(),
   ...noAudit(),
 });

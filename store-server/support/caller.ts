@@ -39,6 +39,20 @@ export class Caller {
   put = (path: string, body: unknown = {}) => this.done('PUT', path, body);
   delete = (path: string) => this.done('DELETE', path);
 
+  async download(path: string): Promise<Uint8Array<ArrayBuffer>> {
+    const response = await fetch(`http://localhost:${this.store.port}/api${path}`, {
+      headers: { Authorization: `Bearer ${this.token}` },
+    });
+    expect(response.status).toBe(200);
+    return new Uint8Array(await response.arrayBuffer());
+  }
+
+  upload(path: string, bytes: Uint8Array<ArrayBuffer>): Promise<Reply> {
+    const form = new FormData();
+    form.set('file', new File([bytes], 'upload.xlsx'));
+    return this.send('POST', path, form);
+  }
+
   async signIn(username: string, password: string): Promise<Caller> {
     return new Caller(this.store, (await this.post('/auth/login', { username, password })).token);
   }

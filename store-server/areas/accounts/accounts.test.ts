@@ -62,6 +62,25 @@ it('knows a name and a phone number only once, until the account is deleted', as
   expect((await send({ name: 'Rima' })).status).toBe(200);
 });
 
+it('reads back into another shop the accounts it exported', async () => {
+  const admin = await openStore();
+  await admin.post('/suppliers', { name: 'شركة الشام', phoneNumber: '0112214567', notes: 'نقداً' });
+  await admin.post('/suppliers', { name: 'المخزن', address: 'حلب' });
+  const file = await admin.download('/suppliers/export-excel');
+
+  const other = await openStore();
+  await other.post('/suppliers', { name: 'مورد', phoneNumber: '0112214567' });
+  expect((await other.upload('/suppliers/import-excel', file)).body).toEqual({
+    created: 1,
+    skipped: 0,
+    errors: 1,
+    errorMessages: [expect.stringMatching(/Row 2 \(شركة الشام\): .*phone number/)],
+  });
+  expect(await other.get('/suppliers')).toMatchObject([{}, { name: 'المخزن', address: 'حلب' }]);
+  expect((await other.upload('/suppliers/import-excel', file)).body).toMatchObject({ skipped: 1 });
+  expect((await other.upload('/clients/import-excel', new Uint8Array(9))).status).toBe(400);
+});
+
 it('keeps the price list of a client that a till edits', async () => {
   const admin = await openStore();
   const { id } = await admin.post('/clients', { name: 'هدى', priceListId: 1 });

@@ -61,8 +61,8 @@ export function adjustBalance(
 /** What an exchange difference on the whole account leaves of its open invoices. */
 function fromTheOldest(data: StoreData, party: Party, amount: number): StoredAdjustment['settles'] {
   let left = amount;
-  return openInvoices(data, party).flatMap(({ invoice, remainder }) => {
-    const part = Math.min(left, remainder);
+  return openInvoices(data, party).flatMap(({ invoice, settled }) => {
+    const part = Math.min(left, settled.remainder);
     left = exact(left - part);
     return part > 0 ? { invoiceId: invoice.id, amount: part } : [];
   });

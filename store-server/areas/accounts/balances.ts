@@ -1,6 +1,6 @@
 import type { CurrencyCode } from '../../../src/app/core/records/values';
 import { credit, debit, type LedgerLine } from '../../journals.ts';
-import { exact, isNothing, oldestFirst } from '../../money.ts';
+import { exact, isNothing, oldestFirst, sum } from '../../money.ts';
 import type { StoreData } from '../../state.ts';
 import type { Party, Side } from './data.ts';
 
@@ -68,14 +68,13 @@ export function standings(data: StoreData, side: Side): Map<number, Standing> {
   return found;
 }
 
+/** How much a ledger line raises what is owed on an account, in base. */
+export const effectOn = ({ side, id }: Party, line: LedgerLine): number =>
+  partyOf[side](line) === id ? raises[side](line) : 0;
+
 /** In base. */
-export function balanceOf(data: StoreData, { side, id }: Party): number {
-  let balance = 0;
-  for (const { lines } of data.ledger) {
-    for (const line of lines) if (partyOf[side](line) === id) balance += raises[side](line);
-  }
-  return exact(balance);
-}
+export const balanceOf = (data: StoreData, party: Party): number =>
+  sum(data.ledger, ({ lines }) => lines.reduce((total, line) => total + effectOn(party, line), 0));
 
 /** What a new invoice may use up, in base. */
 export const availableCredit = (data: StoreData, party: Party): number =>

@@ -163,11 +163,11 @@ export function findInvoice(data: StoreData, party: Party, invoiceId: number): S
 export function openInvoices(
   data: StoreData,
   party: Party,
-): { invoice: StoredInvoice; remainder: number }[] {
+): { invoice: StoredInvoice; settled: Settled }[] {
   const settlements = new Settlements(data, party.side);
   return invoicesOf(data, party.side)
     .filter((invoice) => invoice.partyId === party.id)
-    .map((invoice) => ({ invoice, remainder: settlements.of(invoice).remainder }))
-    .filter(({ remainder }) => remainder > 0)
+    .map((invoice) => ({ invoice, settled: settlements.of(invoice) }))
+    .filter(({ settled }) => settled.remainder > 0)
     .sort((a, b) => oldestFirst(a.invoice, b.invoice));
 }

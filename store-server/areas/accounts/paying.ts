@@ -14,7 +14,6 @@ import { badRequest, conflict } from '../../refusals.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
 import { auditSale } from '../audit.ts';
-import { shiftFor } from '../cash/data.ts';
 import { onAccount } from './balances.ts';
 import { findAccount, type Party, type StoredPayment } from './data.ts';
 import { findInvoice, openInvoices, Settlements, type StoredInvoice } from './invoices.ts';
@@ -57,7 +56,7 @@ export function recordPayment(shop: Shop, party: Party, request: PaymentRequest)
       ...settle(data, party, invoice, { ...money, ...amounts }),
     };
     data.payments.push(payment);
-    post(shop, payment, invoice, shiftFor(shop, date, request.shiftId));
+    post(shop, payment, invoice, request.shiftId ?? null);
     return payment;
   });
 }
@@ -81,8 +80,8 @@ function spread(
 ): Part[] {
   const parts: Part[] = [];
   let left = whole.baseAmount;
-  for (const { invoice, remainder } of openInvoices(data, party)) {
-    const baseAmount = Math.min(left, remainder);
+  for (const { invoice, settled } of openInvoices(data, party)) {
+    const baseAmount = Math.min(left, settled.remainder);
     if (baseAmount <= smallestPart) continue;
     parts.push({ invoice, baseAmount, totalAmount: cents(fromBase(data, baseAmount, money)) });
     left = exact(left - baseAmount);

@@ -3,22 +3,8 @@ import { expect, it } from 'vitest';
 
 import { readSheet, writeSheet, type Cell } from '../../files/spreadsheet.ts';
 import { unzip, zip } from '../../files/zip.ts';
-import { openStore, type Caller } from '../../support/caller.ts';
+import { openStore } from '../../support/caller.ts';
 import { aProduct } from '../../support/catalogue.ts';
-
-async function download(caller: Caller, path: string): Promise<Uint8Array<ArrayBuffer>> {
-  const response = await fetch(`http://localhost:${caller.store.port}/api${path}`, {
-    headers: { Authorization: `Bearer ${caller.token}` },
-  });
-  expect(response.status).toBe(200);
-  return new Uint8Array(await response.arrayBuffer());
-}
-
-function upload(caller: Caller, path: string, bytes: Uint8Array<ArrayBuffer>) {
-  const form = new FormData();
-  form.set('file', new File([bytes], 'products.xlsx'));
-  return caller.send('POST', path, form);
-}
 
 it('reads back into another shop what it exported', async () => {
   const admin = await openStore();
@@ -31,11 +17,11 @@ it('reads back into another shop what it exported', async () => {
   };
   const { packagings } = await admin.post('/products', cake);
   await admin.put('/price-lists/1/packagings', { packagingId: packagings[0].id, price: 0.25 });
-  const file = await download(admin, '/products/export-excel');
+  const file = await admin.download('/products/export-excel');
 
   const other = await openStore();
   const counts = { errors: 0, errorMessages: [] };
-  expect((await upload(other, '/products/import-excel', file)).body).toEqual({
+  expect((await other.upload('/products/import-excel', file)).body).toEqual({
     ...counts,
     created: 2,
     skipped: 1,
@@ -54,7 +40,7 @@ it('reads back into another shop what it exported', async () => {
     recipeYield: 12,
     packagings: [{ retailPrice: 0.25 }],
   });
-  expect((await upload(other, '/products/import-excel', file)).body).toEqual({
+  expect((await other.upload('/products/import-excel', file)).body).toEqual({
     ...counts,
     created: 0,
     skipped: 3,
@@ -74,7 +60,7 @@ it('takes the good rows of a file and names the bad ones', async () => {
     ['second', 1, '', '', '1 first'],
   ];
   const { bytes } = writeSheet('', titles, rows);
-  const { body } = await upload(admin, '/products/import-excel', bytes);
+  const { body } = await admin.upload('/products/import-excel', bytes);
   expect(body).toMatchObject({ created: 3, recipesLinked: 1, errors: 4 });
   expect(body.errorMessages.map((text: string) => /^Row \d+ \(.+?\)/.exec(text)?.[0])).toEqual([
     'Row 2 (?)',
@@ -86,7 +72,7 @@ it('takes the good rows of a file and names the bad ones', async () => {
   expect(categories.map(({ name }: { name: string }) => name).slice(2)).toEqual(['Three']);
 
   const noSheet = new Uint8Array(Buffer.from('Name,Cost\n'));
-  expect((await upload(admin, '/products/import-excel', noSheet)).status).toBe(400);
+  expect((await admin.upload('/products/import-excel', noSheet)).status).toBe(400);
 });
 
 it('reads a spreadsheet that an office program has saved', () => {
@@ -121,13 +107,13 @@ it('lists the weighed products for the scale', async () => {
     packagingId: product.packagings[0].id,
     price: 6.5,
   });
-  const list = Buffer.from(await download(admin, '/products/export-scale-plu')).toString('utf8');
+  const list = Buffer.from(await admin.download('/products/export-scale-plu')).toString('utf8');
   expect(list).toBe('\uFEFF"PLU","Name","Price","Unit"\r\n"00012","جبنة ""عكاوي""","6.5","kg"\r\n');
 });
 
 it('draws the bars that scanners expect', async () => {
   const admin = await openStore();
-  const svg = Buffer.from(await download(admin, '/barcode/code128?content=Tea-%7E+12')).toString();
+  const svg = Buffer.from(await admin.download('/barcode/code128?content=Tea-%7E+12')).toString();
   const drawn = [...svg.matchAll(/M(\d+) 0h(\d+)v/g)].map(([, at, size]) => [
     Number(at),
     Number(size),

@@ -13,7 +13,6 @@ import type { StoreData } from '../../state.ts';
 import { findAccount } from '../accounts/data.ts';
 import { lineTotal, Settlements, type Settled } from '../accounts/invoices.ts';
 import { auditSale } from '../audit.ts';
-import { shiftAfterEdit } from '../cash/data.ts';
 import type { StoredSale, StoredSaleItem } from './data.ts';
 import { findShortages, rescale, shortageText } from './goods.ts';
 import { documentOf, newItem, postSale } from './selling.ts';
@@ -53,7 +52,6 @@ export function editSale(shop: Shop, sale: StoredSale, request: SaleEditRequest)
   }
 
   const before = { ...sale };
-  const date = request.saleDate ? businessDate(shop, request.saleDate) : sale.date;
   unpost(shop, documentOf(sale));
   const items = editedItems(data, sale, request.items);
   const discountValue = request.discountType === 'NONE' ? null : (request.discountValue ?? null);
@@ -86,8 +84,7 @@ export function editSale(shop: Shop, sale: StoredSale, request: SaleEditRequest)
     ...money,
     ...totals,
     partyId,
-    date,
-    shiftId: shiftAfterEdit(shop, sale, date),
+    date: request.saleDate ? businessDate(shop, request.saleDate) : sale.date,
     subtotalBase,
     discountType: request.discountType,
     discountValue,

@@ -12,7 +12,6 @@ import { newId, type StoreData } from '../../state.ts';
 import { balanceOf, onAccount } from '../accounts/balances.ts';
 import { lineTotal, Settlements } from '../accounts/invoices.ts';
 import { auditSale } from '../audit.ts';
-import { shiftFor } from '../cash/data.ts';
 import type { StoredSale, StoredSaleItem } from './data.ts';
 import { bringBack, itemCost } from './goods.ts';
 import { clientOf, documentOf } from './selling.ts';
@@ -154,7 +153,7 @@ function takeBack(
     clientBalanceBefore: balance,
     clientBalanceAfter: balance === null ? null : exact(balance - offAccount),
     notes: notes?.trim() || null,
-    shiftId: shiftFor(shop, date),
+    shiftId: null,
     revisionCount: 0,
     lastRevisedAt: null,
     idempotencyKey: null,
@@ -178,7 +177,6 @@ function postReturn(shop: Shop, taken: StoredSale, reason: StockReason): void {
   addCash(shop, document, {
     kind: 'SALE_REFUND',
     date,
-    shiftId: taken.shiftId,
     currency: currencyMode,
     amount: -taken.cash,
     baseAmount: -cashBase,

@@ -200,3 +200,32 @@ it.each<[string, Partial<SaleRequest>, number]>([
   expect(await stockOf(tea.id)).toBe(10);
   expect(books().cash.USD).toBe(0);
 });
+
+it.each([
+  ['', '4 3 2 1'],
+  ['sortOrder=asc&size=2', '1 2'],
+  ['sortBy=amount&sortOrder=desc', '3 1 2 4'],
+  ['startDate=2026-01-02&endDate=2026-01-03', '3 2'],
+  ['clientId=1', '4 3 2'],
+  ['paymentStatus=PAID', '1'],
+  ['paymentStatus=PARTIAL', '3'],
+  ['paymentStatus=UNPAID&clientId=1', '2'],
+  ['search=%232', '2'],
+  ['search=ليل', '4 3 2'],
+  ['search=شمعة', '1'],
+  ['search=هدية', '3'],
+])('lists sales for "%s": %s', async (query, ids) => {
+  const { admin, layla, line } = await openShop();
+  const sell = (quantity: number, paid: number, day: number, change: Partial<SaleRequest>) =>
+    admin.post('/sales', {
+      ...aSale([{ ...line, quantity }], paid, { saleDate: `2026-01-0${day}T10:00:00` }),
+      ...change,
+    });
+  const clientId = layla.id;
+  await sell(2, 10, 1, { items: [{ ...line, quantity: 2, customName: 'شمعة' }] });
+  const { items } = await sell(1, 0, 2, { clientId });
+  await sell(3, 5, 3, { clientId, notes: 'هدية' });
+  await admin.post('/sales/2/return', { items: [{ saleItemId: items[0].id, quantity: 0.5 }] });
+  const { content } = await admin.get(`/sales?${query}`);
+  expect(content.map(({ id }: { id: number }) => id).join(' ')).toBe(ids);
+});
