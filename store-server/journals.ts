@@ -1,4 +1,5 @@
 import type { CurrencyCode } from '../src/app/core/records/values';
+import { shiftFor } from './areas/cash/data.ts';
 import { exact, isNothing, sum } from './money.ts';
 import { conflict } from './refusals.ts';
 import type { Shop } from './shop.ts';
@@ -197,7 +198,10 @@ export function addStock(shop: Shop, document: string, row: NewStockRow): StockR
 type NewCashRow = Pick<CashRow, 'currency' | 'amount' | 'baseAmount' | 'kind'> &
   Partial<Pick<CashRow, 'date' | 'shiftId'>>;
 
-/** Money in (above 0) or out of the drawer. Nothing moved leaves no row. */
+/**
+ * Money in (above 0) or out of the drawer. Nothing moved leaves no row. Documents that can be posted
+ * anew keep their `shiftId`; for the others it is worked out here.
+ */
 export function addCash(shop: Shop, document: string, row: NewCashRow): void {
   const { data, now, user } = shop;
   const date = row.date ?? now;
@@ -210,7 +214,7 @@ export function addCash(shop: Shop, document: string, row: NewCashRow): void {
     amount: exact(row.amount),
     baseAmount: exact(row.baseAmount),
     kind: row.kind,
-    shiftId: row.shiftId ?? null,
+    shiftId: row.shiftId === undefined ? shiftFor(shop, date) : row.shiftId,
     document,
     username: user.username,
   });

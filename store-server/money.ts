@@ -35,8 +35,16 @@ export const sum = <T>(rows: Iterable<T>, amount: (row: T) => number): number =>
 
 export const baseCurrency = (data: StoreData): CurrencyCode => data.setup.baseCurrency ?? 'USD';
 
-const convert = (amount: number, from: CurrencyCode, to: CurrencyCode, rate: number): number =>
-  from === to ? amount : exact(to === 'USD' ? amount / rate : amount * rate);
+/** Both, the base currency first. */
+export const currencies = (data: StoreData): CurrencyCode[] =>
+  baseCurrency(data) === 'USD' ? ['USD', 'SYP'] : ['SYP', 'USD'];
+
+export const convert = (
+  amount: number,
+  from: CurrencyCode,
+  to: CurrencyCode,
+  rate: number,
+): number => (from === to ? amount : exact(to === 'USD' ? amount / rate : amount * rate));
 
 /** Some screens send the day's rate with the base currency as well; it means nothing there. */
 export function denomination(

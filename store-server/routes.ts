@@ -2,8 +2,10 @@ import type { PagedResult } from '../src/app/core/records/server';
 import type { CurrencyCode } from '../src/app/core/records/values';
 import type { PermissionKey } from './areas/permissions.ts';
 import { currency, day, num, type Reader } from './fields.ts';
+import { baseCurrency, sharedRate, type Denomination } from './money.ts';
 import { badRequest, notFound } from './refusals.ts';
 import type { Shop } from './shop.ts';
+import type { StoreData } from './state.ts';
 
 /** A permission, or the role that holds them all. */
 export type Right = PermissionKey | 'ADMIN';
@@ -98,6 +100,18 @@ export class Query {
   currency(key: string): CurrencyCode | null {
     const value = this.text(key);
     return value === null ? null : currency(value, key);
+  }
+
+  /**
+   * How the screen shows base amounts: in `displayCurrency` at `todaysRate`. Without both they stay
+   * in base; the rate is then the store's.
+   */
+  display(data: StoreData): Denomination {
+    const currencyRate = this.num('todaysRate') ?? 0;
+    const currencyMode = currencyRate > 0 ? this.currency('displayCurrency') : null;
+    return currencyMode
+      ? { currencyMode, currencyRate }
+      : { currencyMode: baseCurrency(data), currencyRate: sharedRate(data).rate ?? 1 };
   }
 
   /** The word sent, when it is one of those known. */

@@ -4,6 +4,7 @@ import { dirname } from 'node:path';
 import type { AccessData } from './areas/access.ts';
 import type { AccountsData } from './areas/accounts/data.ts';
 import type { AuditData } from './areas/audit.ts';
+import type { CashData } from './areas/cash/data.ts';
 import type { CatalogueData } from './areas/catalogue/data.ts';
 import type { PartnerData } from './areas/partners.ts';
 import type { PurchasesData } from './areas/purchases/data.ts';
@@ -22,6 +23,7 @@ export interface StoreData
     AccountsData,
     SalesData,
     PurchasesData,
+    CashData,
     WorkersData,
     AuditData,
     PartnerData {

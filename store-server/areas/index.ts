@@ -9,6 +9,9 @@ import { noAccounts } from './accounts/data.ts';
 import { paymentRoutes } from './accounts/payments.ts';
 import { statementRoutes } from './accounts/statement.ts';
 import { auditRoutes, noAudit } from './audit.ts';
+import { noCash } from './cash/data.ts';
+import { drawerRoutes } from './cash/drawer.ts';
+import { shiftRoutes } from './cash/shifts.ts';
 import { bulkPriceRoutes } from './catalogue/bulk-prices.ts';
 import { categoryRoutes } from './catalogue/categories.ts';
 import { beginCatalogue, noCatalogue } from './catalogue/data.ts';
@@ -39,6 +42,8 @@ export const routes: Route[] = [
   ...paymentRoutes,
   ...statementRoutes,
   ...saleRoutes,
+  ...shiftRoutes,
+  ...drawerRoutes,
   ...workerRoutes,
   ...auditRoutes,
 ];
@@ -54,6 +59,7 @@ export const blankData = (): StoreData => ({
   ...noAccounts(),
   ...noSales(),
   ...noPurchases(),
+  ...noCash(),
   ...noWorkers(),
   ...noAudit(),
 });

@@ -14,6 +14,7 @@ import { badRequest, conflict } from '../../refusals.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
 import { auditSale } from '../audit.ts';
+import { shiftFor } from '../cash/data.ts';
 import { onAccount } from './balances.ts';
 import { findAccount, type Party, type StoredPayment } from './data.ts';
 import { findInvoice, openInvoices, Settlements, type StoredInvoice } from './invoices.ts';
@@ -56,7 +57,7 @@ export function recordPayment(shop: Shop, party: Party, request: PaymentRequest)
       ...settle(data, party, invoice, { ...money, ...amounts }),
     };
     data.payments.push(payment);
-    post(shop, payment, invoice, request.shiftId ?? null);
+    post(shop, payment, invoice, shiftFor(shop, date, request.shiftId));
     return payment;
   });
 }

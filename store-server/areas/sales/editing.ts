@@ -13,6 +13,7 @@ import type { StoreData } from '../../state.ts';
 import { findAccount } from '../accounts/data.ts';
 import { lineTotal, Settlements, type Settled } from '../accounts/invoices.ts';
 import { auditSale } from '../audit.ts';
+import { shiftAfterEdit } from '../cash/data.ts';
 import type { StoredSale, StoredSaleItem } from './data.ts';
 import { findShortages, rescale, shortageText } from './goods.ts';
 import { documentOf, newItem, postSale } from './selling.ts';
@@ -52,6 +53,7 @@ export function editSale(shop: Shop, sale: StoredSale, request: SaleEditRequest)
   }
 
   const before = { ...sale };
+  const date = request.saleDate ? businessDate(shop, request.saleDate) : sale.date;
   unpost(shop, documentOf(sale));
   const items = editedItems(data, sale, request.items);
   const discountValue = request.discountType === 'NONE' ? null : (request.discountValue ?? null);
@@ -84,7 +86,8 @@ export function editSale(shop: Shop, sale: StoredSale, request: SaleEditRequest)
     ...money,
     ...totals,
     partyId,
-    date: request.saleDate ? businessDate(shop, request.saleDate) : sale.date,
+    date,
+    shiftId: shiftAfterEdit(shop, sale, date),
     subtotalBase,
     discountType: request.discountType,
     discountValue,

@@ -12,6 +12,7 @@ import { newId, type StoreData } from '../../state.ts';
 import { balanceOf, onAccount } from '../accounts/balances.ts';
 import { lineTotal, Settlements } from '../accounts/invoices.ts';
 import { auditSale } from '../audit.ts';
+import { shiftFor } from '../cash/data.ts';
 import type { StoredSale, StoredSaleItem } from './data.ts';
 import { bringBack, itemCost } from './goods.ts';
 import { clientOf, documentOf } from './selling.ts';
@@ -153,7 +154,7 @@ function takeBack(
     clientBalanceBefore: balance,
     clientBalanceAfter: balance === null ? null : exact(balance - offAccount),
     notes: notes?.trim() || null,
-    shiftId: null,
+    shiftId: shiftFor(shop, date),
     revisionCount: 0,
     lastRevisedAt: null,
     idempotencyKey: null,
@@ -177,6 +178,7 @@ function postReturn(shop: Shop, taken: StoredSale, reason: StockReason): void {
   addCash(shop, document, {
     kind: 'SALE_REFUND',
     date,
+    shiftId: taken.shiftId,
     currency: currencyMode,
     amount: -taken.cash,
     baseAmount: -cashBase,

@@ -9,6 +9,7 @@ import { balanceOf, onAccount } from '../accounts/balances.ts';
 import { findAccount, type Party } from '../accounts/data.ts';
 import { lineTotal } from '../accounts/invoices.ts';
 import { auditSale } from '../audit.ts';
+import { shiftFor } from '../cash/data.ts';
 import type { StoredSale, StoredSaleItem } from './data.ts';
 import { findShortages, itemCost, refuseShortage, serve } from './goods.ts';
 import { workOutTotals } from './totals.ts';
@@ -25,6 +26,7 @@ export function recordSale(shop: Shop, request: SaleRequest, till = noTill): Sto
   const partyId = request.clientId ?? null;
   if (partyId !== null) findAccount(data, { side: 'client', id: partyId });
 
+  const date = businessDate(shop, request.saleDate);
   const items: StoredSaleItem[] = [];
   for (const item of request.items) {
     items.push(newItem(data, { ...item, workerId: item.workerId ?? request.workerId }, items));
@@ -53,7 +55,7 @@ export function recordSale(shop: Shop, request: SaleRequest, till = noTill): Sto
     id: newId(data, 'sale'),
     type: 'SALE',
     cancelled: false,
-    date: businessDate(shop, request.saleDate),
+    date,
     createdAt: now,
     username: user.username,
     partyId,
@@ -73,7 +75,7 @@ export function recordSale(shop: Shop, request: SaleRequest, till = noTill): Sto
     clientBalanceBefore: null,
     clientBalanceAfter: null,
     notes: request.notes?.trim() || null,
-    shiftId: request.shiftId ?? null,
+    shiftId: shiftFor(shop, date, request.shiftId),
     revisionCount: 0,
     lastRevisedAt: null,
     ...till,

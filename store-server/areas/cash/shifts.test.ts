@@ -1,0 +1,75 @@
+import { expect, it } from 'vitest';
+
+import { addDays } from '../../money.ts';
+import { aSale, openShop } from '../../support/sales.ts';
+
+const counted = (fields: object) => ({ currencyMode: 'USD', currencyRate: 140, ...fields });
+
+it('expects in the drawer what the cashier took in, and says how far the count is off', async () => {
+  const { admin, line } = await openShop();
+  const cashier = await admin.withRights('ADD_SALE', 'RETURN_SALE');
+  expect(await cashier.get('/shifts/my/open')).toBeUndefined();
+  const opening = { startingCash: 1400, currencyMode: 'SYP', notes: 'صباحاً' };
+  const shift = await cashier.post('/shifts/open', counted(opening));
+  expect(shift).toMatchObject({ status: 'OPEN', startingCash: 10, expectedCash: 10 });
+
+  // With the shift named, without it, and for a day on which this drawer was not touched.
+  await cashier.post('/sales', aSale([line], 5, { shiftId: shift.id }));
+  await cashier.post('/sales', aSale([line], 700, { currencyMode: 'SYP' }));
+  const yesterday = `${addDays(admin.today(), -1)}T20:00:00`;
+  await cashier.post('/sales', aSale([line], 5, { shiftId: shift.id, saleDate: yesterday }));
+  await admin.post('/sales', aSale([line], 5));
+  await cashier.post('/sales/1/return', { items: [{ saleItemId: 1, quantity: 1 }] });
+  expect((await cashier.get('/shifts/my/open')).expectedCash).toBe(15);
+
+  const closing = counted({ actualCash: 14.5, notes: 'نقص' });
+  const closed = { status: 'CLOSED', expectedCash: 15, difference: -0.5, notes: 'صباحاً\nنقص' };
+  expect(await cashier.post(`/shifts/${shift.id}/close`, closing)).toMatchObject(closed);
+  await admin.post('/sales', aSale([line], 5, { shiftId: shift.id }));
+  expect(await cashier.get('/shifts/my')).toMatchObject([closed]);
+  expect(await cashier.get('/shifts/my/open')).toBeUndefined();
+});
+
+it('keeps a sale in its shift when somebody else corrects it', async () => {
+  const { admin, line } = await openShop();
+  const cashier = await admin.withRights('ADD_SALE');
+  for (const each of [admin, cashier]) {
+    await each.post('/shifts/open', counted({ startingCash: 0 }));
+  }
+  const { items, ...sale } = await cashier.post('/sales', aSale([line], 5));
+  const edit = { ...aSale([], 4), items: [{ ...line, id: items[0].id, unitPrice: 4 }] };
+  const correct = (change: object) =>
+    admin.put(`/sales/${sale.id}`, { ...edit, settleRemainderAsDiscount: false, ...change });
+  const expected = async () =>
+    (await admin.get('/shifts')).content.map(
+      (shift: { expectedCash: number }) => shift.expectedCash,
+    );
+  await correct({});
+  expect(await expected()).toEqual([4, 0]);
+  await correct({ saleDate: addDays(admin.today(), -1) });
+  expect(await expected()).toEqual([0, 0]);
+});
+
+it('refuses what cannot be counted, a second shift and the shifts of others', async () => {
+  const { admin } = await openShop();
+  const cashier = await admin.withRights('ADD_SALE');
+  const open = (startingCash: unknown) =>
+    cashier.send('POST', '/shifts/open', counted({ startingCash }));
+  for (const missing of [null, -1]) {
+    expect(await open(missing)).toMatchObject({ status: 400, body: { message: /drawer/ } });
+  }
+  expect((await open(0)).status).toBe(200);
+  expect((await open(0)).status).toBe(409);
+  const other = await admin.post('/shifts/open', counted({ startingCash: 0 }));
+  const close = `/shifts/${other.id}/close`;
+  const refused = [
+    await cashier.send('POST', close, counted({ actualCash: 0 })),
+    await cashier.send('GET', `/shifts/${other.id}`),
+    await cashier.send('GET', '/shifts'),
+  ];
+  expect(refused.map(({ status }) => status)).toEqual([403, 403, 403]);
+  await admin.post('/shifts/1/close', counted({ actualCash: 0 }));
+  expect((await admin.send('POST', '/shifts/1/close', counted({ actualCash: 0 }))).status).toBe(
+    409,
+  );
+});

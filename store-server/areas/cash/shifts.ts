@@ -1,0 +1,114 @@
+import type {
+  Shift,
+  ShiftCloseRequest,
+  ShiftOpenRequest,
+} from '../../../src/app/core/records/cash';
+import { currency, num, optional, record, text, type Reader } from '../../fields.ts';
+import { denomination, exact, round, sum, toBase } from '../../money.ts';
+import { badRequest, conflict, forbidden } from '../../refusals.ts';
+import { find, paged, route, signedIn } from '../../routes.ts';
+import type { Shop } from '../../shop.ts';
+import { newId, type StoreData } from '../../state.ts';
+import { mayDo } from '../access.ts';
+import { openShiftOf, type StoredShift } from './data.ts';
+
+const expectedCash = (data: StoreData, shift: StoredShift): number =>
+  exact(
+    shift.startingCash +
+      sum(
+        data.cash.filter((row) => row.shiftId === shift.id),
+        (row) => row.baseAmount,
+      ),
+  );
+
+function shiftReply(data: StoreData, shift: StoredShift): Shift {
+  const { id, username, openedAt, startingCash, notes, closed } = shift;
+  return {
+    id,
+    status: closed ? 'CLOSED' : 'OPEN',
+    username,
+    openedAt,
+    closedAt: closed?.at ?? null,
+    startingCash,
+    expectedCash: closed?.expectedCash ?? expectedCash(data, shift),
+    actualCash: closed?.actualCash ?? null,
+    difference: closed && round(closed.actualCash - closed.expectedCash, 2),
+    notes,
+  };
+}
+
+export function openShift(shop: Shop, request: ShiftOpenRequest): StoredShift {
+  const { data, now, user } = shop;
+  if (openShiftOf(shop)) throw conflict('You already have an open shift.');
+  const money = denomination(data, request.currencyMode, request.currencyRate);
+  const shift: StoredShift = {
+    id: newId(data, 'shift'),
+    username: user.username,
+    openedAt: now,
+    startingCash: toBase(data, request.startingCash, money),
+    notes: request.notes?.trim() || null,
+    closed: null,
+  };
+  data.shifts.push(shift);
+  return shift;
+}
+
+export function closeShift(shop: Shop, shift: StoredShift, request: ShiftCloseRequest): void {
+  const { data, now, user } = shop;
+  if (shift.username !== user.username && !mayDo(user, ['ADMIN'])) throw forbidden();
+  if (shift.closed) throw conflict('This shift has already been closed.');
+  const money = denomination(data, request.currencyMode, request.currencyRate);
+  shift.closed = {
+    at: now,
+    expectedCash: expectedCash(data, shift),
+    actualCash: toBase(data, request.actualCash, money),
+  };
+  shift.notes = [shift.notes, request.notes?.trim()].filter(Boolean).join('\n') || null;
+}
+
+const newestFirst = (shifts: StoredShift[]): StoredShift[] =>
+  shifts.toSorted((a, b) => b.id - a.id);
+
+/** The dialog sends null for an emptied field and shows the refusal as it stands. */
+const countedCash: Reader<number> = (value) => {
+  if (typeof value === 'number' && value >= 0) return value;
+  throw badRequest('Enter the cash in the drawer: 0 or more.');
+};
+
+const counted = { currencyMode: currency, currencyRate: num, notes: optional(text) };
+
+export const shiftRoutes = [
+  route('GET', '/shifts/my/open', signedIn, (shop) => {
+    const shift = openShiftOf(shop);
+    return shift && shiftReply(shop.data, shift);
+  }),
+  route('GET', '/shifts/my', signedIn, ({ data, user }) =>
+    newestFirst(data.shifts)
+      .filter((shift) => shift.username === user.username)
+      .map((shift) => shiftReply(data, shift)),
+  ),
+  route('GET', '/shifts/:id', signedIn, ({ data, user }, call) => {
+    const shift = find(data.shifts, call.id, 'Shift');
+    if (shift.username !== user.username && !mayDo(user, ['PAGE_SHIFTS'])) throw forbidden();
+    return shiftReply(data, shift);
+  }),
+  route('GET', '/shifts', { needs: ['PAGE_SHIFTS'] }, ({ data }, { query }) =>
+    paged(newestFirst(data.shifts), query, 20, (shift) => shiftReply(data, shift)),
+  ),
+  route(
+    'POST',
+    '/shifts/open',
+    { body: record<ShiftOpenRequest>({ startingCash: countedCash, ...counted }) },
+    (shop, { body }) => shiftReply(shop.data, openShift(shop, body)),
+  ),
+  route(
+    'POST',
+    '/shifts/:id/close',
+    { body: record<ShiftCloseRequest>({ actualCash: countedCash, ...counted }) },
+    (shop, call) => {
+      const shift = find(shop.data.shifts, call.id, 'Shift');
+      closeShift(shop, shift, call.body);
+      return shiftReply(shop.data, shift);
+    },
+  ),
+];
