@@ -1,4 +1,4 @@
-import { type CodedProduct, findProductByBarcode } from './barcode-match';
+import { BarcodeIndex, type CodedProduct, findProductByBarcode } from './barcode-match';
 
 const box = { name: 'box', barcode: 'BOX-1' };
 
@@ -23,6 +23,7 @@ it.each<[string, string, CodedProduct[], number, boolean]>([
 ])('finds %s', (_, code, products, index, loose) => {
   const match = findProductByBarcode(products, code);
   expect(match).toEqual({ product: products[index], packaging: null, loose });
+  expect(new BarcodeIndex(products).find(code)).toEqual(match);
 });
 
 it('names the packaging whose code was scanned', () => {
@@ -33,6 +34,11 @@ it('names the packaging whose code was scanned', () => {
     loose: false,
   });
   expect(findProductByBarcode([product], 'box1')).toEqual({ product, packaging: box, loose: true });
+  expect(new BarcodeIndex([product]).find('box1')).toEqual({
+    product,
+    packaging: box,
+    loose: true,
+  });
 });
 
 it.each<[string, string, CodedProduct[]]>([
@@ -42,4 +48,5 @@ it.each<[string, string, CodedProduct[]]>([
   ['separators alone', '--', [{ barcode: '-' }, {}]],
 ])('finds nothing for %s', (_, code, products) => {
   expect(findProductByBarcode(products, code)).toBeNull();
+  expect(new BarcodeIndex(products).find(code)).toBeNull();
 });

@@ -66,3 +66,28 @@ function findLoosely<P extends CodedProduct>(
   }
   return matches.length === 1 ? matches[0]! : null;
 }
+
+/** The codes of a long list, each product under its codes without separators. */
+export class BarcodeIndex<P extends CodedProduct> {
+  private readonly products = new Map<string, P[]>();
+
+  constructor(products: readonly P[]) {
+    for (const product of products) {
+      this.add(product, product.barcode);
+      for (const { barcode } of product.packagings ?? []) this.add(product, barcode);
+    }
+  }
+
+  /** As `findProductByBarcode` finds it in the whole list. */
+  find(code: string): BarcodeMatch<P> | null {
+    return findProductByBarcode(this.products.get(looseBarcode(code)) ?? [], code);
+  }
+
+  private add(product: P, barcode: string | null | undefined): void {
+    if (!barcode) return;
+    const key = looseBarcode(barcode);
+    const others = this.products.get(key);
+    if (!others) this.products.set(key, [product]);
+    else if (others.at(-1) !== product) others.push(product);
+  }
+}

@@ -1,5 +1,32 @@
 import type { ProductLookupItem, StockChange } from '../records/catalogue';
 
+/** How often an open till asks for what moved in the stock. */
+export const STOCK_POLL_MS = 5000;
+/** Younger figures are good enough to refuse a sale by. */
+export const RECHECK_FRESH_MS = 1500;
+
+interface PollState {
+  documentHidden: boolean;
+  /** Without one the server cannot tell what is new. */
+  cursor: number | null;
+  inFlight: boolean;
+  loadingCatalogue: boolean;
+}
+
+export function shouldPoll(state: PollState): boolean {
+  const { documentHidden, cursor, inFlight, loadingCatalogue } = state;
+  return !documentHidden && cursor !== null && !inFlight && !loadingCatalogue;
+}
+
+/** Whether the figures of the last answer (milliseconds, 0 for none yet) are too old to refuse by. */
+export function shouldRecheckBeforeRefusing(
+  now: number,
+  lastAnswer: number,
+  inFlight: boolean,
+): boolean {
+  return !inFlight && (lastAnswer === 0 || now - lastAnswer >= RECHECK_FRESH_MS);
+}
+
 export interface StockSyncResult {
   /** The list with the new figures; the same one when nothing changed. */
   products: readonly ProductLookupItem[];
@@ -14,6 +41,9 @@ export function applyStockChanges(
   products: readonly ProductLookupItem[],
   changes: readonly StockChange[],
 ): StockSyncResult {
+  if (changes.length === 0) {
+    return { products, changed: false, needsReload: false, removedIds: [] };
+  }
   const known = new Set(products.map(({ id }) => id));
   const removed = new Set(
     changes.filter(({ deleted, id }) => deleted && known.has(id)).map(({ id }) => id),

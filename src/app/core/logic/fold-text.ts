@@ -1,0 +1,30 @@
+/** Letters that people write one for the other, and the one they are compared by. */
+const sameLetters: Record<string, string> = {
+  أ: 'ا',
+  إ: 'ا',
+  آ: 'ا',
+  ٱ: 'ا',
+  ى: 'ي',
+  ئ: 'ي',
+  ؤ: 'و',
+  ة: 'ه',
+};
+
+const arabicForms = /[أإآٱىئؤة\u064b-\u065f\u0670\u0640٠-٩]/g;
+const accentedLatin = /[\u00c0-\u024f\u0300-\u036f]/;
+
+/**
+ * A text as it is searched: small letters, without accents, vowel marks and lengthened lines, digits
+ * as 0 to 9, and one letter for the forms of alef, yaa, waw and taa marbuta.
+ */
+export function foldText(text: string): string {
+  const small = text.trim().toLowerCase();
+  // Few names have accents, and taking letters apart is slow.
+  const plain = accentedLatin.test(small)
+    ? small.normalize('NFD').replace(/[\u0300-\u036f]/g, '')
+    : small;
+  return plain.replace(arabicForms, (char) => {
+    const code = char.charCodeAt(0) - 0x660;
+    return code >= 0 && code <= 9 ? String(code) : (sameLetters[char] ?? '');
+  });
+}
