@@ -1,0 +1,146 @@
+import { computed } from '@angular/core';
+
+import { roundTo } from '../../../core/logic/numbers';
+import type { CurrencyService } from '../../../core/money/currency.service';
+import type { ProductLookupItem, ProductPackaging } from '../../../core/records/catalogue';
+import type { CurrencyCode } from '../../../core/records/values';
+import type { CartLine, SaleCart } from './sale-cart';
+import type { SaleStock } from './sale-stock';
+
+/** What the lines cost. "Base" is the shop's currency, "display" the one that the cashier sees. */
+export class SalePrices {
+  /** Of all lines, before any discount; base. */
+  readonly calculateTotal = computed(() =>
+    this.cart.lines().reduce((total, line) => total + this.calculateItemTotal(line), 0),
+  );
+
+  constructor(
+    private readonly cart: SaleCart,
+    private readonly stock: SaleStock,
+    private readonly currency: CurrencyService,
+  ) {}
+
+  // Between the currencies
+
+  usdToDisplay(baseAmount: number): number {
+    const { currency } = this;
+    return currency.baseToDisplayValue(
+      baseAmount,
+      currency.getBaseCurrency(),
+      currency.getModeValue(),
+      currency.getRateValue(),
+    );
+  }
+
+  displayToUsd(displayAmount: number): number {
+    const { currency } = this;
+    return currency.roundForBaseStorage(
+      currency.displayToBaseValue(
+        displayAmount,
+        currency.getBaseCurrency(),
+        currency.getModeValue(),
+        currency.getRateValue(),
+      ),
+    );
+  }
+
+  /** To the coins of the display currency. */
+  roundDisplay(displayAmount: number): number {
+    return roundTo(displayAmount, this.displayDecimals());
+  }
+
+  displayDecimals(): number {
+    return this.currency.decimalPlaces(this.currency.getModeValue());
+  }
+
+  /**
+   * A price rounded to coins only where that changes nothing: an article of 100 pounds is less than a
+   * cent, and must not come back as 150.
+   */
+  priceToDisplayKeepingPrecision(basePrice: number): number {
+    const exact = this.currency.roundForBaseStorage(this.usdToDisplay(basePrice));
+    const rounded = this.roundDisplay(exact);
+    const tolerance = Math.max(Math.abs(exact) * 1e-6, 1e-9);
+    return Math.abs(rounded - exact) <= tolerance ? rounded : exact;
+  }
+
+  /** A price in its own currency (none: base), as text in the display currency. */
+  formatCurrency(price: number, pricingCurrency?: CurrencyCode | null): string {
+    return this.currency.formatProductPrice(price, pricingCurrency);
+  }
+
+  // Per packaging
+
+  /** Base; 0 where there is none. The active price list goes before the retail price. */
+  catalogPriceForPackaging(packaging: ProductPackaging | null): number {
+    if (!packaging) return 0;
+    const listed = this.cart.priceListPriceMap().get(packaging.id);
+    return listed
+      ? this.currency.pricingToBase(listed.price, listed.currency)
+      : this.currency.pricingToBase(packaging.retailPrice ?? 0, packaging.priceCurrency);
+  }
+
+  getCatalogPrice(line: CartLine): number {
+    return this.catalogPriceForPackaging(this.stock.getPackagingForItem(line));
+  }
+
+  /** What the price field shows, display; null for nothing, when the price is still to be typed. */
+  shownPrice(line: CartLine): number | null {
+    const own = ownPrice(line);
+    if (own !== null) return own;
+    const catalogue = this.getCatalogPrice(line);
+    return catalogue > 0 ? this.priceToDisplayKeepingPrecision(catalogue) : null;
+  }
+
+  /** What the line is sold at; base. */
+  getEffectivePrice(line: CartLine): number {
+    const own = ownPrice(line);
+    return own === null ? this.getCatalogPrice(line) : this.displayToUsd(own);
+  }
+
+  /** Base. */
+  calculateItemTotal(line: CartLine): number {
+    return line.productId === null ? 0 : this.getEffectivePrice(line) * this.stock.readQty(line);
+  }
+
+  // Cost of one packaging
+
+  /** In the currency that the product is priced in. */
+  getItemCostInNativeCurrency(line: CartLine): number {
+    const cost = this.stock.getProduct(line)?.costPrice ?? 0;
+    return cost * (this.stock.getPackagingForItem(line)?.conversionFactor ?? 1);
+  }
+
+  /** Base. */
+  getItemCostPrice(line: CartLine): number {
+    return this.currency.pricingToBase(
+      this.getItemCostInNativeCurrency(line),
+      this.stock.getProduct(line)?.pricingCurrency,
+    );
+  }
+
+  /** The currency that keeps the price, when it is not the shop's own. */
+  getItemPricingCurrency(line: CartLine): CurrencyCode | null {
+    const currency = this.stock.getProduct(line)?.pricingCurrency ?? null;
+    return currency === this.currency.getBaseCurrency() ? null : currency;
+  }
+
+  /** What the catalogue price adds to the cost, in percent; a price of the line's own does not count. */
+  getItemMargin(line: CartLine): string {
+    const cost = this.getItemCostPrice(line);
+    const price = this.getCatalogPrice(line);
+    return cost > 0 && price > 0 ? (((price - cost) / cost) * 100).toFixed(1) : '—';
+  }
+
+  /** The price in a search: the retail price, whatever list is active. */
+  retailPriceLabel({ packagings }: ProductLookupItem): string {
+    const usual = packagings.find(({ isDefault }) => isDefault) ?? packagings[0];
+    return this.formatCurrency(usual?.retailPrice ?? 0, usual?.priceCurrency);
+  }
+}
+
+/** Typed or picked, in the display currency; null where the catalogue price applies. */
+function ownPrice({ confirmedPrice, sellingPriceOverride }: CartLine): number | null {
+  const price = confirmedPrice ?? sellingPriceOverride ?? 0;
+  return price > 0 ? price : null;
+}
