@@ -18,7 +18,7 @@ import { DialogStack, type StackedDialog } from './dialog-stack';
 
 /** The layers that dialogs lie in, see `--z-…`. */
 export type DialogLayer =
-  'dialog' | 'appearance' | 'drawer' | 'sheet' | 'setup' | 'pin-settings' | 'pin';
+  'dialog' | 'appearance' | 'drawer' | 'sheet' | 'setup' | 'pin-settings' | 'pin' | 'block';
 
 export type DialogExit = 'cross' | 'backdrop' | 'escape';
 
@@ -38,6 +38,8 @@ let count = 0;
 export class DialogComponent implements StackedDialog {
   readonly heading = input.required<string>();
   readonly subtitle = input('');
+  /** The heading only names the dialog; something of the host's stands in its place. */
+  readonly headingHidden = input(false, { transform: booleanAttribute });
   readonly icon = input<LucideIcon | null>(null);
   /** Pixels; a narrow window takes less. */
   readonly width = input<number>();
@@ -70,8 +72,8 @@ export class DialogComponent implements StackedDialog {
     return `max(var(--z-${layer}), ${this.heightBelow})`;
   });
 
-  /** Whether the mouse went down on the backdrop: text selected by dragging out of the box may end there. */
-  protected pressedBackdrop = false;
+  /** Whether the press began on the backdrop: text selected by dragging out of the box may end there. */
+  private pressedBackdrop = false;
 
   constructor() {
     this.stack.enter(this);
@@ -84,6 +86,10 @@ export class DialogComponent implements StackedDialog {
 
   leave(way: DialogExit): void {
     if (!this.locked()) this.closed.emit(way);
+  }
+
+  protected press(event: PointerEvent): void {
+    this.pressedBackdrop = event.target === event.currentTarget;
   }
 
   protected clickBackdrop(event: MouseEvent): void {

@@ -32,6 +32,12 @@ let count = 0;
       <span class="note" [id]="id + '-note'">{{ hint() }}</span>
     }
   `,
+  styles: `
+    .label {
+      display: flex;
+      gap: var(--s1);
+    }
+  `,
   host: { class: 'field' },
 })
 export class FieldComponent implements AfterContentChecked {
@@ -45,6 +51,7 @@ export class FieldComponent implements AfterContentChecked {
   protected readonly id = `field-${++count}`;
   protected readonly controlId = signal('');
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+  private wasInvalid = false;
 
   /** Here and not once: a host may exchange the control. */
   ngAfterContentChecked(): void {
@@ -53,7 +60,9 @@ export class FieldComponent implements AfterContentChecked {
     control.id ||= this.id;
     this.controlId.set(control.id);
     toggle(control, 'aria-describedby', (this.error() || this.hint()) && `${this.id}-note`);
-    toggle(control, 'aria-invalid', this.error() && 'true');
+    // A control may know by itself that it is invalid.
+    if (this.error() || this.wasInvalid) toggle(control, 'aria-invalid', this.error() && 'true');
+    this.wasInvalid = !!this.error();
     toggle(control, 'aria-required', this.required() && 'true');
     // A group of buttons is no form control, so the label's "for" does not name it.
     toggle(control, 'aria-labelledby', control.role === 'group' && `${this.id}-label`);

@@ -1,0 +1,30 @@
+import { computed, signal } from '@angular/core';
+
+/** The mark in the list under a search field, moved by the arrow keys while the focus stays in the field. */
+export class ListCursor<T> {
+  private readonly marked = signal<T | null>(null);
+
+  /** -1 without a mark. The mark belongs to its row: it never passes to another one that moved there. */
+  readonly index = computed(() => {
+    const row = this.marked();
+    return row === null ? -1 : this.rows().indexOf(row);
+  });
+  readonly row = computed(() => this.rows()[this.index()] ?? null);
+
+  constructor(private readonly rows: () => readonly T[]) {}
+
+  /** Moves by an arrow key, past the ends too; false for any other key. */
+  press(event: KeyboardEvent): boolean {
+    const step = { ArrowDown: 1, ArrowUp: -1 }[event.key];
+    if (!step) return false;
+    event.preventDefault();
+    const { length } = this.rows();
+    const from = this.index() < 0 && step < 0 ? length : this.index();
+    this.marked.set(this.rows()[(from + step + length) % length] ?? null);
+    return true;
+  }
+
+  clear(): void {
+    this.marked.set(null);
+  }
+}

@@ -1,0 +1,77 @@
+import {
+  afterRenderEffect,
+  booleanAttribute,
+  Component,
+  DOCUMENT,
+  ElementRef,
+  inject,
+  input,
+  model,
+  output,
+} from '@angular/core';
+
+import { BusyComponent } from '../busy/busy.component';
+
+/**
+ * A question that takes the place of the button that asked it, written inside. The host holds which
+ * row is asked, so that asking another moves the question.
+ */
+@Component({
+  selector: 'app-inline-question',
+  imports: [BusyComponent],
+  template: `
+    @if (asked()) {
+      @if (question()) {
+        <span>{{ question() }}</span>
+      }
+      <button
+        type="button"
+        class="btn btn--sm btn--danger"
+        [appBusy]="busy()"
+        (click)="confirmed.emit()"
+      >
+        {{ yesText() }}
+      </button>
+      <button
+        type="button"
+        class="btn btn--sm btn--quiet"
+        [disabled]="busy()"
+        (click)="asked.set(false)"
+      >
+        {{ noText() }}
+      </button>
+    } @else {
+      <ng-content />
+    }
+  `,
+  styles: `
+    :host {
+      display: inline-flex;
+      flex-wrap: wrap;
+      align-items: center;
+      gap: var(--s1) var(--s2);
+    }
+  `,
+})
+export class InlineQuestionComponent {
+  readonly question = input('');
+  readonly yesText = input.required<string>();
+  readonly noText = input.required<string>();
+  readonly busy = input(false, { transform: booleanAttribute });
+  readonly asked = model(false);
+  readonly confirmed = output();
+
+  constructor() {
+    const host: HTMLElement = inject(ElementRef).nativeElement;
+    const document = inject(DOCUMENT);
+    let wasAsked = false;
+    // The pressed button has gone, and the focus with it: it moves to "no", or back to the button.
+    afterRenderEffect(() => {
+      const isAsked = this.asked();
+      if (isAsked !== wasAsked && document.activeElement === document.body) {
+        host.querySelector<HTMLButtonElement>('button:last-of-type')?.focus();
+      }
+      wasAsked = isAsked;
+    });
+  }
+}
