@@ -1,0 +1,34 @@
+import { Component, inject, input, output } from '@angular/core';
+import { LucideCircleAlert } from '@lucide/angular';
+
+import { TranslationService } from '../../core/i18n/translation.service';
+import { DialogComponent } from '../dialog/dialog.component';
+
+/** A failure that has to be read, over the dialog it happened in. The host clears the text. */
+@Component({
+  selector: 'app-error-modal',
+  imports: [DialogComponent],
+  template: `
+    @if (message()) {
+      <app-dialog
+        ask
+        [closable]="false"
+        [heading]="texts.instant('error')"
+        [subtitle]="message()!"
+        [icon]="icon"
+        (closed)="closed.emit()"
+      >
+        <button dialogFoot type="button" class="btn btn--primary" (click)="closed.emit()">
+          {{ texts.instant('close') }}
+        </button>
+      </app-dialog>
+    }
+  `,
+})
+export class ErrorModalComponent {
+  readonly message = input<string | null>(null);
+  readonly closed = output();
+
+  protected readonly texts = inject(TranslationService);
+  protected readonly icon = LucideCircleAlert;
+}

@@ -1,0 +1,60 @@
+import { booleanAttribute, Component, computed, inject, input, model, signal } from '@angular/core';
+
+import { roundTo } from '../../core/logic/numbers';
+import { CurrencyService } from '../../core/money/currency.service';
+import type { CurrencyCode } from '../../core/records/values';
+import { NumberDirective } from '../number/number.directive';
+
+/** The "≈" field under a price: the same amount in the other currency, to read and to type. */
+@Component({
+  selector: 'app-other-currency',
+  imports: [NumberDirective],
+  template: `
+    <span class="input input--money">
+      <span aria-hidden="true">≈</span>
+      <input
+        [attr.aria-label]="'≈ ' + other()"
+        [appNumber]="shown()"
+        [disabled]="disabled()"
+        (appNumberChange)="type($event)"
+        (focus)="typed.set(shown())"
+        (blur)="typed.set(undefined)"
+      />
+      <span class="cur">{{ other() }}</span>
+    </span>
+  `,
+})
+export class OtherCurrencyComponent {
+  readonly amount = model.required<number | null>();
+  /** The currency of the amount. */
+  readonly currency = input.required<CurrencyCode>();
+  /** To 6 decimals, as amounts are stored. */
+  readonly rounded = input(true, { transform: booleanAttribute });
+  readonly disabled = input(false, { transform: booleanAttribute });
+
+  private readonly money = inject(CurrencyService);
+  protected readonly other = computed(() => (this.currency() === 'USD' ? 'SYP' : 'USD'));
+  /** What the user has typed while the field has the focus. */
+  protected readonly typed = signal<number | null | undefined>(undefined);
+  protected readonly shown = computed(() => {
+    const typed = this.typed();
+    if (typed !== undefined) return typed;
+    const amount = this.amount() ?? 0;
+    if (amount <= 0) return null;
+    return roundTo(
+      this.convert(amount, this.currency(), this.other()),
+      this.money.decimalPlaces(this.other()),
+    );
+  });
+
+  protected type(typed: number | null): void {
+    this.typed.set(typed);
+    if (typed === null || typed < 0) return;
+    const amount = this.convert(typed, this.other(), this.currency());
+    this.amount.set(this.rounded() ? this.money.roundForBaseStorage(amount) : amount);
+  }
+
+  private convert(amount: number, from: CurrencyCode, to: CurrencyCode): number {
+    return this.money.baseToDisplayValue(amount, from, to, this.money.getRateValue());
+  }
+}

@@ -1,0 +1,56 @@
+import { booleanAttribute, Component, input, output } from '@angular/core';
+import { LucideMinus, LucidePlus } from '@lucide/angular';
+
+import { NumberDirective } from '../number/number.directive';
+
+/** Minus, number, plus. The host does the arithmetic: steps, decimals, what happens at the last piece. */
+@Component({
+  selector: 'app-quantity',
+  imports: [LucideMinus, LucidePlus, NumberDirective],
+  template: `
+    <button
+      type="button"
+      [attr.aria-label]="'− ' + label()"
+      [disabled]="disabled() || value() <= min()"
+      (click)="stepped.emit(-1)"
+    >
+      <svg lucideMinus class="i i--s"></svg>
+    </button>
+    <input
+      [id]="inputId()"
+      [attr.aria-label]="label()"
+      [appNumber]="value()"
+      [disabled]="disabled()"
+      (appNumberChange)="typed.emit($event)"
+      (committed)="committed.emit($event)"
+    />
+    <button
+      type="button"
+      [attr.aria-label]="'+ ' + label()"
+      [disabled]="disabled() || isFull()"
+      (click)="stepped.emit(1)"
+    >
+      <svg lucidePlus class="i i--s"></svg>
+    </button>
+  `,
+  host: { class: 'qty', '[class.is-cap]': 'capped()' },
+})
+export class QuantityComponent {
+  readonly value = input.required<number>();
+  readonly min = input(0);
+  readonly max = input<number | null>(null);
+  readonly label = input.required<string>();
+  readonly inputId = input('');
+  /** At or over what is there. */
+  readonly capped = input(false, { transform: booleanAttribute });
+  readonly disabled = input(false, { transform: booleanAttribute });
+
+  readonly stepped = output<-1 | 1>();
+  readonly typed = output<number | null>();
+  readonly committed = output<number | null>();
+
+  protected isFull(): boolean {
+    const max = this.max();
+    return max !== null && this.value() >= max;
+  }
+}
