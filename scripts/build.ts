@@ -11,7 +11,8 @@ const sources = ['src/**/*', 'public/**/*', '*.json', 'scripts/build.ts'];
 /** What a till on a slow line waits for before it shows anything. */
 const firstScreenLimit = 300_000;
 
-const folders = { production: 'dist/app', hosted: 'dist/hosted' };
+/** `gallery` is what a shop gets and the page with all shared pieces, for its tests. */
+const folders = { production: 'dist/app', hosted: 'dist/hosted', gallery: 'dist/gallery' };
 export type BuildName = keyof typeof folders;
 
 /** Builds the application unless nothing has changed since; returns its folder. */

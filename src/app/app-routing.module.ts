@@ -1,6 +1,7 @@
 import { NgModule } from '@angular/core';
 import { PreloadAllModules, type Route, RouterModule, type Routes } from '@angular/router';
 
+import { developerRoutes } from './developer-routes';
 import {
   AdminGuard,
   AuthGuard,
@@ -113,7 +114,7 @@ export const appRoutes: Routes = routes.map((route) =>
 
 @NgModule({
   imports: [
-    RouterModule.forRoot(appRoutes, {
+    RouterModule.forRoot([...appRoutes, ...developerRoutes], {
       // The same files are served by a web server and opened from the disk of a till.
       useHash: true,
       scrollPositionRestoration: 'enabled',
