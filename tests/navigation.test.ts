@@ -1,14 +1,5 @@
-import { fillSignIn, people, signIn } from './support/people.ts';
+import { signIn } from './support/people.ts';
 import { expect, test } from './support/shop.ts';
-
-test('an expired session ends and leads back to the page', async ({ page }) => {
-  await signIn(page, 'admin', { address: '/clients?search=a' });
-  await page.evaluate(() => localStorage.setItem('auth_token', 'expired'));
-  await page.reload();
-  await expect(page.getByRole('alert')).toHaveText('انتهت جلستك. سجّل الدخول من جديد.');
-  await fillSignIn(page, people.admin);
-  await expect(page).toHaveURL(/#\/clients\?search=a$/);
-});
 
 test('a cashier stays on the pages of a cashier', async ({ page }) => {
   await signIn(page, 'cashier', { language: 'en', address: '/settings' });

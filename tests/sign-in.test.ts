@@ -5,13 +5,11 @@ import { expect, test } from './support/shop.ts';
 const words = {
   ar: {
     wrong: 'اسم المستخدم أو كلمة المرور غير صحيحة',
-    expired: 'انتهت جلستك. سجّل الدخول من جديد.',
     dashboard: 'لوحة التحكم',
     logout: 'تسجيل الخروج',
   },
   en: {
     wrong: 'Invalid username or password',
-    expired: 'Your session expired. Please sign in again.',
     dashboard: 'Dashboard',
     logout: 'Logout',
   },

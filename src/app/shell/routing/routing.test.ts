@@ -26,7 +26,7 @@ async function addressAfter(shop: TestShop, address: string): Promise<string> {
 }
 
 const SHIFTS_AND_REPORTS = ['PAGE_SHIFTS', 'PAGE_REPORTS'];
-const cafe = { storeType: 'cafe', features: ['tableOrders'] };
+const cafe: TestShop = { storeType: 'cafe', features: ['tableOrders'] };
 
 it.each<[string, TestShop, string, string]>([
   ['nobody, a page', { user: null }, '/reports?x=1', '/login?returnUrl=%2Freports%3Fx%3D1'],

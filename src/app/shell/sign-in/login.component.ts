@@ -55,7 +55,7 @@ export class LoginComponent {
   );
 
   private readonly rememberedUsername = deviceStorage.read(REMEMBERED_USERNAME_KEY) ?? '';
-  /** The account that a new installation starts with, as long as nobody else has signed in. */
+  /** The account that a new installation starts with, offered while no other name is remembered. */
   protected readonly firstSignIn = this.rememberedUsername ? null : this.configuredFirstSignIn();
 
   protected readonly username = signal(this.firstSignIn?.username ?? this.rememberedUsername);
@@ -124,6 +124,8 @@ export class LoginComponent {
     } catch {
       // The address is from outside and may name no page at all.
       await this.router.navigateByUrl('/');
+    } finally {
+      this.loading.set(false);
     }
   }
 
