@@ -97,6 +97,13 @@ export class Query {
     return value;
   }
 
+  /** Tells whether a date lies within the days asked for, both included; a missing end is open. */
+  days(fromKey: string, toKey: string): (date: string) => boolean {
+    const from = this.day(fromKey) ?? '';
+    const to = this.day(toKey) ?? '9999';
+    return (date) => date.slice(0, 10) >= from && date.slice(0, 10) <= to;
+  }
+
   currency(key: string): CurrencyCode | null {
     const value = this.text(key);
     return value === null ? null : currency(value, key);

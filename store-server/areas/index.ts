@@ -11,6 +11,10 @@ import { statementRoutes } from './accounts/statement.ts';
 import { auditRoutes, noAudit } from './audit.ts';
 import { noCash } from './cash/data.ts';
 import { drawerRoutes } from './cash/drawer.ts';
+import { exchangeRoutes } from './cash/exchanges.ts';
+import { expenseTypeRoutes } from './cash/expense-types.ts';
+import { expenseRoutes } from './cash/expenses.ts';
+import { ownersCashRoutes } from './cash/owners-cash.ts';
 import { shiftRoutes } from './cash/shifts.ts';
 import { bulkPriceRoutes } from './catalogue/bulk-prices.ts';
 import { categoryRoutes } from './catalogue/categories.ts';
@@ -44,6 +48,10 @@ export const routes: Route[] = [
   ...saleRoutes,
   ...shiftRoutes,
   ...drawerRoutes,
+  ...expenseRoutes,
+  ...expenseTypeRoutes,
+  ...exchangeRoutes,
+  ...ownersCashRoutes,
   ...workerRoutes,
   ...auditRoutes,
 ];

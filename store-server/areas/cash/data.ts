@@ -1,10 +1,23 @@
+import type { CurrencyExchange, ExpenseCategory } from '../../../src/app/core/records/cash';
+import type { Denomination } from '../../money.ts';
 import { today, type Shop } from '../../shop.ts';
 
 export interface CashData {
   shifts: StoredShift[];
+  expenses: StoredExpense[];
+  /** Those that the shop added itself, oldest first. */
+  expenseTypes: ExpenseCategory[];
+  exchanges: CurrencyExchange[];
+  ownersCash: StoredOwnersCash[];
 }
 
-export const noCash = (): CashData => ({ shifts: [] });
+export const noCash = (): CashData => ({
+  shifts: [],
+  expenses: [],
+  expenseTypes: [],
+  exchanges: [],
+  ownersCash: [],
+});
 
 /** Amounts in base. */
 export interface StoredShift {
@@ -15,6 +28,34 @@ export interface StoredShift {
   notes: string | null;
   /** Fixed from then on, whatever is entered for its time later. */
   closed: { at: string; expectedCash: number; actualCash: number } | null;
+}
+
+export interface StoredExpense extends Denomination {
+  id: number;
+  category: string;
+  amount: number;
+  baseAmount: number;
+  notes: string | null;
+  date: string;
+  cancelled: boolean;
+  username: string;
+  shiftId: number | null;
+  purchaseId: number | null;
+  workerId: number | null;
+}
+
+/** Cash that a partner puts in or takes out. */
+export interface StoredOwnersCash extends Denomination {
+  id: number;
+  partnerId: number;
+  type: 'CONTRIBUTION' | 'WITHDRAWAL';
+  totalAmount: number;
+  baseAmount: number;
+  notes: string | null;
+  date: string;
+  createdAt: string;
+  shiftId: number | null;
+  cancelled: { reason: string; at: string } | null;
 }
 
 export const openShiftOf = ({ data, user }: Shop): StoredShift | undefined =>

@@ -117,13 +117,9 @@ function safe({ data }: Shop, query: Query): DashboardStats {
 }
 
 function cashRefunds({ data }: Shop, query: Query): CashRefund[] {
-  const from = query.day('from') ?? '';
-  const to = query.day('to') ?? '9999';
+  const isWanted = query.days('from', 'to');
   return data.adjustments
-    .filter(({ cashRefund, date }) => {
-      const day = date.slice(0, 10);
-      return cashRefund && day >= from && day <= to;
-    })
+    .filter(({ cashRefund, date }) => cashRefund && isWanted(date))
     .sort(oldestFirst)
     .map(({ side, partyId, date, displayAmount, amount, currencyMode, note }) => ({
       effectiveDate: date.slice(0, 10),

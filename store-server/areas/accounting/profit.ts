@@ -1,0 +1,56 @@
+import type { StockReason } from '../../journals.ts';
+import { exact, sum } from '../../money.ts';
+import type { StoreData } from '../../state.ts';
+
+/** What a business report says about some days, in base. */
+export interface Profit {
+  revenue: number;
+  cost: number;
+  operatingExpenses: number;
+  /** Stock lost and found at cost, both above 0. */
+  wastage: number;
+  gain: number;
+  /** Result of exchange rates; a gain is above 0. */
+  exchangeResult: number;
+  netProfit: number;
+}
+
+/** What the profit counts as stock lost or found. */
+export const lostAndFound: StockReason[] = [
+  'DAMAGED',
+  'LOSS',
+  'FOUND',
+  'MANUAL_CORRECTION',
+  'MONTHLY_RECONCILIATION',
+  'OTHER',
+];
+
+/** Days outside are left out; without an answer for a date, all time counts. */
+export function profitOf(
+  data: StoreData,
+  isWanted: (date: string) => boolean = () => true,
+): Profit {
+  const turnover = new Map<string, number>();
+  for (const { referenceType, entryDate, lines } of data.ledger) {
+    // Closing a year brings its accounts to zero, not its result.
+    if (referenceType === 'PERIOD_CLOSE' || !isWanted(entryDate)) continue;
+    for (const { accountCode, creditAmount, debitAmount } of lines) {
+      const before = turnover.get(accountCode) ?? 0;
+      turnover.set(accountCode, before + creditAmount - debitAmount);
+    }
+  }
+  const credits = (...codes: string[]) => sum(codes, (code) => turnover.get(code) ?? 0);
+
+  const changes = data.stock
+    .filter(({ reason, date }) => lostAndFound.includes(reason) && isWanted(date))
+    .map((row) => row.value);
+  const wastage = -sum(changes, (value) => Math.min(value, 0));
+  const gain = sum(changes, (value) => Math.max(value, 0));
+
+  const revenue = credits('4100', '4150', '4200');
+  const cost = -credits('5100');
+  const operatingExpenses = -credits('5200');
+  const exchangeResult = credits('5300', '5350');
+  const netProfit = exact(revenue - cost - operatingExpenses - wastage + gain + exchangeResult);
+  return { revenue, cost, operatingExpenses, wastage, gain, exchangeResult, netProfit };
+}

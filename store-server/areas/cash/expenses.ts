@@ -1,0 +1,198 @@
+import type {
+  Expense,
+  ExpenseCategorySummary,
+  ExpenseRequest,
+  ExpenseSummary,
+} from '../../../src/app/core/records/cash';
+import { isPersonalExpenseCategory } from '../../../src/app/core/logic/expense-categories.ts';
+import { currency, filledText, num, numFrom, optional, record, text, time } from '../../fields.ts';
+import { addCash, addEntry, credit, debit, mirror, unpost } from '../../journals.ts';
+import { businessDate, currencies, denomination, oldestFirst, sum, toBase } from '../../money.ts';
+import { badRequest, conflict } from '../../refusals.ts';
+import { find, holds, paged, route, signedIn, type Query } from '../../routes.ts';
+import type { Shop } from '../../shop.ts';
+import { newId, type StoreData } from '../../state.ts';
+import { shiftAfterEdit, shiftFor, type StoredExpense } from './data.ts';
+
+export const isPersonal = ({ category }: StoredExpense): boolean =>
+  isPersonalExpenseCategory(category);
+
+export function expenseReply({ date, cancelled, shiftId: _, ...expense }: StoredExpense): Expense {
+  return { ...expense, expenseDate: date, status: cancelled ? 'CANCELLED' : 'ACTIVE' };
+}
+
+/** What an expense belongs to, when it was not entered as one. */
+type Origin = Partial<Pick<StoredExpense, 'purchaseId' | 'workerId' | 'shiftId'>>;
+
+export function recordExpense(
+  shop: Shop,
+  request: ExpenseRequest,
+  origin: Origin = {},
+): StoredExpense {
+  const { data, user } = shop;
+  const money = denomination(data, request.currencyMode, request.currencyRate);
+  const date = businessDate(shop, request.expenseDate);
+  const expense: StoredExpense = {
+    id: newId(data, 'expense'),
+    category: request.category,
+    amount: request.amount,
+    ...money,
+    baseAmount: toBase(data, request.amount, money),
+    notes: request.notes?.trim() || null,
+    date,
+    cancelled: false,
+    username: user.username,
+    shiftId: shiftFor(shop, date),
+    purchaseId: null,
+    workerId: null,
+    ...origin,
+  };
+  data.expenses.push(expense);
+  post(shop, expense);
+  return expense;
+}
+
+const documentOf = (expense: StoredExpense): string => `expense:${expense.id}`;
+
+function post(shop: Shop, expense: StoredExpense): void {
+  const { id, date, shiftId, category, amount, baseAmount, currencyMode, currencyRate } = expense;
+  const document = documentOf(expense);
+  // What it costs to get goods into the shop is part of their value.
+  const account = expense.purchaseId ? '1300' : isPersonal(expense) ? '3100' : '5200';
+  const description = expense.purchaseId ? (expense.notes ?? category) : category;
+  addCash(shop, document, {
+    kind: 'EXPENSE',
+    date,
+    shiftId,
+    currency: currencyMode,
+    amount: -amount,
+    baseAmount: -baseAmount,
+  });
+  addEntry(shop, document, {
+    entryDate: date,
+    referenceType: 'EXPENSE',
+    referenceId: id,
+    currencyMode,
+    currencyRate,
+    lines: [
+      debit(account, baseAmount, undefined, { description }),
+      credit('1100', baseAmount, 'CashPaidOut'),
+    ],
+  });
+}
+
+export function editExpense(shop: Shop, expense: StoredExpense, request: ExpenseRequest): void {
+  const { data } = shop;
+  refusePurchaseCost(expense);
+  if (expense.cancelled) throw conflict('A cancelled expense cannot be changed.');
+  const money = denomination(data, request.currencyMode, request.currencyRate);
+  const date = request.expenseDate ? businessDate(shop, request.expenseDate) : expense.date;
+  unpost(shop, documentOf(expense));
+  Object.assign(expense, {
+    category: request.category,
+    amount: request.amount,
+    ...money,
+    baseAmount: toBase(data, request.amount, money),
+    notes: request.notes?.trim() || null,
+    shiftId: shiftAfterEdit(shop, expense, date),
+    date,
+  } satisfies Partial<StoredExpense>);
+  post(shop, expense);
+}
+
+export function cancelExpense(shop: Shop, expense: StoredExpense): void {
+  refusePurchaseCost(expense);
+  if (expense.cancelled) return;
+  expense.cancelled = true;
+  mirror(shop, documentOf(expense), expense.date);
+}
+
+function refusePurchaseCost({ purchaseId }: StoredExpense): void {
+  if (purchaseId) throw conflict('This is a cost of a purchase. Change it there.');
+}
+
+function findExpenses(data: StoreData, query: Query): StoredExpense[] {
+  const search = query.text('search');
+  const wanted = query.text('category');
+  const isInDays = query.days('startDate', 'endDate');
+  return data.expenses
+    .filter(({ date, category, notes, username }) => {
+      if (!isInDays(date) || (wanted && category !== wanted)) return false;
+      return !search || holds(search, category, notes, username);
+    })
+    .sort(oldestFirst)
+    .reverse();
+}
+
+const totals = (data: StoreData, expenses: StoredExpense[]) => ({
+  totalBaseAmount: sum(expenses, (each) => each.baseAmount),
+  currencyTotals: currencies(data)
+    .map((currency) => {
+      const paid = expenses.filter((each) => each.currencyMode === currency);
+      return { currency, totalAmount: sum(paid, (each) => each.amount) };
+    })
+    .filter(({ totalAmount }) => totalAmount > 0),
+});
+
+function summary(data: StoreData, query: Query): ExpenseSummary {
+  const isInDays = query.days('startDate', 'endDate');
+  const live = data.expenses.filter(({ date, cancelled }) => !cancelled && isInDays(date));
+  const breakdown = [...Map.groupBy(live, ({ category }) => category)].map(
+    ([category, expenses]): ExpenseCategorySummary => ({
+      category,
+      count: expenses.length,
+      ...totals(data, expenses),
+    }),
+  );
+  breakdown.sort((a, b) => b.totalBaseAmount - a.totalBaseAmount);
+  return { ...totals(data, live), breakdown };
+}
+
+/** Written by the store itself, together with what they belong to. */
+const ownCategories = ['PurchaseCost', 'WorkerPay'];
+
+function refuseOwnCategory(category: string, before?: string): void {
+  if (category === before || !ownCategories.includes(category)) return;
+  throw badRequest('This kind of expense cannot be entered by hand.');
+}
+
+const findExpense = (data: StoreData, id: number) => find(data.expenses, id, 'Expense');
+
+const mayRecord = ['ADD_SALE' as const, 'PAGE_EXPENSES' as const];
+
+const body = record<ExpenseRequest>({
+  category: filledText,
+  amount: numFrom(0.01),
+  currencyMode: currency,
+  currencyRate: num,
+  notes: optional(text),
+  expenseDate: optional(time),
+});
+
+export const expenseRoutes = [
+  route('GET', '/expenses', signedIn, ({ data }, { query }) =>
+    paged(findExpenses(data, query), query, 20, expenseReply),
+  ),
+  route('GET', '/expenses/summary', signedIn, ({ data }, { query }) => summary(data, query)),
+  route('GET', '/expenses/:id', signedIn, ({ data }, { id }) =>
+    expenseReply(findExpense(data, id)),
+  ),
+  route('POST', '/expenses', { needs: mayRecord, body }, (shop, call) => {
+    refuseOwnCategory(call.body.category);
+    return expenseReply(recordExpense(shop, call.body));
+  }),
+  route('PUT', '/expenses/:id', { needs: ['PAGE_EXPENSES'], body }, (shop, call) => {
+    const expense = findExpense(shop.data, call.id);
+    refuseOwnCategory(call.body.category, expense.category);
+    editExpense(shop, expense, call.body);
+    return expenseReply(expense);
+  }),
+  route('PUT', '/expenses/:id/cancel', { needs: mayRecord }, (shop, { id }) => {
+    const expense = findExpense(shop.data, id);
+    cancelExpense(shop, expense);
+    return expenseReply(expense);
+  }),
+  route('DELETE', '/expenses/:id', { needs: ['PAGE_EXPENSES'] }, (shop, { id }) =>
+    cancelExpense(shop, findExpense(shop.data, id)),
+  ),
+];
