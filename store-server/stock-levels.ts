@@ -3,9 +3,15 @@ import { exact } from './money.ts';
 import type { StoreData } from './state.ts';
 
 /** Stock on hand by product, in base units. Products that never moved are missing. */
-export function stockLevels(data: StoreData): Map<number, number> {
+export const stockLevels = (data: StoreData): Map<number, number> => addUp(data.stock);
+
+/** The same without goods that suppliers left to be sold on commission. */
+export const ownStockLevels = (data: StoreData): Map<number, number> =>
+  addUp(data.stock.filter((row) => row.lotId === null));
+
+function addUp(rows: StockRow[]): Map<number, number> {
   const levels = new Map<number, number>();
-  for (const { productId, quantity } of data.stock) {
+  for (const { productId, quantity } of rows) {
     levels.set(productId, exact((levels.get(productId) ?? 0) + quantity));
   }
   return levels;

@@ -27,6 +27,10 @@ import { noPurchases } from './purchases/data.ts';
 import { noSales } from './sales/data.ts';
 import { saleRoutes } from './sales/sales.ts';
 import { noSettings, settingsRoutes } from './settings.ts';
+import { alertRoutes } from './stock/alerts.ts';
+import { correctionRoutes } from './stock/corrections.ts';
+import { movementRoutes } from './stock/movements.ts';
+import { ownersGoodsRoutes } from './stock/owners-goods.ts';
 import { terminalRoutes } from './terminals.ts';
 import { noWorkers, workerRoutes } from './workers.ts';
 
@@ -52,6 +56,10 @@ export const routes: Route[] = [
   ...expenseTypeRoutes,
   ...exchangeRoutes,
   ...ownersCashRoutes,
+  ...alertRoutes,
+  ...movementRoutes,
+  ...correctionRoutes,
+  ...ownersGoodsRoutes,
   ...workerRoutes,
   ...auditRoutes,
 ];

@@ -28,7 +28,7 @@ import { isPersonal } from './expenses.ts';
 
 type Type = StoredOwnersCash['type'];
 
-function activePartner(data: StoreData, partnerId: number): StoredPartner {
+export function activePartner(data: StoreData, partnerId: number): StoredPartner {
   const partner = find(data.partners, partnerId, 'Partner');
   if (!partner.active) throw conflict(`${partner.name} is no longer a partner.`);
   return partner;

@@ -84,16 +84,19 @@ const costOf = (goods: Goods[]): number =>
 
 export const itemCost = (item: Served): number => exact(costOf(item.goods) + item.otherCost);
 
-export interface Shortage {
-  /** The line that comes too late. */
-  item: StoredSaleItem;
+export interface Shortage<Item = Pick<StoredSaleItem, 'productId' | 'productName'>> {
+  /** What cannot be served: a line that comes too late, or a product. */
+  item: Item;
   /** What there is too little of: its product or an ingredient. */
   missing: StoredProduct;
   available: number;
 }
 
 /** The lines that cannot be served when all of them take their goods in turn. */
-export function findShortages(data: StoreData, items: StoredSaleItem[]): Shortage[] {
+export function findShortages(
+  data: StoreData,
+  items: StoredSaleItem[],
+): Shortage<StoredSaleItem>[] {
   const left = stockLevels(data);
   return items.flatMap((item) => {
     const short = item.goods.filter(({ productId, quantity }) => {

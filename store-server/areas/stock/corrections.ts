@@ -1,0 +1,250 @@
+import type {
+  CostAdjustmentRequest,
+  OpeningStockCorrectionRequest,
+  OpeningStockCountRequest,
+  StockAdjustmentRequest,
+} from '../../../src/app/core/records/stock';
+import { day, id, intFrom, num, numFrom, oneOf, optional, record, text } from '../../fields.ts';
+import {
+  addEntry,
+  addStock,
+  credit,
+  debit,
+  type LedgerLine,
+  type StockRow,
+} from '../../journals.ts';
+import { exact, known, sum } from '../../money.ts';
+import { badRequest, conflict } from '../../refusals.ts';
+import { route } from '../../routes.ts';
+import type { Shop } from '../../shop.ts';
+import { newId, type StoreData } from '../../state.ts';
+import { ownStockLevels, stockOf } from '../../stock-levels.ts';
+import {
+  averageCostBase,
+  isRecipe,
+  keepsStock,
+  unitCostBase,
+  type StoredProduct,
+} from '../catalogue/data.ts';
+import { bookOpeningStock, isOpeningCorrectable } from '../catalogue/opening-stock.ts';
+import { findProduct } from '../catalogue/products.ts';
+import { refuseShortage } from '../sales/goods.ts';
+
+/** A product whose stock is counted, or a refusal. */
+export function findCounted(data: StoreData, productId: number): StoredProduct {
+  const product = findProduct(data, productId);
+  if (product.system || !keepsStock(product)) {
+    throw conflict(`No stock is kept of "${product.name}".`);
+  }
+  return product;
+}
+
+/** Nothing takes more than is on hand. */
+export function refuseMoreThanThere(data: StoreData, product: StoredProduct, taken: number): void {
+  const available = stockOf(data, product.id);
+  if (exact(available - taken) >= 0) return;
+  const item = { productId: product.id, productName: product.name };
+  refuseShortage({ item, missing: product, available });
+}
+
+/** The ledger's side of goods that were lost or found: the profit bears it. */
+export function lostOrFound({ value, reason }: StockRow): LedgerLine[] {
+  const key = value < 0 ? 'InventoryLossReason' : 'InventoryGainReason';
+  const details = { descriptionParam: reason };
+  return [debit('1300', value, key, details), credit('5250', value, key, details)];
+}
+
+export function correctStock(shop: Shop, request: StockAdjustmentRequest): void {
+  const { data } = shop;
+  const { quantityChange, reason, currencyRate } = request;
+  const product = findCounted(data, request.productId);
+  // The dialog can send it, and nothing is wrong with it.
+  if (quantityChange === 0) return;
+  refuseMoreThanThere(data, product, -quantityChange);
+  const document = `correction:${newId(data, 'correction')}`;
+  const row = addStock(shop, document, {
+    productId: product.id,
+    reason,
+    quantity: quantityChange,
+    unitCostBase: known(unitCostBase(data, product, currencyRate)),
+    note: request.note?.trim() || null,
+  });
+  addEntry(shop, document, { referenceType: 'STOCK_ADJUSTMENT', lines: lostOrFound(row) });
+}
+
+type OpeningRefusal =
+  | { reason: 'NO_OPENING_STOCK' | 'NO_COST_BASIS' }
+  | { reason: 'NO_CHANGE'; onHand: number }
+  | { reason: 'NEGATIVE_IMPLIED_OPENING'; impliedOpening: number; openingQuantity: number };
+
+function refuseOpening(message: string, details: OpeningRefusal): never {
+  throw badRequest(message, { code: 'OPENING_STOCK_CORRECTION_REJECTED', ...details });
+}
+
+/** The goods never existed, so the owners' capital bears the difference and not the profit. */
+export function correctOpeningByCount(shop: Shop, request: OpeningStockCountRequest): void {
+  const { data } = shop;
+  const product = findCounted(data, request.productId);
+  const rows = data.stock.filter((row) => row.productId === product.id);
+  const total = (reason: StockRow['reason']) =>
+    sum(
+      rows.filter((row) => row.reason === reason),
+      (row) => row.quantity,
+    );
+  if (!rows.some((row) => row.reason === 'OPENING_STOCK')) {
+    refuseOpening('This product has no opening stock.', { reason: 'NO_OPENING_STOCK' });
+  }
+  const onHand = stockOf(data, product.id);
+  const quantity = exact(request.countedQuantity - onHand);
+  if (quantity === 0) {
+    refuseOpening('The count matches the stock.', { reason: 'NO_CHANGE', onHand });
+  }
+  const openingQuantity = total('OPENING_STOCK');
+  const impliedOpening = exact(openingQuantity + total('OPENING_STOCK_CORRECTION') + quantity);
+  if (impliedOpening < 0) {
+    const details = { impliedOpening, openingQuantity };
+    refuseOpening('The shop would have begun with less than nothing.', {
+      reason: 'NEGATIVE_IMPLIED_OPENING',
+      ...details,
+    });
+  }
+  const unitCost = known(averageCostBase(data, product, request.currencyRate));
+  if (unitCost === 0) refuseOpening('This product has no cost.', { reason: 'NO_COST_BASIS' });
+
+  const document = `correction:${newId(data, 'correction')}`;
+  const { value } = addStock(shop, document, {
+    productId: product.id,
+    reason: 'OPENING_STOCK_CORRECTION',
+    quantity,
+    unitCostBase: unitCost,
+    note: request.note?.trim() || null,
+  });
+  addEntry(shop, document, {
+    referenceType: 'STOCK_ADJUSTMENT',
+    lines: [
+      debit('1300', value, 'OpeningStockCorrection'),
+      credit('3300', value, 'OpeningStockCorrection'),
+    ],
+  });
+}
+
+/** Writes the opening entry anew, as if it had been right from the start. */
+export function rewriteOpening(
+  shop: Shop,
+  product: StoredProduct,
+  request: OpeningStockCorrectionRequest,
+): void {
+  const { data } = shop;
+  if (!isOpeningCorrectable(data, product)) {
+    throw conflict(`The stock of "${product.name}" has moved since it was first entered.`);
+  }
+  const packaging = product.packagings[request.openingPackagingIndex];
+  if (!packaging) throw badRequest('The opening stock names a packaging that does not exist.');
+  const { costPrice } = request;
+  const quantity = exact(request.openingQuantity * packaging.conversionFactor);
+  const opening = data.stock.find((row) => row.productId === product.id);
+  const expiryDate = request.openingStockExpiryDate ?? opening?.expiryDate ?? null;
+  const isSame =
+    quantity === (opening?.quantity ?? 0) &&
+    costPrice === product.costPrice &&
+    expiryDate === (opening?.expiryDate ?? null);
+  if (isSame) {
+    refuseOpening('Nothing differs from the entry.', { reason: 'NO_CHANGE', onHand: quantity });
+  }
+  if (quantity > 0 && costPrice === 0) {
+    refuseOpening('This product has no cost.', { reason: 'NO_COST_BASIS' });
+  }
+  product.costPrice = costPrice;
+  if (opening || quantity > 0) {
+    const date = opening?.date ?? shop.now;
+    bookOpeningStock(shop, product, { quantity, expiryDate, date }, request.currencyRate);
+  }
+}
+
+/** Gives the goods on hand a new cost; the profit bears the difference. */
+export function revalue(shop: Shop, product: StoredProduct, request: CostAdjustmentRequest): void {
+  const { data } = shop;
+  if (isRecipe(product)) throw conflict('The cost of a recipe follows from its ingredients.');
+  const stock = ownStockLevels(data).get(findCounted(data, product.id).id) ?? 0;
+  if (stock <= 0) throw conflict(`There is no stock of "${product.name}" to revalue.`);
+  const costBase = () => known(averageCostBase(data, product, request.currencyRate));
+  const before = costBase();
+  product.costPrice = request.newCostPrice;
+  const document = `correction:${newId(data, 'correction')}`;
+  const { value } = addStock(shop, document, {
+    productId: product.id,
+    reason: 'COST_REVALUATION',
+    quantity: 0,
+    unitCostBase: costBase(),
+    value: (costBase() - before) * stock,
+    note: request.note?.trim() || null,
+  });
+  const change = value < 0 ? 'Decreased' : 'Increased';
+  addEntry(shop, document, {
+    referenceType: 'COST_ADJUSTMENT',
+    lines: [
+      debit('1300', value, `InventoryValue${change}`),
+      credit('5250', value, 'CostRevaluationOffset'),
+    ],
+  });
+}
+
+export const correctionRoutes = [
+  route(
+    'POST',
+    '/stock-adjustments',
+    {
+      needs: ['PAGE_PRODUCTS'],
+      body: record<StockAdjustmentRequest>({
+        productId: id,
+        quantityChange: num,
+        reason: oneOf('DAMAGED', 'LOSS', 'FOUND', 'MANUAL_CORRECTION'),
+        note: optional(text),
+        currencyRate: num,
+      }),
+    },
+    (shop, { body }) => correctStock(shop, body),
+  ),
+  route(
+    'POST',
+    '/stock-adjustments/opening-stock-correction',
+    {
+      needs: ['ADMIN'],
+      body: record<OpeningStockCountRequest>({
+        productId: id,
+        countedQuantity: numFrom(0),
+        note: optional(text),
+        currencyRate: num,
+      }),
+    },
+    (shop, { body }) => correctOpeningByCount(shop, body),
+  ),
+  route(
+    'POST',
+    '/products/:id/correct-opening-stock',
+    {
+      needs: ['PAGE_PRODUCTS'],
+      body: record<OpeningStockCorrectionRequest>({
+        costPrice: numFrom(0),
+        openingQuantity: numFrom(0),
+        openingPackagingIndex: intFrom(0),
+        openingStockExpiryDate: optional(day),
+        currencyRate: optional(num),
+      }),
+    },
+    (shop, call) => rewriteOpening(shop, findProduct(shop.data, call.id), call.body),
+  ),
+  route(
+    'POST',
+    '/products/:id/adjust-cost',
+    {
+      needs: ['PAGE_PRODUCTS'],
+      body: record<CostAdjustmentRequest>({
+        newCostPrice: numFrom(0),
+        currencyRate: optional(num),
+        note: optional(text),
+      }),
+    },
+    (shop, call) => revalue(shop, findProduct(shop.data, call.id), call.body),
+  ),
+];
