@@ -34,6 +34,8 @@ import { typedNumberText } from '../../core/logic/typed-number';
 export class NumberDirective {
   readonly appNumber = input.required<number | null>();
   readonly appNumberChange = output<number | null>();
+  /** What the field shows for null, such as the price that applies; the user can still empty it. */
+  readonly otherwise = input<number | null>(null);
   /** The value when the user leaves the field or presses Enter. */
   readonly committed = output<number | null>();
   /** The user has been in the field and has left it. */
@@ -43,9 +45,10 @@ export class NumberDirective {
   private readonly injector = inject(Injector);
   /** The number that the text in the field stands for. */
   protected shown: number | null = null;
+  private isEmptied = false;
 
   constructor() {
-    effect(() => this.show(this.appNumber()));
+    effect(() => this.show());
   }
 
   /** Left alone, browsers read "12,5" as 125 and drop ٣. */
@@ -62,9 +65,10 @@ export class NumberDirective {
     // "-" is no number yet and changes nothing.
     if (this.field.validity.badInput) return;
     this.shown = this.field.value === '' ? null : Number(this.field.value);
+    this.isEmptied = this.shown === null;
     this.appNumberChange.emit(this.shown);
     // A host that keeps its value has nothing to redraw, so the field looks for itself.
-    afterNextRender(() => this.show(this.appNumber()), { injector: this.injector });
+    afterNextRender(() => this.show(), { injector: this.injector });
   }
 
   protected leave(): void {
@@ -73,12 +77,19 @@ export class NumberDirective {
       if (!this.field.isConnected) return;
       this.touched.set(true);
       this.committed.emit(this.shown);
-      afterNextRender(() => this.write(this.appNumber()), { injector: this.injector });
+      this.isEmptied = false;
+      afterNextRender(() => this.write(this.value()), { injector: this.injector });
     });
   }
 
+  private value(): number | null {
+    const otherwise = this.otherwise();
+    return this.appNumber() ?? (this.isEmptied ? null : otherwise);
+  }
+
   /** Rewrites the text only for another number: "2." written anew as "2" would turn the next 5 into 25. */
-  private show(value: number | null): void {
+  private show(): void {
+    const value = this.value();
     if (value !== this.shown) this.write(value);
   }
 

@@ -9,6 +9,7 @@ import { NumberDirective } from './number.directive';
     <input
       #field="appNumber"
       [appNumber]="value()"
+      [otherwise]="otherwise()"
       (appNumberChange)="take($event)"
       (committed)="committed.push($event)"
     />
@@ -18,6 +19,7 @@ import { NumberDirective } from './number.directive';
 class Page {
   readonly value = signal<number | null>(5);
   readonly most = signal(Infinity);
+  readonly otherwise = signal<number | null>(null);
   readonly committed: (number | null)[] = [];
 
   take(typed: number | null): void {
@@ -66,6 +68,20 @@ describe('number field', () => {
     expect(field.value).toBe('2.5');
     expect(page.committed).toEqual([2.5]);
     expect(fixture.nativeElement.textContent).toContain('true');
+  });
+
+  it('shows what applies otherwise, except while the user has emptied it', async () => {
+    page.otherwise.set(75);
+    expect(await type('')).toBe('');
+    expect(await type('8')).toBe('8');
+    await type('');
+    field.dispatchEvent(new Event('blur'));
+    await fixture.whenStable();
+    expect(field.value).toBe('75');
+    page.otherwise.set(80);
+    await fixture.whenStable();
+    expect(field.value).toBe('80');
+    expect(page.value()).toBeNull();
   });
 
   it('commits nothing when it is removed with the focus in it', async () => {

@@ -1,0 +1,6 @@
+import { fillText } from './fill-text';
+
+it('fills every place once, whatever the values hold', () => {
+  const filled = fillText('{{a}} of {b}, {{a}}, {{unknown}}', { a: '{b}', b: '$5' });
+  expect(filled).toBe('\u2068{b}\u2069 of \u2068$5\u2069, \u2068{b}\u2069, {{unknown}}');
+});
