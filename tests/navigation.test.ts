@@ -31,8 +31,12 @@ test('the top bar tells when the server goes and comes back', async ({ page, sto
 test('language and currency change in place', async ({ page }) => {
   await signIn(page, 'admin', { address: '/clients' });
   await page.getByRole('button', { name: 'ل.س جديد' }).click();
-  await page.getByTitle('admin').click();
+  const account = page.getByTitle('admin');
+  await account.click();
   await page.getByRole('button', { name: 'EN' }).click();
+  await page.keyboard.press('Escape');
+  await expect(page.getByRole('button', { name: 'Logout' })).toBeHidden();
+  await expect(account).toBeFocused();
   await expect(page.getByRole('link', { name: 'Clients' })).toHaveAttribute('aria-current', 'page');
   await expect(page.locator('html')).toHaveAttribute('dir', 'ltr');
 

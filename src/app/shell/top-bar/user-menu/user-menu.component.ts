@@ -8,22 +8,19 @@ import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
 import { AuthService } from '../../../core/session/auth.service';
 import { PermissionsService } from '../../../core/session/permissions.service';
+import { OutsideDirective } from '../../../ui/layer/outside.directive';
 import { CurrencySwitchComponent } from '../currency-switch/currency-switch.component';
 
 /** The account button with its menu: who is signed in, the language, signing out. */
 @Component({
   selector: 'app-user-menu',
-  imports: [CurrencySwitchComponent, LucideLogOut, LucideSettings, RouterLink],
+  imports: [CurrencySwitchComponent, LucideLogOut, LucideSettings, OutsideDirective, RouterLink],
   templateUrl: './user-menu.component.html',
   styleUrl: './user-menu.component.css',
-  host: {
-    '(document:click)': 'closeFromOutside($event)',
-    '(document:keydown.escape)': 'closeByKey()',
-  },
 })
 export class UserMenuComponent {
   private readonly auth = inject(AuthService);
-  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef);
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly button = viewChild.required<ElementRef<HTMLButtonElement>>('button');
   protected readonly texts = inject(TranslationService);
   protected readonly config = inject(ClientConfigService);
@@ -43,13 +40,9 @@ export class UserMenuComponent {
     this.auth.logout();
   }
 
-  protected closeFromOutside(event: Event): void {
-    if (!event.composedPath().includes(this.host.nativeElement)) this.open.set(false);
-  }
-
-  protected closeByKey(): void {
-    if (!this.open()) return;
+  protected close(): void {
+    // The keyboard goes on from the button, unless it has gone elsewhere already.
+    if (this.host.contains(document.activeElement)) this.button().nativeElement.focus();
     this.open.set(false);
-    this.button().nativeElement.focus();
   }
 }
