@@ -7,17 +7,31 @@ import { serveStatic } from '@hono/node-server/serve-static';
 import { Hono } from 'hono';
 import { compress } from 'hono/compress';
 
+import { pageInShell, standInShell } from './stand-in-shell.ts';
+
 export interface ServedApp {
   port: number;
   stop(): Promise<void>;
 }
 
-/** Serves a built application folder; port 0 takes any free one. */
+/**
+ * Serves a built application folder; port 0 takes any free one. With "?shell" in its address the
+ * page finds a stand-in of the desktop shell around it.
+ */
 export async function serveApp(folder: string, port: number): Promise<ServedApp> {
-  await readFile(join(folder, 'index.html'));
+  const indexFile = join(folder, 'index.html');
+  await readFile(indexFile);
   const app = new Hono();
   app.use(compress());
+  app.route('/', standInShell);
+  app.get('/', async (context, next) =>
+    context.req.query('shell') === undefined ? next() : context.html(await pageInShell(indexFile)),
+  );
   app.use(serveStatic({ root: folder }));
+  return listen(app, port);
+}
+
+export async function listen(app: Hono, port: number): Promise<ServedApp> {
   const server = await new Promise<ServerType>((resolve, reject) => {
     const started = serve({ fetch: app.fetch, port }, () => resolve(started));
     started.once('error', reject);

@@ -6,9 +6,12 @@ import { fileURLToPath } from 'node:url';
 
 import { startStore, type RunningStore } from '../store-server/store.ts';
 import { buildApp } from './build.ts';
-import { serveApp } from './serve-app.ts';
+import { listen, serveApp } from './serve-app.ts';
+import { standInShell } from './stand-in-shell.ts';
 
 const appPort = 4200;
+/** As in stand-in-shell.proxy.json. */
+const shellPort = 4201;
 const storePort = Number(process.env['PORT'] ?? 8082);
 const root = fileURLToPath(new URL('..', import.meta.url));
 const live = process.argv.includes('--live');
@@ -35,12 +38,18 @@ let store: RunningStore | undefined;
 let stopApp: () => Promise<void>;
 
 if (live) {
+  const proxy = join(root, 'scripts/stand-in-shell.proxy.json');
+  const serveOptions = ['--port', String(appPort), '--host', '0.0.0.0', '--proxy-config', proxy];
   // The server restarts by itself when its code changes; the page reloads when the application's does.
   const children = [
     spawn('node', ['--watch', join(root, 'store-server/main.ts')], { stdio: 'inherit' }),
-    spawn('ng', ['serve', '--port', String(appPort), '--host', '0.0.0.0'], { stdio: 'inherit' }),
+    spawn('ng', ['serve', ...serveOptions], { stdio: 'inherit' }),
   ];
-  stopApp = async () => children.forEach((child) => child.kill('SIGTERM'));
+  const shell = await listen(standInShell, shellPort);
+  stopApp = async () => {
+    children.forEach((child) => child.kill('SIGTERM'));
+    await shell.stop();
+  };
 } else {
   const folder = buildApp();
   store = await startStore({ port: storePort });
@@ -51,6 +60,7 @@ if (live) {
 console.log(`
   Open      http://localhost:${appPort}
   Sign in   admin / admin1234  (cashier: cashier / cashier1234)
+  Printers  http://localhost:${appPort}/?shell  (paper: http://localhost:${appPort}/stand-in-shell/jobs)
   Stop      Ctrl+C
 `);
 

@@ -1,4 +1,7 @@
+import { placeStandInShell } from '../stand-in-shell';
 import { storeComputerUrl } from './store-computer';
+
+placeStandInShell();
 
 export const environment = {
   hosted: false,

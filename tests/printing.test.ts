@@ -1,0 +1,59 @@
+import type { Page } from '@playwright/test';
+
+import { renderPdf } from '../scripts/stand-in-shell.ts';
+import { expect, test } from './support/shop.ts';
+
+interface SamplePage {
+  name: string;
+  widthMm: number;
+  page: string;
+}
+
+// Imported by address: the application's own check looks after its types.
+const samples = new URL('../src/app/printing/testing/sample-pages.ts', import.meta.url);
+const { samplePages } = (await import(samples.href)) as { samplePages(): SamplePage[] };
+
+/** Width between the margins in CSS pixels; a roll brings its own. */
+const PRINTABLE = { 148: 483, 210: 657 } as Record<number, number>;
+
+/** The texts that reach over the edge of the paper or into its margin. */
+function cutOff(page: Page): Promise<string[]> {
+  return page.evaluate(() => {
+    const { body } = document;
+    const paper = body.getBoundingClientRect();
+    const margin = parseFloat(getComputedStyle(body).paddingLeft) - 0.5;
+    return [...body.querySelectorAll('*:not(.iv-watermark)')]
+      .filter((element) => {
+        const { left, right } = element.getBoundingClientRect();
+        return left < paper.left + margin || right > paper.right - margin;
+      })
+      .map((element) => element.textContent.trim());
+  });
+}
+
+test('no document is cut off at the edge of its paper', async ({ page }) => {
+  const faults: Record<string, string[]> = {};
+  for (const sample of samplePages()) {
+    await page.setViewportSize({ width: PRINTABLE[sample.widthMm] ?? 420, height: 640 });
+    await page.setContent(sample.page);
+    const texts = await cutOff(page);
+    if (texts.length) faults[sample.name] = texts;
+  }
+  expect(faults).toEqual({});
+});
+
+test('a receipt of a hundred lines is one piece of paper', async () => {
+  const receipt = samplePages().find(({ name }) => name === 'sale of 100 lines, 72 mm, ar');
+  const pdf = Buffer.from(await renderPdf(receipt!.page)).toString('latin1');
+  expect(pdf.match(/\/Type \/Page\b/g)).toHaveLength(1);
+});
+
+test('the stand-in shell makes PDF files, and can say no', async ({ page }) => {
+  await page.goto('/?shell&refuse=printSilent');
+  const answers = await page.evaluate(async () => {
+    const pdf = await window.tavro?.renderPdf?.('<p>فاتورة</p>');
+    const printed = await window.tavro?.printSilent?.('<p>Receipt</p>');
+    return { pdf: pdf && String.fromCharCode(...pdf.slice(0, 4)), printed };
+  });
+  expect(answers).toEqual({ pdf: '%PDF', printed: false });
+});
