@@ -150,6 +150,16 @@ function groupBy<Row>(rows: Row[], key: (row: Row) => number | null): Map<number
   return groups;
 }
 
+/** What adjustments took off an invoice since it was recorded; that is no credit to be used again. */
+export const clearedOn = (data: StoreData, side: Side, invoice: StoredInvoice): number =>
+  sum(
+    data.adjustments
+      .filter((each) => each.side === side)
+      .flatMap(({ settles }) => settles)
+      .filter(({ invoiceId }) => invoiceId === invoice.id),
+    ({ amount }) => amount,
+  );
+
 /** An invoice of this account, or a refusal. */
 export function findInvoice(data: StoreData, party: Party, invoiceId: number): StoredInvoice {
   const what = party.side === 'client' ? 'Sale' : 'Purchase';

@@ -5,28 +5,27 @@ import type {
 } from '../../../src/app/core/records/sales';
 import { addCash, addEntry, addStock, credit, debit, type StockReason } from '../../journals.ts';
 import { cents, exact, fromBase, sum } from '../../money.ts';
-import { badRequest, conflict } from '../../refusals.ts';
-import { find } from '../../routes.ts';
+import { conflict } from '../../refusals.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
 import { balanceOf, onAccount } from '../accounts/balances.ts';
-import { lineTotal, Settlements } from '../accounts/invoices.ts';
+import { Settlements } from '../accounts/invoices.ts';
+import {
+  availableToReturn,
+  chosenLines,
+  returnsOf,
+  valueOfReturn,
+  type ReturnLine,
+} from '../accounts/returning.ts';
 import { auditSale } from '../audit.ts';
 import { shiftFor } from '../cash/data.ts';
 import type { StoredSale, StoredSaleItem } from './data.ts';
 import { bringBack, itemCost } from './goods.ts';
 import { clientOf, documentOf } from './selling.ts';
 
-/** The same line on the returns made so far. */
-const returnsOf = (data: StoreData, item: StoredSaleItem): StoredSaleItem[] =>
-  data.sales.flatMap((sale) => sale.items).filter((each) => each.originalItemId === item.id);
-
-const availableToReturn = (data: StoreData, item: StoredSaleItem): number =>
-  exact(item.quantity - sum(returnsOf(data, item), (each) => each.quantity));
-
 export const returnableItems = (data: StoreData, sale: StoredSale): ReturnableSaleItem[] =>
   sale.items.map((item) => {
-    const available = availableToReturn(data, item);
+    const available = availableToReturn(data.sales, item);
     return {
       saleItemId: item.id,
       productName: item.customName ?? item.productName,
@@ -42,17 +41,8 @@ export const returnableItems = (data: StoreData, sale: StoredSale): ReturnableSa
 export function returnItems(shop: Shop, sale: StoredSale, request: SaleReturnRequest): void {
   const { data } = shop;
   refuseReturned(sale);
-  for (const { saleItemId } of request.items) find(sale.items, saleItemId, 'Line of this sale');
-  const lines = sale.items.flatMap((item) => {
-    const wanted = request.items.filter((each) => each.saleItemId === item.id);
-    const quantity = sum(wanted, (each) => each.quantity);
-    const available = availableToReturn(data, item);
-    if (quantity > available) {
-      throw conflict(`Only ${available} of "${item.productName}" can still be returned.`);
-    }
-    return quantity > 0 ? { item, quantity } : [];
-  });
-  if (lines.length === 0) throw badRequest('Nothing was chosen to be returned.');
+  const wanted = request.items.map(({ saleItemId: itemId, quantity }) => ({ itemId, quantity }));
+  const lines = chosenLines(data.sales, sale, wanted);
   const taken = takeBack(shop, sale, lines, { date: shop.now, notes: request.reason });
   auditSale(shop, sale.id, 'SALE_RETURNED', {
     reason: taken.notes,
@@ -75,7 +65,7 @@ export function cancelSale(shop: Shop, sale: StoredSale, request: SaleCancelRequ
     throw conflict(message, { code: 'LINKED_PAYMENT_BLOCK', amount });
   }
   const lines = sale.items
-    .map((item) => ({ item, quantity: availableToReturn(data, item) }))
+    .map((item) => ({ item, quantity: availableToReturn(data.sales, item) }))
     .filter(({ quantity }) => quantity > 0);
   const date = request.backdateToOriginal ? sale.date : now;
   takeBack(shop, sale, lines, { date, notes: request.reason, reversal: true });
@@ -96,35 +86,24 @@ interface Returned {
 function takeBack(
   shop: Shop,
   sale: StoredSale,
-  lines: { item: StoredSaleItem; quantity: number }[],
+  lines: ReturnLine<StoredSaleItem>[],
   { date, notes, reversal = false }: Returned,
 ): StoredSale {
   const { data, now, user } = shop;
   const settled = new Settlements(data, 'client').of(sale);
   const isRest = sale.items.every((item) => {
     const quantity = lines.find((line) => line.item === item)?.quantity ?? 0;
-    return availableToReturn(data, item) === quantity;
+    return availableToReturn(data.sales, item) === quantity;
   });
   const items = lines.map(({ item, quantity }) => ({
     ...item,
     id: newId(data, 'saleItem'),
     originalItemId: item.id,
     quantity,
-    ...bringBack(data, item, quantity, returnsOf(data, item)),
+    ...bringBack(data, item, quantity, returnsOf(data.sales, item)),
   }));
-  const subtotalBase = sum(items, lineTotal);
-  const share = sale.subtotalBase && (subtotalBase * sale.baseAmount) / sale.subtotalBase;
-  const baseAmount = exact(isRest ? sale.baseAmount - settled.returned : share);
-
-  const handedBack = sum(settled.returns, (each) => each.cashBase);
-  const offDebt = Math.min(baseAmount, settled.remainder);
-  const paidBack = Math.max(Math.min(baseAmount - offDebt, settled.paid - handedBack), 0);
-  // What was written off has never been paid, so it is neither handed back nor credited.
-  const writeOffUndone = exact(baseAmount - offDebt - paidBack);
-  // Cancelling undoes the sale itself: what was paid by other ways goes back to the account.
-  const cashBase = exact(reversal ? Math.max(sale.cashBase - handedBack, 0) : paidBack);
-  const offAccount = exact(baseAmount - writeOffUndone - cashBase);
-  const inItsCurrency = (amount: number) => cents(fromBase(data, amount, sale));
+  const value = valueOfReturn(data, sale, settled, lines, { isRest, reversal });
+  const { subtotalBase, baseAmount } = value;
 
   const client = clientOf(sale);
   const balance = client && balanceOf(data, client);
@@ -137,22 +116,16 @@ function takeBack(
     username: user.username,
     originalId: sale.id,
     reversal,
-    totalAmount: inItsCurrency(baseAmount),
-    baseAmount,
-    subtotalBase,
+    ...value,
     discountType: 'NONE',
     discountValue: null,
     discountAmount: Math.max(exact(subtotalBase - baseAmount), 0),
     settlementDiscountAmount: 0,
     roundingAmount: Math.max(exact(baseAmount - subtotalBase), 0),
     chargedAmount: null,
-    cash: inItsCurrency(cashBase),
-    cashBase,
     creditApplied: 0,
-    debtReduction: offAccount,
-    writeOffUndone,
     clientBalanceBefore: balance,
-    clientBalanceAfter: balance === null ? null : exact(balance - offAccount),
+    clientBalanceAfter: balance === null ? null : exact(balance - value.debtReduction),
     notes: notes?.trim() || null,
     shiftId: shiftFor(shop, date),
     revisionCount: 0,

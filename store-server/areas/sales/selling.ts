@@ -7,7 +7,7 @@ import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
 import { balanceOf, onAccount } from '../accounts/balances.ts';
 import { findAccount, type Party } from '../accounts/data.ts';
-import { lineTotal } from '../accounts/invoices.ts';
+import { clearedOn, lineTotal } from '../accounts/invoices.ts';
 import { auditSale } from '../audit.ts';
 import { shiftFor } from '../cash/data.ts';
 import type { StoredSale, StoredSaleItem } from './data.ts';
@@ -135,16 +135,6 @@ export const documentOf = (sale: StoredSale): string => `sale:${sale.id}`;
 export const clientOf = ({ partyId }: StoredSale): Party | null =>
   partyId === null ? null : { side: 'client', id: partyId };
 
-/** What adjustments took off a sale since it was first recorded; that is no credit to be used again. */
-const clearedOn = (data: StoreData, sale: StoredSale): number =>
-  sum(
-    data.adjustments
-      .filter(({ side }) => side === 'client')
-      .flatMap(({ settles }) => settles)
-      .filter(({ invoiceId }) => invoiceId === sale.id),
-    ({ amount }) => amount,
-  );
-
 /** Writes a sale into the journals, and what it leaves open onto the client's account. */
 export function postSale(shop: Shop, sale: StoredSale): void {
   const { data } = shop;
@@ -155,7 +145,7 @@ export function postSale(shop: Shop, sale: StoredSale): void {
     throw badRequest('What is not paid now needs a client who owes it.');
   }
   if (client) {
-    const balance = exact(balanceOf(data, client) + clearedOn(data, sale));
+    const balance = exact(balanceOf(data, client) + clearedOn(data, 'client', sale));
     sale.creditApplied = Math.max(Math.min(open, -balance), 0);
     sale.clientBalanceBefore = balance;
     sale.clientBalanceAfter = exact(balance + open);

@@ -1,0 +1,91 @@
+import { cents, exact, fromBase, sum } from '../../money.ts';
+import { badRequest, conflict } from '../../refusals.ts';
+import { find } from '../../routes.ts';
+import type { StoreData } from '../../state.ts';
+import { lineTotal, type Settled, type StoredInvoice, type StoredInvoiceItem } from './invoices.ts';
+
+/** One line of an invoice, and how much of it goes back, in packagings. */
+export interface ReturnLine<Item> {
+  item: Item;
+  quantity: number;
+}
+
+/** The same line on the returns made so far. */
+export const returnsOf = <Item extends StoredInvoiceItem>(
+  invoices: { items: Item[] }[],
+  item: Item,
+): Item[] =>
+  invoices.flatMap(({ items }) => items).filter((each) => each.originalItemId === item.id);
+
+export const availableToReturn = <Item extends StoredInvoiceItem>(
+  invoices: { items: Item[] }[],
+  item: Item,
+): number => exact(item.quantity - sum(returnsOf(invoices, item), (each) => each.quantity));
+
+/** The lines that somebody chose to return, or a refusal. */
+export function chosenLines<Item extends StoredInvoiceItem>(
+  invoices: { items: Item[] }[],
+  invoice: { items: Item[] },
+  wanted: { itemId: number; quantity: number }[],
+): ReturnLine<Item>[] {
+  for (const { itemId } of wanted) find(invoice.items, itemId, 'Line of this document');
+  const lines = invoice.items.map((item) => {
+    const quantity = sum(
+      wanted.filter((each) => each.itemId === item.id),
+      (each) => each.quantity,
+    );
+    const available = availableToReturn(invoices, item);
+    if (quantity > available) {
+      throw conflict(`Only ${available} of "${item.productName}" can still be returned.`);
+    }
+    return { item, quantity };
+  });
+  const chosen = lines.filter(({ quantity }) => quantity > 0);
+  if (chosen.length === 0) throw badRequest('Nothing was chosen to be returned.');
+  return chosen;
+}
+
+type Value = Pick<
+  StoredInvoice,
+  | 'totalAmount'
+  | 'baseAmount'
+  | 'subtotalBase'
+  | 'cash'
+  | 'cashBase'
+  | 'debtReduction'
+  | 'writeOffUndone'
+>;
+
+/**
+ * What returned lines are worth, and where that goes: it lowers what is open on the invoice, the rest
+ * changes hands in cash. `isRest` says that nothing of the invoice is left afterwards.
+ */
+export function valueOfReturn(
+  data: StoreData,
+  invoice: StoredInvoice,
+  settled: Settled,
+  lines: ReturnLine<StoredInvoiceItem>[],
+  { isRest, reversal }: { isRest: boolean; reversal: boolean },
+): Value {
+  const subtotalBase = sum(lines, ({ item, quantity }) => lineTotal({ ...item, quantity }));
+  const share = invoice.subtotalBase && (subtotalBase * invoice.baseAmount) / invoice.subtotalBase;
+  // The last return takes what is left, so that thirds add up.
+  const baseAmount = exact(isRest ? invoice.baseAmount - settled.returned : share);
+
+  const handedBack = sum(settled.returns, (each) => each.cashBase);
+  const offDebt = Math.min(baseAmount, settled.remainder);
+  const paidBack = Math.max(Math.min(baseAmount - offDebt, settled.paid - handedBack), 0);
+  // What was written off has never been paid, so it is neither handed back nor credited.
+  const writeOffUndone = exact(baseAmount - offDebt - paidBack);
+  // Cancelling undoes the invoice itself: what was paid by other ways goes back to the account.
+  const cashBase = exact(reversal ? Math.max(invoice.cashBase - handedBack, 0) : paidBack);
+  return {
+    totalAmount: cents(fromBase(data, baseAmount, invoice)),
+    baseAmount,
+    subtotalBase,
+    cash: cents(fromBase(data, cashBase, invoice)),
+    cashBase,
+    debtReduction: exact(baseAmount - writeOffUndone - cashBase),
+    writeOffUndone,
+  };
+}
