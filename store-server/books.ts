@@ -1,6 +1,7 @@
 import type { CurrencyCode } from '../src/app/core/records/values';
 import { standings } from './areas/accounts/balances.ts';
 import type { Side } from './areas/accounts/data.ts';
+import { landedTotal } from './areas/purchases/data.ts';
 import { imbalance } from './journals.ts';
 import { isNothing, sum } from './money.ts';
 import type { StoreData } from './state.ts';
@@ -60,10 +61,16 @@ function wrongTotals(data: StoreData, account: Books['account']): string[] {
     const cost = sum(items, (item) => item.otherCost);
     return type === 'SALE' ? cost : -cost;
   });
+  // Services that were bought count as stock in the ledger, but lie on no shelf.
+  const boughtWithoutStock = sum(data.purchases, ({ type, items }) => {
+    const cost = sum(items, (item) => (item.isStocked ? 0 : landedTotal(item)));
+    return type === 'PURCHASE' ? cost : -cost;
+  });
+  const stockValue = sum(data.stock, (row) => row.value) - soldWithoutStock + boughtWithoutStock;
   const owed = (side: Side) => sum(standings(data, side).values(), ({ balance }) => balance);
   const totals: [what: string, total: number, inLedger: number][] = [
     ['Cash', sum(data.cash, (row) => row.baseAmount), account('1100')],
-    ['Stock value', sum(data.stock, (row) => row.value) - soldWithoutStock, account('1300')],
+    ['Stock value', stockValue, account('1300')],
     ['What clients owe', owed('client'), account('1200')],
     ['What suppliers are owed', owed('supplier'), -account('2100')],
   ];

@@ -24,6 +24,7 @@ import { productFileRoutes } from './catalogue/product-files.ts';
 import { productRoutes } from './catalogue/products.ts';
 import { noPartners, partnerRoutes } from './partners.ts';
 import { noPurchases } from './purchases/data.ts';
+import { purchaseRoutes } from './purchases/purchases.ts';
 import { noSales } from './sales/data.ts';
 import { saleRoutes } from './sales/sales.ts';
 import { noSettings, settingsRoutes } from './settings.ts';
@@ -50,6 +51,7 @@ export const routes: Route[] = [
   ...paymentRoutes,
   ...statementRoutes,
   ...saleRoutes,
+  ...purchaseRoutes,
   ...shiftRoutes,
   ...drawerRoutes,
   ...expenseRoutes,

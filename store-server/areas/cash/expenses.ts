@@ -81,10 +81,9 @@ function post(shop: Shop, expense: StoredExpense): void {
   });
 }
 
-export function editExpense(shop: Shop, expense: StoredExpense, request: ExpenseRequest): void {
+/** Posts an expense anew; those of a purchase are changed and cancelled with it. */
+export function changeExpense(shop: Shop, expense: StoredExpense, request: ExpenseRequest): void {
   const { data } = shop;
-  refusePurchaseCost(expense);
-  if (expense.cancelled) throw conflict('A cancelled expense cannot be changed.');
   const money = denomination(data, request.currencyMode, request.currencyRate);
   const date = request.expenseDate ? businessDate(shop, request.expenseDate) : expense.date;
   unpost(shop, documentOf(expense));
@@ -101,14 +100,16 @@ export function editExpense(shop: Shop, expense: StoredExpense, request: Expense
 }
 
 export function cancelExpense(shop: Shop, expense: StoredExpense): void {
-  refusePurchaseCost(expense);
   if (expense.cancelled) return;
   expense.cancelled = true;
   mirror(shop, documentOf(expense), expense.date);
 }
 
-function refusePurchaseCost({ purchaseId }: StoredExpense): void {
-  if (purchaseId) throw conflict('This is a cost of a purchase. Change it there.');
+/** An expense that stands by itself, or a refusal. */
+function findOwn(data: StoreData, id: number): StoredExpense {
+  const expense = findExpense(data, id);
+  if (expense.purchaseId) throw conflict('This is a cost of a purchase. Change it there.');
+  return expense;
 }
 
 function findExpenses(data: StoreData, query: Query): StoredExpense[] {
@@ -182,17 +183,18 @@ export const expenseRoutes = [
     return expenseReply(recordExpense(shop, call.body));
   }),
   route('PUT', '/expenses/:id', { needs: ['PAGE_EXPENSES'], body }, (shop, call) => {
-    const expense = findExpense(shop.data, call.id);
+    const expense = findOwn(shop.data, call.id);
+    if (expense.cancelled) throw conflict('A cancelled expense cannot be changed.');
     refuseOwnCategory(call.body.category, expense.category);
-    editExpense(shop, expense, call.body);
+    changeExpense(shop, expense, call.body);
     return expenseReply(expense);
   }),
   route('PUT', '/expenses/:id/cancel', { needs: mayRecord }, (shop, { id }) => {
-    const expense = findExpense(shop.data, id);
+    const expense = findOwn(shop.data, id);
     cancelExpense(shop, expense);
     return expenseReply(expense);
   }),
   route('DELETE', '/expenses/:id', { needs: ['PAGE_EXPENSES'] }, (shop, { id }) =>
-    cancelExpense(shop, findExpense(shop.data, id)),
+    cancelExpense(shop, findOwn(shop.data, id)),
   ),
 ];

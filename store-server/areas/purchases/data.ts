@@ -1,10 +1,42 @@
-import type { StoredInvoice } from '../accounts/invoices.ts';
+import type { CurrencyCode, DiscountType } from '../../../src/app/core/records/values';
+import { exact } from '../../money.ts';
+import type { StoreData } from '../../state.ts';
+import type { Party } from '../accounts/data.ts';
+import type { StoredInvoice, StoredInvoiceItem } from '../accounts/invoices.ts';
+import type { StoredExpense } from '../cash/data.ts';
 
 export interface PurchasesData {
   /** Purchases and the returns made against them. */
-  purchases: StoredInvoice[];
+  purchases: StoredPurchase[];
   /** Goods that suppliers left to be sold on commission. */
   lots: StoredLot[];
+}
+
+export interface StoredPurchase extends StoredInvoice {
+  type: 'PURCHASE' | 'RETURN';
+  discountType: DiscountType;
+  discountValue: number | null;
+  /** In base, as is the next. */
+  discountAmount: number;
+  roundingAmount: number;
+  /** Around the purchase, in base. */
+  supplierBalanceBefore: number | null;
+  supplierBalanceAfter: number | null;
+  notes: string | null;
+  shiftId: number | null;
+  revisionCount: number;
+  lastRevisedAt: string | null;
+  items: StoredPurchaseItem[];
+}
+
+export interface StoredPurchaseItem extends StoredInvoiceItem {
+  /** In base, for one packaging, with its share of discount and extra costs; not rounded. */
+  landedCost: number;
+  /** The same for one base unit in the currency that the product was priced in (null is the base). */
+  averaged: { cost: number; currency: CurrencyCode | null };
+  /** Services and the like go on no shelf. */
+  isStocked: boolean;
+  expiryDate: string | null;
 }
 
 export interface StoredLot {
@@ -13,3 +45,20 @@ export interface StoredLot {
 }
 
 export const noPurchases = (): PurchasesData => ({ purchases: [], lots: [] });
+
+export const documentOf = ({ id }: StoredPurchase): string => `purchase:${id}`;
+
+/** In base units. */
+export const baseQuantity = ({ quantity, packaging }: StoredPurchaseItem): number =>
+  quantity * (packaging?.conversionFactor ?? 1);
+
+/** What a line adds to the value of the stock, in base. */
+export const landedTotal = ({ quantity, landedCost }: StoredPurchaseItem): number =>
+  exact(quantity * landedCost);
+
+export const supplierOf = ({ partyId }: StoredPurchase): Party | null =>
+  partyId === null ? null : { side: 'supplier', id: partyId };
+
+/** What was paid beside the goods, such as transport. */
+export const extraCostsOf = (data: StoreData, purchase: StoredPurchase): StoredExpense[] =>
+  data.expenses.filter((expense) => expense.purchaseId === purchase.id && !expense.cancelled);

@@ -2,7 +2,7 @@ import type { DiscountType } from '../../../src/app/core/records/values';
 import { cents, exact, fromBase, toBase, type Denomination } from '../../money.ts';
 import type { StoreData } from '../../state.ts';
 
-/** What decides the total of a sale. Amounts are in the sale's own currency unless said. */
+/** What decides the total of a sale or purchase. Amounts are in its own currency unless said. */
 export interface Charge {
   /** The lines, in base. */
   subtotalBase: number;
@@ -60,7 +60,11 @@ export function workOutTotals(data: StoreData, charge: Charge, money: Denominati
   };
 }
 
-function discountOf(data: StoreData, charge: Charge, money: Denomination): number {
+export function discountOf(
+  data: StoreData,
+  charge: Pick<Charge, 'subtotalBase' | 'discountType' | 'discountValue'>,
+  money: Denomination,
+): number {
   const { subtotalBase, discountType, discountValue } = charge;
   const value = discountType === 'NONE' ? 0 : (discountValue ?? 0);
   const discount =

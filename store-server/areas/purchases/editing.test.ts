@@ -1,0 +1,104 @@
+import { expect, it } from 'vitest';
+
+import type { PurchaseRequest } from '../../../src/app/core/records/purchases';
+import { aPurchase, openShopWithSupplier } from '../../support/purchases.ts';
+import { aSale } from '../../support/sales.ts';
+
+const inPounds = { currencyMode: 'SYP', currencyRate: 140 } as const;
+
+/** Ten packets for 30 from Sami. */
+async function openShopWithPurchase(change: Partial<PurchaseRequest> = {}) {
+  const shop = await openShopWithSupplier();
+  const { admin, tea, sami } = shop;
+  const line = { productId: tea.id as number, quantity: 10, costPerItem: 3 };
+  const purchase = await shop.buy({ supplierId: sami.id, items: [line], ...change });
+  const kept = { ...line, id: purchase.items[0].id as number };
+  const edit = (edited: Partial<PurchaseRequest>) =>
+    admin.send(
+      'PUT',
+      `/purchases/${purchase.id}`,
+      aPurchase({ supplierId: sami.id, items: [kept], ...edited }),
+    );
+  return { ...shop, purchase, kept, edit };
+}
+
+it('moves stock, cost and money to what the purchase should have been', async () => {
+  const { admin, books, costOf, edit, kept, owedTo, sami, stockOf, tea } =
+    await openShopWithPurchase({ extraCosts: [{ label: 'نقل', amount: 2 }] });
+  expect(await costOf(tea.id)).toBe(2.6);
+  const added = { productId: tea.id, quantity: 5, costPerItem: 2 };
+  const extraCosts = [{ label: 'عتالة', amount: 1 }];
+  const { body } = await edit({
+    paidAmount: 20,
+    extraCosts,
+    items: [{ ...kept, quantity: 5, costPerItem: 2.8 }, added],
+  });
+  expect(body).toMatchObject({
+    baseAmount: 24,
+    paidAmount: 20,
+    revisionCount: 1,
+    extraCosts,
+    items: [{ id: kept.id, quantity: 5 }, { quantity: 5 }],
+  });
+  expect([await stockOf(tea.id), await costOf(tea.id)]).toEqual([20, 2.25]);
+  expect([books().cash.USD, await owedTo(sami.id)]).toEqual([-21, 4]);
+  expect((await admin.get('/expenses')).content).toMatchObject([
+    { notes: 'عتالة', status: 'ACTIVE' },
+    { notes: 'نقل', status: 'CANCELLED' },
+  ]);
+});
+
+it('changes nothing but the note when only that was edited', async () => {
+  const shop = await openShopWithPurchase();
+  const { admin, books, sami, tea } = shop;
+  // Sami owed 4 when 5 more packets were bought, for 10.25 rounded to 10.
+  await admin.post('/payments', {
+    type: 'OUT',
+    currencyMode: 'USD',
+    currencyRate: 1,
+    totalAmount: 4,
+    supplierId: sami.id,
+  });
+  const items = [{ productId: tea.id as number, quantity: 5, costPerItem: 2.05 }];
+  const bought = await shop.buy({ supplierId: sami.id, amountToPay: 10, paidAmount: 6, items });
+  await shop.buy({ supplierId: sami.id, paidAmount: 0, items });
+  const state = async () => [
+    books().cash.USD,
+    await shop.owedTo(sami.id),
+    await shop.costOf(tea.id),
+    (await admin.get(`/purchases/${bought.id}`)).paymentStatus,
+  ];
+  const before = await state();
+  const edited = { supplierId: sami.id, notes: 'دفعة الربيع' };
+  const reply = await admin.put(
+    `/purchases/${bought.id}`,
+    aPurchase({ ...edited, items: [{ ...items[0]!, id: bought.items[0].id }] }),
+  );
+  expect(reply).toMatchObject({ notes: 'دفعة الربيع', roundingAmount: -0.25, creditApplied: 4 });
+  expect(await state()).toEqual(before);
+});
+
+it('works out anew what pounds were worth when the rate is corrected', async () => {
+  const { books, edit, kept } = await openShopWithPurchase(inPounds);
+  const corrected = { currencyMode: 'SYP', currencyRate: 150 } as const;
+  expect((await edit(corrected)).body).toMatchObject({
+    totalAmount: 4200,
+    baseAmount: 28,
+    items: [{ costPerItem: 2.8 }],
+  });
+  const changed = { ...kept, costPerItem: 3 };
+  expect((await edit({ ...corrected, items: [changed] })).body).toMatchObject({ baseAmount: 30 });
+  expect(books().cash.SYP).toBe(-4500);
+});
+
+it('refuses to take back goods that were sold, and names them', async () => {
+  const { admin, edit, kept, line, stockOf, tea } = await openShopWithPurchase();
+  await admin.post('/sales', aSale([{ ...line, quantity: 15 }], 75));
+  const less = (quantity: number) => edit({ items: [{ ...kept, quantity }] });
+  expect((await less(4)).body).toMatchObject({
+    code: 'PURCHASE_EDIT_REJECTED',
+    issues: [{ code: 'INSUFFICIENT_STOCK', productName: tea.name }],
+  });
+  expect((await less(5)).status).toBe(200);
+  expect(await stockOf(tea.id)).toBe(0);
+});

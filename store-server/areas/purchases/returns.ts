@@ -1,0 +1,191 @@
+import type {
+  PurchaseCancelRequest,
+  PurchaseReturnRequest,
+  ReturnablePurchaseItem,
+} from '../../../src/app/core/records/purchases';
+import { addCash, addEntry, addStock, credit, debit } from '../../journals.ts';
+import { cents, exact, fromBase, known, sum } from '../../money.ts';
+import { conflict } from '../../refusals.ts';
+import type { Shop } from '../../shop.ts';
+import { newId, type StoreData } from '../../state.ts';
+import { balanceOf, onAccount } from '../accounts/balances.ts';
+import { Settlements } from '../accounts/invoices.ts';
+import {
+  availableToReturn,
+  chosenLines,
+  valueOfReturn,
+  type ReturnLine,
+} from '../accounts/returning.ts';
+import { shiftFor } from '../cash/data.ts';
+import { unitCostBase } from '../catalogue/data.ts';
+import { refuseMoreThanThere } from '../stock/corrections.ts';
+import {
+  baseQuantity,
+  documentOf,
+  landedTotal,
+  supplierOf,
+  type StoredPurchase,
+  type StoredPurchaseItem,
+} from './data.ts';
+
+export const returnableItems = (
+  data: StoreData,
+  purchase: StoredPurchase,
+): ReturnablePurchaseItem[] =>
+  purchase.items.map((item) => {
+    const available = availableToReturn(data.purchases, item);
+    return {
+      purchaseItemId: item.id,
+      productName: item.productName,
+      packaging: item.packaging && { name: item.packaging.name },
+      originalQuantity: item.quantity,
+      alreadyReturned: exact(item.quantity - available),
+      availableToReturn: available,
+      costPerItem: item.unitPrice,
+    };
+  });
+
+function refuseReturned(purchase: StoredPurchase): void {
+  if (purchase.type === 'RETURN') throw conflict('This is a return, not a purchase.');
+  if (purchase.cancelled) throw conflict('This purchase has already been cancelled.');
+}
+
+/** Goods go back to the supplier: their price lowers what is still owed, the rest comes in cash. */
+export function sendBack(
+  shop: Shop,
+  purchase: StoredPurchase,
+  request: PurchaseReturnRequest,
+): void {
+  refuseReturned(purchase);
+  const wanted = request.items.map(({ purchaseItemId, quantity }) => ({
+    itemId: purchaseItemId,
+    quantity,
+  }));
+  const lines = chosenLines(shop.data.purchases, purchase, wanted);
+  giveBack(shop, purchase, lines, { date: shop.now, notes: request.reason });
+}
+
+/** Undoes all that was not sent back yet, by a document of its own. Extra costs stay spent. */
+export function cancelPurchase(
+  shop: Shop,
+  purchase: StoredPurchase,
+  request: PurchaseCancelRequest,
+): void {
+  const { data, now } = shop;
+  refuseReturned(purchase);
+  const { tiedPayments: amount } = new Settlements(data, 'supplier').of(purchase);
+  if (amount > 0) {
+    const message = 'Payments are tied to this purchase. Free them first.';
+    throw conflict(message, { code: 'LINKED_PAYMENT_BLOCK', amount });
+  }
+  const lines = purchase.items
+    .map((item) => ({ item, quantity: availableToReturn(data.purchases, item) }))
+    .filter(({ quantity }) => quantity > 0);
+  const date = request.backdateToOriginal ? purchase.date : now;
+  giveBack(shop, purchase, lines, { date, reversal: true });
+  purchase.cancelled = true;
+  for (const entry of data.ledger) {
+    if (entry.document === documentOf(purchase)) entry.status = 'REVERSED';
+  }
+}
+
+interface GivenBack {
+  date: string;
+  notes?: string | null;
+  /** Of a cancelled purchase. */
+  reversal?: boolean;
+}
+
+function giveBack(
+  shop: Shop,
+  purchase: StoredPurchase,
+  lines: ReturnLine<StoredPurchaseItem>[],
+  { date, notes, reversal = false }: GivenBack,
+): void {
+  const { data, now, user } = shop;
+  const settled = new Settlements(data, 'supplier').of(purchase);
+  const isRest = purchase.items.every((item) => {
+    const quantity = lines.find((line) => line.item === item)?.quantity ?? 0;
+    return availableToReturn(data.purchases, item) === quantity;
+  });
+  const value = valueOfReturn(data, purchase, settled, lines, { isRest, reversal });
+  const { baseAmount, subtotalBase, debtReduction } = value;
+  const supplier = supplierOf(purchase);
+  const balance = supplier && balanceOf(data, supplier);
+  const given: StoredPurchase = {
+    ...purchase,
+    id: newId(data, 'purchase'),
+    type: 'RETURN',
+    date,
+    createdAt: now,
+    username: user.username,
+    originalId: purchase.id,
+    reversal,
+    ...value,
+    discountType: 'NONE',
+    discountValue: null,
+    discountAmount: Math.max(exact(subtotalBase - baseAmount), 0),
+    roundingAmount: Math.max(exact(baseAmount - subtotalBase), 0),
+    creditApplied: 0,
+    supplierBalanceBefore: balance,
+    supplierBalanceAfter: balance === null ? null : exact(balance - debtReduction),
+    notes: notes?.trim() || null,
+    shiftId: shiftFor(shop, date),
+    revisionCount: 0,
+    lastRevisedAt: null,
+    items: lines.map(({ item, quantity }) => ({
+      ...item,
+      id: newId(data, 'purchaseItem'),
+      originalItemId: item.id,
+      quantity,
+    })),
+  };
+  data.purchases.push(given);
+  post(shop, given);
+}
+
+function post(shop: Shop, given: StoredPurchase): void {
+  const { data } = shop;
+  const { id, date, shiftId, currencyMode, currencyRate, originalId, reversal } = given;
+  const { baseAmount, cashBase, debtReduction, writeOffUndone } = given;
+  const document = documentOf(given);
+  const cost = -sum(given.items, (item) => {
+    if (!item.isStocked) return -landedTotal(item);
+    const product = data.products.find((each) => each.id === item.productId)!;
+    refuseMoreThanThere(data, product, baseQuantity(item));
+    const row = addStock(shop, document, {
+      productId: product.id,
+      reason: reversal ? 'PURCHASE_CANCEL' : 'PURCHASE_RETURN',
+      referenceId: originalId,
+      date,
+      quantity: -baseQuantity(item),
+      unitCostBase: known(unitCostBase(data, product)),
+    });
+    return row.value;
+  });
+  addCash(shop, document, {
+    kind: 'PURCHASE',
+    date,
+    shiftId,
+    currency: currencyMode,
+    amount: given.cash,
+    baseAmount: cashBase,
+  });
+  const supplier = supplierOf(given);
+  const native = cents(fromBase(data, -debtReduction, given));
+  addEntry(shop, document, {
+    entryDate: date,
+    referenceType: 'RETURN',
+    referenceId: id,
+    currencyMode,
+    currencyRate,
+    lines: [
+      ...(supplier ? [onAccount(supplier, -debtReduction, 'ApSettled', currencyMode, native)] : []),
+      debit('1100', cashBase, 'CashReceived'),
+      debit('5450', writeOffUndone, 'GainOnDebtForgiveness'),
+      credit('1300', cost, 'InventoryReduced'),
+      // The goods leave at their average cost, which need not be what they were bought for.
+      debit('5250', cost - baseAmount, 'InventoryDiscrepancyOffset'),
+    ],
+  });
+}
