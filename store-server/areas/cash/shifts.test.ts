@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest';
 
 import { addDays } from '../../money.ts';
+import { aPurchase } from '../../support/purchases.ts';
 import { aSale, openShop } from '../../support/sales.ts';
 
 const counted = (fields: object) => ({ currencyMode: 'USD', currencyRate: 140, ...fields });
@@ -28,6 +29,39 @@ it('expects in the drawer what the cashier took in, and says how far the count i
   await admin.post('/sales', aSale([line], 5, { shiftId: shift.id }));
   expect(await cashier.get('/shifts/my')).toMatchObject([closed]);
   expect(await cashier.get('/shifts/my/open')).toBeUndefined();
+});
+
+it('lists what a shift sold, bought and spent, without what was undone', async () => {
+  const { admin, line, tea } = await openShop();
+  await admin.post('/shifts/open', counted({ startingCash: 0 }));
+  const { items } = await admin.post('/sales', aSale([{ ...line, quantity: 3 }], 15));
+  await admin.post('/sales', aSale([line], 5));
+  await admin.post('/sales/1/return', { items: [{ saleItemId: items[0].id, quantity: 1 }] });
+  await admin.post('/sales/2/cancel', { itemIds: [] });
+  await admin.post(
+    '/purchases',
+    aPurchase({
+      items: [{ productId: tea.id, quantity: 1, costPerItem: 2 }],
+      extraCosts: [{ label: 'نقل', amount: 1 }],
+    }),
+  );
+  const expense = { category: 'Personal', ...counted({ amount: 4 }) };
+  await admin.post('/expenses', expense);
+  await admin.post('/expenses', expense);
+  await admin.put('/expenses/3/cancel');
+  expect(await admin.get('/shifts/1/detail')).toMatchObject({
+    expectedCash: 3,
+    salesCount: 1,
+    totalSalesAmount: 10,
+    purchasesCount: 1,
+    totalPurchasesAmount: 2,
+    totalExpensesAmount: 5,
+    totalOperatingExpenses: 1,
+    totalPersonalWithdrawals: 4,
+    sales: [{ type: 'RETURN' }, { id: 2, status: 'CANCELLED' }, { id: 1 }],
+    purchases: [{ id: 1 }],
+    expenses: [{ status: 'CANCELLED' }, { category: 'Personal' }, { category: 'PurchaseCost' }],
+  });
 });
 
 it('keeps a sale in its shift when somebody else corrects it', async () => {

@@ -1,6 +1,7 @@
 import type {
   Shift,
   ShiftCloseRequest,
+  ShiftDetail,
   ShiftOpenRequest,
 } from '../../../src/app/core/records/cash';
 import { currency, num, optional, record, text, type Reader } from '../../fields.ts';
@@ -10,7 +11,11 @@ import { find, paged, route, signedIn } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
 import { mayDo } from '../access.ts';
-import { openShiftOf, type StoredShift } from './data.ts';
+import type { StoredInvoice } from '../accounts/invoices.ts';
+import { purchaseReply } from '../purchases/listing.ts';
+import { saleReply } from '../sales/listing.ts';
+import { openShiftOf, type StoredExpense, type StoredShift } from './data.ts';
+import { expenseReply, isPersonal } from './expenses.ts';
 
 const expectedCash = (data: StoreData, shift: StoredShift): number =>
   exact(
@@ -66,6 +71,52 @@ export function closeShift(shop: Shop, shift: StoredShift, request: ShiftCloseRe
   shift.notes = [shift.notes, request.notes?.trim()].filter(Boolean).join('\n') || null;
 }
 
+interface Traded {
+  count: number;
+  /** Less what was returned in this shift, in base. */
+  total: number;
+}
+
+/** What the documents of a shift come to; a cancelled one takes its returns with it. */
+function traded(all: StoredInvoice[], ofShift: StoredInvoice[]): Traded {
+  const cancelled = new Set(all.filter((each) => each.cancelled).map(({ id }) => id));
+  const live = ofShift.filter(({ id, originalId }) => !cancelled.has(originalId ?? id));
+  return {
+    count: live.filter(({ type }) => type !== 'RETURN').length,
+    total: sum(live, ({ type, baseAmount }) => (type === 'RETURN' ? -baseAmount : baseAmount)),
+  };
+}
+
+function shiftDetail(data: StoreData, shift: StoredShift): ShiftDetail {
+  const isOfShift = ({ shiftId }: { shiftId: number | null }) => shiftId === shift.id;
+  // A cancellation shows on what it cancelled.
+  const isShown = (invoice: StoredInvoice & { shiftId: number | null }) =>
+    isOfShift(invoice) && !invoice.reversal;
+  const sales = data.sales.filter(isShown).reverse();
+  const purchases = data.purchases.filter(isShown).reverse();
+  const expenses = data.expenses.filter(isOfShift).reverse();
+  const spent = (isWanted: (expense: StoredExpense) => boolean) =>
+    sum(
+      expenses.filter((expense) => !expense.cancelled && isWanted(expense)),
+      (expense) => expense.baseAmount,
+    );
+  const sold = traded(data.sales, sales);
+  const bought = traded(data.purchases, purchases);
+  return {
+    ...shiftReply(data, shift),
+    salesCount: sold.count,
+    totalSalesAmount: sold.total,
+    purchasesCount: bought.count,
+    totalPurchasesAmount: bought.total,
+    totalExpensesAmount: spent(() => true),
+    totalOperatingExpenses: spent((expense) => !isPersonal(expense)),
+    totalPersonalWithdrawals: spent(isPersonal),
+    sales: sales.map((sale) => saleReply(data, sale)),
+    purchases: purchases.map((purchase) => purchaseReply(data, purchase)),
+    expenses: expenses.map(expenseReply),
+  };
+}
+
 const newestFirst = (shifts: StoredShift[]): StoredShift[] =>
   shifts.toSorted((a, b) => b.id - a.id);
 
@@ -92,6 +143,9 @@ export const shiftRoutes = [
     if (shift.username !== user.username && !mayDo(user, ['PAGE_SHIFTS'])) throw forbidden();
     return shiftReply(data, shift);
   }),
+  route('GET', '/shifts/:id/detail', { needs: ['PAGE_SHIFTS'] }, ({ data }, { id }) =>
+    shiftDetail(data, find(data.shifts, id, 'Shift')),
+  ),
   route('GET', '/shifts', { needs: ['PAGE_SHIFTS'] }, ({ data }, { query }) =>
     paged(newestFirst(data.shifts), query, 20, (shift) => shiftReply(data, shift)),
   ),
