@@ -10,6 +10,7 @@ import type { PartnerData } from './areas/partners.ts';
 import type { PurchasesData } from './areas/purchases/data.ts';
 import type { SalesData } from './areas/sales/data.ts';
 import type { SettingsData } from './areas/settings.ts';
+import type { StockData } from './areas/stock/data.ts';
 import type { WorkersData } from './areas/workers.ts';
 import type { JournalData } from './journals.ts';
 
@@ -24,6 +25,7 @@ export interface StoreData
     SalesData,
     PurchasesData,
     CashData,
+    StockData,
     WorkersData,
     AuditData,
     PartnerData {

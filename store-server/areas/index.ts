@@ -23,6 +23,7 @@ import { priceListRoutes } from './catalogue/price-lists.ts';
 import { productFileRoutes } from './catalogue/product-files.ts';
 import { productRoutes } from './catalogue/products.ts';
 import { noPartners, partnerRoutes } from './partners.ts';
+import { consignmentRoutes } from './purchases/consignment.ts';
 import { noPurchases } from './purchases/data.ts';
 import { purchaseRoutes } from './purchases/purchases.ts';
 import { noSales } from './sales/data.ts';
@@ -30,8 +31,12 @@ import { saleRoutes } from './sales/sales.ts';
 import { noSettings, settingsRoutes } from './settings.ts';
 import { alertRoutes } from './stock/alerts.ts';
 import { correctionRoutes } from './stock/corrections.ts';
+import { noStock } from './stock/data.ts';
+import { itemLedgerRoutes } from './stock/item-ledger.ts';
+import { manufacturingRoutes } from './stock/manufacturing.ts';
 import { movementRoutes } from './stock/movements.ts';
 import { ownersGoodsRoutes } from './stock/owners-goods.ts';
+import { stocktakeRoutes } from './stock/stocktakes.ts';
 import { terminalRoutes } from './terminals.ts';
 import { noWorkers, workerRoutes } from './workers.ts';
 
@@ -52,6 +57,7 @@ export const routes: Route[] = [
   ...statementRoutes,
   ...saleRoutes,
   ...purchaseRoutes,
+  ...consignmentRoutes,
   ...shiftRoutes,
   ...drawerRoutes,
   ...expenseRoutes,
@@ -62,6 +68,9 @@ export const routes: Route[] = [
   ...movementRoutes,
   ...correctionRoutes,
   ...ownersGoodsRoutes,
+  ...stocktakeRoutes,
+  ...itemLedgerRoutes,
+  ...manufacturingRoutes,
   ...workerRoutes,
   ...auditRoutes,
 ];
@@ -78,6 +87,7 @@ export const blankData = (): StoreData => ({
   ...noSales(),
   ...noPurchases(),
   ...noCash(),
+  ...noStock(),
   ...noWorkers(),
   ...noAudit(),
 });

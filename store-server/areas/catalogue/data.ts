@@ -180,6 +180,21 @@ export function unitCostBase(
   return exact(batch / product.recipeYield);
 }
 
+/**
+ * The average cost of one base unit after goods came in, in the pricing currency; `value` is what all
+ * of them cost. Both below 0 take goods out again.
+ */
+export function blendedCost(
+  product: StoredProduct,
+  onHand: number,
+  quantity: number,
+  value: number,
+): number {
+  const before = Math.max(onHand, 0);
+  const after = before + quantity;
+  return after > 0 ? exact((before * product.costPrice + value) / after) : product.costPrice;
+}
+
 /** Goods made ahead keep the cost they were made at, as long as there are any. */
 const isCostedByRecipe = (data: StoreData, product: StoredProduct): boolean =>
   isMadeAtSale(product) || (isRecipe(product) && stockOf(data, product.id) <= 0);

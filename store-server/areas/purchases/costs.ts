@@ -13,6 +13,7 @@ import type { StoreData } from '../../state.ts';
 import { ownStockLevels } from '../../stock-levels.ts';
 import { lineTotal } from '../accounts/invoices.ts';
 import {
+  blendedCost,
   defaultPriceList,
   findPrice,
   isMadeAtSale,
@@ -63,9 +64,9 @@ export function averageCosts(
     if (isMadeAtSale(product)) continue;
     const isMeant = (item: StoredPurchaseItem) => item.productId === productId;
     const [taken, added] = [before.filter(isMeant), items.filter(isMeant)];
-    const onHand = Math.max(stock.get(productId) ?? 0, 0);
+    const onHand = stock.get(productId) ?? 0;
     const cost = averageCost(data, product, onHand, taken, added);
-    if (cost > 0 || (cost === 0 && before.length === 0)) product.costPrice = exact(cost);
+    if (cost > 0 || (cost === 0 && before.length === 0)) product.costPrice = cost;
   }
 }
 
@@ -81,11 +82,13 @@ function averageCost(
   const value = (items: StoredPurchaseItem[]) =>
     sum(items, (item) => baseQuantity(item) * costOf(item));
   const change = value(added) - value(taken);
-  const quantity = onHand + sum(added, baseQuantity) - sum(taken, baseQuantity);
+  const quantity = sum(added, baseQuantity) - sum(taken, baseQuantity);
   // Where nothing is counted there is nothing to blend with.
   const latest = added.at(-1);
-  if (!product.trackStock) return latest && change !== 0 ? costOf(latest) : product.costPrice;
-  return quantity > 0 ? (onHand * product.costPrice + change) / quantity : product.costPrice;
+  if (!product.trackStock) {
+    return latest && change !== 0 ? exact(costOf(latest)) : product.costPrice;
+  }
+  return blendedCost(product, onHand, quantity, change);
 }
 
 /** Half a cent: what is lost when a price is converted there and back. */

@@ -1,3 +1,7 @@
+import type {
+  ConsignmentLot,
+  ConsignmentSettlement,
+} from '../../../src/app/core/records/consignment';
 import type { CurrencyCode, DiscountType } from '../../../src/app/core/records/values';
 import { exact } from '../../money.ts';
 import type { StoreData } from '../../state.ts';
@@ -39,9 +43,19 @@ export interface StoredPurchaseItem extends StoredInvoiceItem {
   expiryDate: string | null;
 }
 
-export interface StoredLot {
-  id: number;
-  status: 'OPEN' | 'SETTLED' | 'CANCELLED';
+export interface StoredLot extends Omit<ConsignmentLot, 'supplierName' | 'items'> {
+  supplierId: number;
+  items: StoredLotItem[];
+  /** Fixed once the supplier has been credited. */
+  settlement: ConsignmentSettlement | null;
+}
+
+export interface StoredLotItem {
+  productId: number;
+  conversionFactor: number;
+  /** In packagings. */
+  quantityReceived: number;
+  referencePrice: number | null;
 }
 
 export const noPurchases = (): PurchasesData => ({ purchases: [], lots: [] });

@@ -17,7 +17,8 @@ import {
 } from '../catalogue/data.ts';
 import { Shelves } from '../catalogue/shelves.ts';
 
-const countedProducts = (data: StoreData): StoredProduct[] =>
+/** Products whose stock is kept. */
+export const countedProducts = (data: StoreData): StoredProduct[] =>
   activeProducts(data).filter((product) => !product.system && keepsStock(product));
 
 function lowStock(data: StoreData, threshold: number): StoredProduct[] {

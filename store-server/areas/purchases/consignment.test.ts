@@ -1,0 +1,76 @@
+import { expect, it } from 'vitest';
+
+import type { CommissionType } from '../../../src/app/core/records/consignment';
+import { openShopWithSupplier } from '../../support/purchases.ts';
+import { aSale } from '../../support/sales.ts';
+
+/** Sami left two boxes of six beside the ten packets of the shop. Seven packets sold for 31.5. */
+async function openShopWithLot(commissionType: CommissionType, commissionValue: number) {
+  const shop = await openShopWithSupplier();
+  const { admin, sami, tea, line } = shop;
+  await admin.post('/consignment/lots', {
+    supplierId: sami.id,
+    commissionType,
+    commissionValue,
+    items: [
+      {
+        productId: tea.id,
+        packagingId: tea.packagings[1].id,
+        quantityReceived: 2,
+        referencePrice: 24,
+      },
+    ],
+  });
+  const discount = { discountType: 'PERCENTAGE', discountValue: 10 } as const;
+  const { items } = await admin.post('/sales', aSale([{ ...line, quantity: 8 }], 36, discount));
+  await admin.post('/sales/1/return', { items: [{ saleItemId: items[0].id, quantity: 1 }] });
+  return shop;
+}
+
+it('sells goods of a supplier first, credits him with what they brought and hands back the rest', async () => {
+  const { admin, books, costOf, owedTo, sami, stockOf, tea } = await openShopWithLot(
+    'PERCENTAGE',
+    20,
+  );
+  expect([await stockOf(tea.id), await costOf(tea.id), books().account('5100')]).toEqual([
+    15, 2, 0,
+  ]);
+  const [lot] = await admin.get(`/consignment/lots?supplierId=${sami.id}`);
+  expect(lot).toMatchObject({
+    supplierName: 'سامي',
+    status: 'OPEN',
+    items: [{ quantityReceived: 2, referencePrice: 24, averageSoldPrice: 27 }],
+  });
+  expect(lot.items[0].quantityRemaining).toBeCloseTo(5 / 6, 5);
+
+  const expenses = [{ expenseType: 'TRANSPORT', amount: 1.2 }];
+  const settle = () =>
+    admin.send('POST', `/consignment/lots/${lot.id}/settlement/finalize`, { expenses });
+  expect([(await settle()).status, (await settle()).status]).toEqual([200, 409]);
+  expect([await owedTo(sami.id), await stockOf(tea.id), books().account('5100')]).toEqual([
+    24, 10, 24,
+  ]);
+  expect(await admin.get(`/consignment/lots/${lot.id}/settlement/preview`)).toMatchObject({
+    status: 'FINALIZED',
+    grossSalesAmount: 31.5,
+    commissionAmount: 6.3,
+    netPayableAmount: 24,
+    expenses,
+  });
+  expect(await admin.get(`/consignment/lots/${lot.id}`)).toMatchObject({
+    status: 'SETTLED',
+    items: lot.items,
+  });
+  const change = { commissionType: 'PERCENTAGE', commissionValue: 10 };
+  expect((await admin.send('PUT', `/consignment/lots/${lot.id}`, change)).status).toBe(409);
+});
+
+it.each([
+  ['FIXED_PER_UNIT', 6, 7],
+  ['FIXED_TOTAL', 5, 5],
+] as const)('reckons a commission of the kind %s', async (type, value, commissionAmount) => {
+  const { admin } = await openShopWithLot(type, 1);
+  await admin.put('/consignment/lots/1', { commissionType: type, commissionValue: value });
+  const preview = await admin.get('/consignment/lots/1/settlement/preview');
+  expect(preview.commissionAmount).toBeCloseTo(commissionAmount, 4);
+});

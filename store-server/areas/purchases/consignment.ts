@@ -1,0 +1,259 @@
+import type {
+  ConsignmentExpense,
+  ConsignmentItem,
+  ConsignmentLot,
+  ConsignmentLotRequest,
+  ConsignmentLotRequestItem,
+  ConsignmentSettlement,
+  ConsignmentSettlementRequest,
+  ConsignmentTerms,
+} from '../../../src/app/core/records/consignment';
+import { filledList, id, list, numFrom, oneOf, optional, record, text } from '../../fields.ts';
+import { addEntry, addStock, debit } from '../../journals.ts';
+import { baseCurrency, exact, sum } from '../../money.ts';
+import { conflict } from '../../refusals.ts';
+import { find, route, type Right } from '../../routes.ts';
+import { today, type Shop } from '../../shop.ts';
+import { newId, type StoreData } from '../../state.ts';
+import { stockOf } from '../../stock-levels.ts';
+import { onAccount } from '../accounts/balances.ts';
+import { accountOf, findAccount, type Party } from '../accounts/data.ts';
+import { lineTotal } from '../accounts/invoices.ts';
+import { findCounted } from '../stock/corrections.ts';
+import type { StoredLot } from './data.ts';
+
+const documentOf = ({ id }: StoredLot): string => `lot:${id}`;
+
+/** Goods come in that still belong to the supplier: they are no value in stock and owed to nobody. */
+export function receiveLot(shop: Shop, request: ConsignmentLotRequest): StoredLot {
+  const { data } = shop;
+  findAccount(data, { side: 'supplier', id: request.supplierId });
+  const lotId = newId(data, 'lot');
+  const lot: StoredLot = {
+    id: lotId,
+    lotNumber: `C-${String(lotId).padStart(4, '0')}`,
+    supplierId: request.supplierId,
+    receivedDate: today(shop),
+    status: 'OPEN',
+    commissionType: request.commissionType,
+    commissionValue: request.commissionValue,
+    notes: request.notes?.trim() || null,
+    items: request.items.map(({ productId, packagingId, quantityReceived, referencePrice }) => {
+      const { packagings } = findCounted(data, productId);
+      const packaging = packagingId ? find(packagings, packagingId, 'Packaging') : null;
+      return {
+        productId,
+        conversionFactor: packaging?.conversionFactor ?? 1,
+        quantityReceived,
+        referencePrice: referencePrice ?? null,
+      };
+    }),
+    settlement: null,
+  };
+  data.lots.push(lot);
+  for (const { productId, quantityReceived, conversionFactor } of lot.items) {
+    addStock(shop, documentOf(lot), {
+      productId,
+      reason: 'PURCHASE',
+      quantity: quantityReceived * conversionFactor,
+      unitCostBase: 0,
+      lotId,
+    });
+  }
+  return lot;
+}
+
+/** What one product of a lot sold, in base units and in base, less what clients brought back. */
+interface Sold {
+  quantity: number;
+  amount: number;
+}
+
+function soldOf(data: StoreData, lot: StoredLot, productId: number): Sold {
+  let [quantity, amount] = [0, 0];
+  for (const sale of data.sales) {
+    const sign = sale.type === 'SALE' ? 1 : -1;
+    // The invoice's discount is spread over its lines.
+    const charged = sale.subtotalBase && sale.baseAmount / sale.subtotalBase;
+    for (const item of sale.items.filter((each) => each.productId === productId)) {
+      const whole = sum(item.goods, (goods) => goods.quantity);
+      const ofLot = sum(
+        item.goods.filter((goods) => goods.lotId === lot.id),
+        (goods) => goods.quantity,
+      );
+      if (ofLot === 0) continue;
+      quantity += sign * ofLot;
+      amount += (sign * lineTotal(item) * charged * ofLot) / whole;
+    }
+  }
+  return { quantity: exact(quantity), amount: exact(amount) };
+}
+
+/** A product that occurs twice sells from its first line on. */
+function lotItems(data: StoreData, lot: StoredLot): (ConsignmentItem & { sold: number })[] {
+  const soldBefore = new Map<number, number>();
+  return lot.items.map(({ productId, conversionFactor, quantityReceived, referencePrice }) => {
+    const { quantity, amount } = soldOf(data, lot, productId);
+    const before = soldBefore.get(productId) ?? 0;
+    const fromHere = Math.min(quantity - before, quantityReceived * conversionFactor);
+    soldBefore.set(productId, before + fromHere);
+    const sold = exact(fromHere / conversionFactor);
+    return {
+      productName: find(data.products, productId, 'Product').name,
+      quantityReceived,
+      quantityRemaining: exact(quantityReceived - sold),
+      referencePrice,
+      averageSoldPrice: sold > 0 ? exact((amount / quantity) * conversionFactor) : null,
+      sold,
+    };
+  });
+}
+
+function lotReply(data: StoreData, lot: StoredLot): ConsignmentLot {
+  const { supplierId, settlement: _, ...fields } = lot;
+  return {
+    ...fields,
+    supplierName: accountOf(data, { side: 'supplier', id: supplierId }).name,
+    items: lotItems(data, lot).map(({ sold: _, ...item }) => item),
+  };
+}
+
+/** What the lot comes to by now, or came to when it was settled. */
+function settlementOf(
+  data: StoreData,
+  lot: StoredLot,
+  expenses: ConsignmentExpense[] = [],
+): ConsignmentSettlement {
+  if (lot.settlement) return lot.settlement;
+  const products = new Set(lot.items.map(({ productId }) => productId));
+  const grossSalesAmount = sum(products, (productId) => soldOf(data, lot, productId).amount);
+  const units = sum(lotItems(data, lot), (item) => item.sold);
+  const { commissionType, commissionValue } = lot;
+  const commissions = {
+    PERCENTAGE: (grossSalesAmount * commissionValue) / 100,
+    FIXED_PER_UNIT: units * commissionValue,
+    FIXED_TOTAL: units > 0 ? commissionValue : 0,
+  };
+  const commissionAmount = exact(commissions[commissionType]);
+  const totalExpensesAmount = sum(expenses, (expense) => expense.amount);
+  return {
+    status: 'OPEN',
+    grossSalesAmount,
+    commissionAmount,
+    totalExpensesAmount,
+    netPayableAmount: exact(grossSalesAmount - commissionAmount - totalExpensesAmount),
+    expenses,
+  };
+}
+
+/** Credits the supplier with what his goods brought, and hands back those that are left. */
+export function settleLot(shop: Shop, lot: StoredLot, expenses: ConsignmentExpense[]): void {
+  const { data } = shop;
+  refuseClosed(lot);
+  const settlement = settlementOf(data, lot, expenses);
+  const net = settlement.netPayableAmount;
+  const supplier: Party = { side: 'supplier', id: lot.supplierId };
+  addEntry(shop, documentOf(lot), {
+    referenceType: 'SUPPLIER_BALANCE_ADJUSTMENT',
+    referenceId: lot.id,
+    lines: [
+      debit('5100', net, 'ConsignmentSalePayable'),
+      onAccount(supplier, net, 'ConsignmentPayableSettled', baseCurrency(data), net),
+    ],
+  });
+  for (const productId of new Set(lot.items.map((item) => item.productId))) {
+    const unsold = sum(
+      data.stock.filter((row) => row.lotId === lot.id && row.productId === productId),
+      (row) => row.quantity,
+    );
+    // Some may have been damaged or lost meanwhile.
+    const left = Math.min(unsold, stockOf(data, productId));
+    if (left <= 0) continue;
+    addStock(shop, documentOf(lot), {
+      productId,
+      reason: 'PURCHASE_RETURN',
+      quantity: -left,
+      unitCostBase: 0,
+      lotId: lot.id,
+    });
+  }
+  lot.settlement = { ...settlement, status: 'FINALIZED' };
+  lot.status = 'SETTLED';
+}
+
+function refuseClosed({ status }: StoredLot): void {
+  if (status !== 'OPEN') throw conflict('This lot is no longer open.');
+}
+
+const terms = {
+  commissionType: oneOf('PERCENTAGE', 'FIXED_PER_UNIT', 'FIXED_TOTAL'),
+  commissionValue: numFrom(0),
+  notes: optional(text),
+};
+
+const findLot = (data: StoreData, lotId: number) => find(data.lots, lotId, 'Lot');
+
+const needs: Right[] = ['PAGE_CONSIGNMENT'];
+
+export const consignmentRoutes = [
+  route('GET', '/consignment/lots', { needs }, ({ data }, { query }) => {
+    const supplierId = query.num('supplierId');
+    return data.lots
+      .filter((lot) => supplierId === null || lot.supplierId === supplierId)
+      .reverse()
+      .map((lot) => lotReply(data, lot));
+  }),
+  route('GET', '/consignment/lots/:id', { needs }, ({ data }, call) =>
+    lotReply(data, findLot(data, call.id)),
+  ),
+  route(
+    'POST',
+    '/consignment/lots',
+    {
+      needs,
+      body: record<ConsignmentLotRequest>({
+        ...terms,
+        supplierId: id,
+        items: filledList(
+          record<ConsignmentLotRequestItem>({
+            productId: id,
+            packagingId: optional(id),
+            quantityReceived: numFrom(0.001),
+            referencePrice: optional(numFrom(0)),
+          }),
+        ),
+      }),
+    },
+    (shop, { body }) => void receiveLot(shop, body),
+  ),
+  route(
+    'PUT',
+    '/consignment/lots/:id',
+    { needs, body: record<ConsignmentTerms>(terms) },
+    ({ data }, { id: lotId, body }) => {
+      const lot = findLot(data, lotId);
+      refuseClosed(lot);
+      Object.assign(lot, { ...body, notes: body.notes?.trim() || null });
+    },
+  ),
+  route('GET', '/consignment/lots/:id/settlement/preview', { needs }, ({ data }, call) =>
+    settlementOf(data, findLot(data, call.id)),
+  ),
+  route(
+    'POST',
+    '/consignment/lots/:id/settlement/finalize',
+    {
+      needs,
+      body: record<ConsignmentSettlementRequest>({
+        expenses: list(
+          record<ConsignmentExpense>({
+            expenseType: oneOf('LOADING', 'TRANSPORT', 'STORAGE', 'OTHER'),
+            amount: numFrom(0.01),
+            notes: optional(text),
+          }),
+        ),
+      }),
+    },
+    (shop, call) => settleLot(shop, findLot(shop.data, call.id), call.body.expenses),
+  ),
+];

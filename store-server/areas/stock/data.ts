@@ -1,0 +1,33 @@
+export interface StockData {
+  stocktakes: StoredStocktake[];
+  manufactured: StoredManufacture[];
+}
+
+export const noStock = (): StockData => ({ stocktakes: [], manufactured: [] });
+
+export interface StoredStocktake {
+  id: number;
+  status: 'OPEN' | 'APPROVED' | 'CANCELLED';
+  openedAt: string;
+  openedBy: string;
+  closedAt: string | null;
+  approvedBy: string | null;
+  note: string | null;
+  /** By the name of the product, in base units. */
+  items: {
+    productId: number;
+    expectedQty: number;
+    actualQty: number | null;
+    liveQtyAtApproval: number | null;
+  }[];
+}
+
+export interface StoredManufacture {
+  id: number;
+  productId: number;
+  quantityProduced: number;
+  /** In base. */
+  unitCost: number;
+  date: string;
+  username: string;
+}

@@ -1,0 +1,142 @@
+import type {
+  ManufacturableProduct,
+  ManufacturingOrder,
+  ManufacturingOrderRequest,
+} from '../../../src/app/core/records/manufacturing';
+import { id, positive, record, type Reader } from '../../fields.ts';
+import { addStock } from '../../journals.ts';
+import { convertPrice, exact, known, round } from '../../money.ts';
+import { badRequest, conflict } from '../../refusals.ts';
+import { find, route, type Right } from '../../routes.ts';
+import type { Shop } from '../../shop.ts';
+import { newId, type StoreData } from '../../state.ts';
+import { ownStockLevels, stockOf } from '../../stock-levels.ts';
+import {
+  activeProducts,
+  blendedCost,
+  isRecipe,
+  keepsStock,
+  unitCostBase,
+  type StoredProduct,
+} from '../catalogue/data.ts';
+import { findProduct } from '../catalogue/products.ts';
+import { refuseShortage } from '../sales/goods.ts';
+import type { StoredManufacture } from './data.ts';
+
+const isMadeToStock = (product: StoredProduct): boolean => isRecipe(product) && keepsStock(product);
+
+/** Makes goods out of their ingredients. The value only moves inside the stock. */
+export function manufacture(shop: Shop, request: ManufacturingOrderRequest): void {
+  const { data, now, user } = shop;
+  const { quantityProduced } = request;
+  const product = findProduct(data, request.productId);
+  if (!isMadeToStock(product)) throw conflict(`"${product.name}" is not made to stock.`);
+  const orderId = newId(data, 'manufacture');
+  const document = `manufacture:${orderId}`;
+
+  let cost = 0;
+  let takenOffStock = 0;
+  for (const { ingredientProductId, quantity } of product.ingredients) {
+    const ingredient = find(data.products, ingredientProductId, 'Ingredient');
+    const needed = exact((quantity * quantityProduced) / product.recipeYield);
+    const ingredientCost = known(unitCostBase(data, ingredient));
+    cost += needed * ingredientCost;
+    if (!keepsStock(ingredient)) continue;
+    const available = stockOf(data, ingredient.id);
+    if (available < needed) {
+      const item = { productId: product.id, productName: product.name };
+      refuseShortage({ item, missing: ingredient, available });
+    }
+    const { value } = addStock(shop, document, {
+      productId: ingredient.id,
+      reason: 'MANUFACTURING_CONSUMPTION',
+      referenceId: orderId,
+      quantity: -needed,
+      unitCostBase: ingredientCost,
+    });
+    takenOffStock -= value;
+  }
+
+  const unitCost = exact(cost / quantityProduced);
+  const onHand = ownStockLevels(data).get(product.id) ?? 0;
+  const pricedCost = known(convertPrice(data, unitCost, null, product.pricingCurrency));
+  product.costPrice = blendedCost(product, onHand, quantityProduced, quantityProduced * pricedCost);
+  addStock(shop, document, {
+    productId: product.id,
+    reason: 'MANUFACTURING_PRODUCTION',
+    referenceId: orderId,
+    quantity: quantityProduced,
+    unitCostBase: unitCost,
+    // Ingredients that are not counted, such as water, were no value in stock before.
+    value: takenOffStock,
+  });
+  data.manufactured.push({
+    id: orderId,
+    productId: product.id,
+    quantityProduced,
+    unitCost,
+    date: now,
+    username: user.username,
+  });
+}
+
+function orderReply(data: StoreData, order: StoredManufacture): ManufacturingOrder {
+  const { name, baseUnit } = find(data.products, order.productId, 'Product');
+  const { id, quantityProduced, unitCost, date, username } = order;
+  return {
+    id,
+    productName: name,
+    baseUnit,
+    quantityProduced,
+    unitCost,
+    productionDate: date,
+    username,
+  };
+}
+
+const makeable = (data: StoreData): ManufacturableProduct[] =>
+  activeProducts(data)
+    .filter(isMadeToStock)
+    .map(({ id, name, baseUnit, recipeYield, ingredients }) => ({
+      id,
+      name,
+      baseUnit,
+      recipeYield,
+      ingredients: ingredients.map(({ ingredientProductId, quantity }) => {
+        const ingredient = find(data.products, ingredientProductId, 'Ingredient');
+        return {
+          ingredientName: ingredient.name,
+          quantity,
+          ingredientStock: stockOf(data, ingredient.id),
+          ingredientBaseUnit: ingredient.baseUnit,
+        };
+      }),
+    }));
+
+const produced: Reader<number> = (value, name) => {
+  const quantity = positive(value, name);
+  if (round(quantity, 3) !== quantity) throw badRequest('At most 3 decimals can be produced.');
+  return quantity;
+};
+
+const listedOrders = 100;
+const needs: Right[] = ['PAGE_MANUFACTURING'];
+
+export const manufacturingRoutes = [
+  route('GET', '/manufacturing', { needs }, ({ data }) =>
+    data.manufactured
+      .slice(-listedOrders)
+      .reverse()
+      .map((order) => orderReply(data, order)),
+  ),
+  route('GET', '/manufacturing/products', { needs }, ({ data }) => makeable(data)),
+  route(
+    'POST',
+    '/manufacturing',
+    {
+      needs,
+      body: record<ManufacturingOrderRequest>({ productId: id, quantityProduced: produced }),
+    },
+    (shop, { body }) => manufacture(shop, body),
+  ),
+];

@@ -1,0 +1,61 @@
+import { expect, it } from 'vitest';
+
+import { aProduct } from '../../support/catalogue.ts';
+import { aSale, openShop } from '../../support/sales.ts';
+
+const sessions = '/stocktake-sessions';
+
+it('compares the counts with the stock at approval, not with that of the opening', async () => {
+  const { admin, books, tea, line, stockOf } = await openShop();
+  const sugar = await admin.post('/products', aProduct({ name: 'سكر', openingQuantity: 5 }));
+  const rice = await admin.post('/products', aProduct({ name: 'أرز', openingQuantity: 5 }));
+  await admin.post('/products', aProduct({ name: 'توصيل', trackStock: false }));
+  expect((await admin.send('GET', `${sessions}/active`)).status).toBe(404);
+  const session = await admin.post(sessions, { note: ' ربع سنوي ', currencyRate: 140 });
+  expect(session).toMatchObject({
+    status: 'OPEN',
+    note: 'ربع سنوي',
+    items: [
+      { productName: 'أرز', expectedQty: 5, actualQty: null },
+      { productName: 'سكر', expectedQty: 5 },
+      { productName: 'شاي أسود', expectedQty: 10, packagingOptions: [{}, { conversionFactor: 6 }] },
+    ],
+  });
+  expect((await admin.send('POST', sessions, { currencyRate: 140 })).status).toBe(409);
+
+  await admin.post('/sales', aSale([{ ...line, quantity: 3 }], 15));
+  const submit = (...counts: [productId: number, actualQuantity: number][]) =>
+    admin.send('POST', `${sessions}/${session.id}/submit`, {
+      items: counts.map(([productId, actualQuantity]) => ({ productId, actualQuantity })),
+      currencyRate: 140,
+    });
+  expect((await submit([sugar.id, 4], [1, 3])).status).toBe(400);
+  expect((await submit([sugar.id, -1])).status).toBe(400);
+  expect(await submit([tea.id, 7], [sugar.id, 4.5])).toMatchObject({ body: { sessionId: 1 } });
+  expect([await stockOf(tea.id), await stockOf(sugar.id), await stockOf(rice.id)]).toEqual([
+    7, 4.5, 5,
+  ]);
+  expect(books().account('5250')).toBe(1);
+  expect(await admin.get(`${sessions}/1`)).toMatchObject({
+    status: 'APPROVED',
+    approvedBy: 'admin',
+    items: [
+      { actualQty: null },
+      { actualQty: 4.5, liveQtyAtApproval: 5 },
+      { actualQty: 7, liveQtyAtApproval: 7 },
+    ],
+    adjustments: [{ productId: sugar.id, quantityChange: -0.5, stockBefore: 5, unitCostBase: 2 }],
+  });
+  expect((await submit()).status).toBe(409);
+
+  const other = await admin.post(sessions, { currencyRate: 140 });
+  expect(await admin.get(`${sessions}/active`)).toEqual(other);
+  await admin.post(`${sessions}/2/cancel`);
+  expect((await admin.send('POST', `${sessions}/2/cancel`)).status).toBe(409);
+  const { content } = await admin.get(`${sessions}?page=0&size=15`);
+  expect(content).toMatchObject([
+    { id: 2, status: 'CANCELLED', adjustedProducts: 0 },
+    { id: 1, adjustedProducts: 1, totalProducts: 3, netImpactBase: -1 },
+  ]);
+  expect(content[0]).not.toHaveProperty('items');
+});
