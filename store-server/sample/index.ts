@@ -1,9 +1,11 @@
 import { newStore } from '../areas/index.ts';
 import { localTime } from '../money.ts';
 import type { StoreData } from '../state.ts';
+import { accountsDiary } from './accounts.ts';
 import { catalogueDiary } from './catalogue.ts';
 import { live } from './diary.ts';
 import { peopleDiary } from './people.ts';
+import { salesDiary } from './sales.ts';
 import { settingsDiary } from './settings.ts';
 
 let made = { day: '', text: '' };
@@ -21,6 +23,12 @@ export function sampleShop(): string {
 /** Every area adds its diary here. */
 function makeSample(today: string): StoreData {
   const data = newStore();
-  live(data, [...settingsDiary(today), ...peopleDiary(today), ...catalogueDiary(today)]);
+  live(data, [
+    ...settingsDiary(today),
+    ...peopleDiary(today),
+    ...catalogueDiary(today),
+    ...accountsDiary(today),
+    ...salesDiary(today),
+  ]);
   return data;
 }

@@ -1,5 +1,6 @@
 import { addUser } from '../areas/access.ts';
 import { addPartner, saveRoster } from '../areas/partners.ts';
+import { newId } from '../state.ts';
 import { openingDay, type Happening } from './diary.ts';
 
 export const peopleDiary = (today: string): Happening[] => [
@@ -14,6 +15,11 @@ export const peopleDiary = (today: string): Happening[] => [
         'PAGE_TRANSACTIONS',
         'PAGE_CLIENTS',
         'PAGE_SHIFTS',
+      ];
+      const rates = { serviceRate: 10, goodsRate: 2, active: true };
+      data.workers = [
+        { id: newId(data, 'worker'), name: 'رامي', userId: data.users.at(-1)!.id, ...rates },
+        { id: newId(data, 'worker'), name: 'نور', userId: null, ...rates },
       ];
     },
   },

@@ -1,6 +1,8 @@
 import { afterEach, expect, it, vi } from 'vitest';
 
+import type { Client, Payment } from '../../src/app/core/records/accounts';
 import type { Product } from '../../src/app/core/records/catalogue';
+import { addDays } from '../money.ts';
 import { openStore } from '../support/caller.ts';
 import { sampleShop } from './index.ts';
 
@@ -31,6 +33,38 @@ it('has the goods that each part of the catalogue is tried with', async () => {
     expect(weighted.reduce((sum, each) => sum + each) % 10, code!).toBe(0);
   }
   await admin.signIn('cashier', 'cashier1234');
+});
+
+it('has accounts that stand in every way, and sales that came to less', async () => {
+  const admin = await openStore({ start: 'sample' });
+  const some = (rows: object[], ...expected: object[]) => {
+    for (const row of expected) expect(rows).toContainEqual(expect.objectContaining(row));
+  };
+  const inPounds = { nativeBalanceCurrency: 'SYP', balanceMixed: false };
+  const inDollars = { nativeBalanceCurrency: 'USD', balanceMixed: false };
+  const clients: Client[] = await admin.get('/clients');
+  some(clients, inPounds, inDollars, { balanceMixed: true }, { nativeBalanceAmount: 0 });
+  some(await admin.get('/suppliers'), inPounds, inDollars, { balanceMixed: true });
+
+  const receipts = Map.groupBy(
+    (await admin.get('/payments?size=999')).content as Payment[],
+    (payment) => payment.receiptNumber,
+  );
+  expect(Math.max(...[...receipts.values()].map((records) => records.length))).toBe(3);
+  const { totalDebt, totalCredit } = await admin.get('/clients/receivables-by-currency');
+  expect(admin.store.books().account('1200') - totalDebt + totalCredit).toBeCloseTo(40, 6);
+  const adjustments = clients.map(({ id }) => admin.get(`/clients/${id}/adjustments`));
+  some(
+    (await Promise.all(adjustments)).flat(),
+    { type: 'SALE_CANCEL_CREDIT' },
+    { type: 'OVERPAYMENT_CREDIT' },
+  );
+
+  const { content } = await admin.get('/sales?size=999');
+  some(content, { type: 'RETURN' }, { status: 'CANCELLED' }, { discountType: 'PERCENTAGE' });
+  some(content, { currencyMode: 'USD' }, { currencyMode: 'SYP' });
+  expect(await admin.get('/dashboard/today-transactions')).toHaveLength(6);
+  expect(content.at(-1).saleDate < `${addDays(admin.today(), -420)}`).toBe(true);
 });
 
 it.each(['2028-02-29', '2027-01-01', '2027-12-31'])('can be made on %s', (day) => {

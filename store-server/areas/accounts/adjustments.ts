@@ -1,4 +1,5 @@
 import type {
+  AdjustmentType,
   AmountAdjustmentRequest,
   BalanceAdjustment,
   InvoiceAdjustmentRequest,
@@ -26,11 +27,13 @@ export function adjustmentReply(adjustment: StoredAdjustment): BalanceAdjustment
   return { id, type, direction, amount, displayAmount, currencyMode, effectiveDate, note };
 }
 
+type AmountAdjustment = Omit<AmountAdjustmentRequest, 'type'> & { type: AdjustmentType };
+
 /** Raises or lowers a balance by an amount. */
 export function adjustBalance(
   shop: Shop,
   party: Party,
-  request: AmountAdjustmentRequest,
+  request: AmountAdjustment,
 ): StoredAdjustment {
   const { data } = shop;
   const { type, direction, currencyMode } = request;
