@@ -1,0 +1,105 @@
+import {
+  booleanAttribute,
+  Component,
+  computed,
+  DestroyRef,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  signal,
+} from '@angular/core';
+
+import { ClientService } from '../../../../core/data/client.service';
+import { TranslationService } from '../../../../core/i18n/translation.service';
+import { errorText } from '../../../../core/logic/error-text';
+import { NewestReply } from '../../../../core/logic/newest-reply';
+import { isPhoneInvalid } from '../../../../core/logic/phone';
+import { CurrencyService } from '../../../../core/money/currency.service';
+import type { Client, ClientRequest } from '../../../../core/records/accounts';
+import type { CurrencyCode } from '../../../../core/records/values';
+import { BannerComponent } from '../../../../ui/banner/banner.component';
+import { BusyComponent } from '../../../../ui/busy/busy.component';
+import { DialogComponent } from '../../../../ui/dialog/dialog.component';
+import { FocusSoonDirective } from '../../../../ui/dialog/focus-soon.directive';
+import { FieldComponent } from '../../../../ui/field/field.component';
+
+/** What a till needs to know of a client; the rest is on the clients page. */
+@Component({
+  selector: 'app-client-form',
+  imports: [BannerComponent, BusyComponent, DialogComponent, FieldComponent, FocusSoonDirective],
+  templateUrl: './client-form.component.html',
+  styleUrl: './client-form.component.css',
+})
+export class ClientFormComponent {
+  /** The client to change; null for a new one. */
+  readonly client = input.required<Client | null>();
+  readonly asksCurrency = input(false, { transform: booleanAttribute });
+  /** The client as saved; null when the cashier changed their mind. */
+  readonly result = output<Client | null>();
+
+  protected readonly texts = inject(TranslationService);
+  private readonly clients = inject(ClientService);
+  private readonly money = inject(CurrencyService);
+
+  protected readonly newClientName = linkedSignal(() => this.client()?.name ?? '');
+  protected readonly newClientPhone = linkedSignal(() => this.client()?.phoneNumber ?? '');
+  protected readonly newClientAddress = linkedSignal(() => this.client()?.address ?? '');
+  /** A new client is taken to pay in the currency that the till shows. */
+  protected readonly newClientPreferredCurrency = linkedSignal<CurrencyCode | null>(() => {
+    const client = this.client();
+    if (client) return client.preferredCurrency;
+    return this.asksCurrency() ? this.money.getModeValue() : null;
+  });
+  protected readonly newClientAvailableCurrencies = computed<CurrencyCode[]>(() =>
+    this.money.isMultiCurrencyEnabled() ? ['USD', 'SYP'] : [this.money.getBaseCurrency()],
+  );
+  protected readonly newClientPhoneInvalid = computed(() => isPhoneInvalid(this.newClientPhone()));
+  protected readonly isComplete = computed(
+    () => this.newClientName().trim() !== '' && !this.newClientPhoneInvalid(),
+  );
+
+  protected readonly savingClient = signal(false);
+  protected readonly newClientError = signal<string | null>(null);
+  private readonly replies = new NewestReply();
+
+  constructor() {
+    // The client is saved all the same when the form is closed meanwhile, but nobody waits for it.
+    inject(DestroyRef).onDestroy(() => this.replies.end());
+  }
+
+  protected saveNewClient(): void {
+    if (this.savingClient() || !this.isComplete()) return;
+    this.savingClient.set(true);
+    this.newClientError.set(null);
+    const isAwaited = this.replies.next();
+    const edited = this.client();
+    const body = this.body();
+    const saving = edited
+      ? this.clients.updateClient(edited.id, body)
+      : this.clients.createClient(body);
+    saving.subscribe({
+      next: (client) => isAwaited() && this.result.emit(client),
+      error: (error: unknown) => {
+        this.savingClient.set(false);
+        this.newClientError.set(this.mapClientSaveError(error));
+      },
+    });
+  }
+
+  private body(): ClientRequest {
+    return {
+      name: this.newClientName().trim(),
+      phoneNumber: this.newClientPhone().trim() || undefined,
+      address: this.newClientAddress().trim() || undefined,
+      preferredCurrency: this.newClientPreferredCurrency() ?? undefined,
+    };
+  }
+
+  private mapClientSaveError(error: unknown): string {
+    const text = errorText(error, this.texts.instant('errorSavingClient'));
+    return text.includes('phone number already exists')
+      ? this.texts.instant('phoneAlreadyExists')
+      : text;
+  }
+}
