@@ -41,7 +41,11 @@ export const test = base.extend<ShopFixtures, WorkerFixtures>({
     async ({ storePort }, use) => {
       const browser = await chromium.launch({
         executablePath: findBrowser(),
-        args: [`--host-resolver-rules=MAP localhost:8082 127.0.0.1:${storePort}`],
+        args: [
+          `--host-resolver-rules=MAP localhost:8082 127.0.0.1:${storePort}`,
+          // Without a graphics card, drawing through the GPU process costs far more than without.
+          '--disable-gpu',
+        ],
       });
       await use(browser);
       await browser.close();
