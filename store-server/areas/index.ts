@@ -3,6 +3,7 @@ import type { Route } from '../routes.ts';
 import { shopNow } from '../shop.ts';
 import type { StoreData } from '../state.ts';
 import { accessRoutes, addUser, noAccess } from './access.ts';
+import { metricsRoutes } from './accounting/metrics.ts';
 import { accountFileRoutes } from './accounts/account-files.ts';
 import { accountRoutes } from './accounts/accounts.ts';
 import { noAccounts } from './accounts/data.ts';
@@ -73,6 +74,7 @@ export const routes: Route[] = [
   ...manufacturingRoutes,
   ...workerRoutes,
   ...auditRoutes,
+  ...metricsRoutes,
 ];
 
 /** The books before anything was entered. */

@@ -191,7 +191,7 @@ export class AccountBook {
   }
 }
 
-function balanceTotals(data: StoreData, side: Side): AccountBalanceTotals {
+export function balanceTotals(data: StoreData, side: Side): AccountBalanceTotals {
   const known = standings(data, side);
   const balances = activeAccounts(data, side).map(({ id }) => known.get(id)?.balance ?? 0);
   const totalDebt = sum(balances, (balance) => Math.max(balance, 0));

@@ -58,8 +58,7 @@ function newestFirst(a: StoredPayment, b: StoredPayment): number {
 }
 
 function findPayments(data: StoreData, query: Query): StoredPayment[] {
-  const from = query.day('from') ?? '';
-  const to = query.day('to') ?? '9999';
+  const isInRange = query.days('from', 'to');
   const clientId = query.num('clientId');
   const supplierId = query.num('supplierId');
   const type = query.choice('type', ['IN', 'OUT'], 'any');
@@ -67,8 +66,7 @@ function findPayments(data: StoreData, query: Query): StoredPayment[] {
   const search = query.text('search');
   return data.payments
     .filter(({ side, partyId, cancelled, ...payment }) => {
-      const day = payment.date.slice(0, 10);
-      if (day < from || day > to) return false;
+      if (!isInRange(payment.date)) return false;
       if (clientId !== null && !(side === 'client' && partyId === clientId)) return false;
       if (supplierId !== null && !(side === 'supplier' && partyId === supplierId)) return false;
       if (type !== 'any' && (side === 'client') !== (type === 'IN')) return false;

@@ -77,15 +77,13 @@ export function saleReply(
 /** The sales and returns that a list asks for, in its order. */
 export function findSales(data: StoreData, query: Query, settlements: Settlements): StoredSale[] {
   const search = query.text('search');
-  const from = query.day('startDate') ?? '';
-  const to = query.day('endDate') ?? '9999';
+  const isInRange = query.days('startDate', 'endDate');
   const clientId = query.num('clientId');
   const status = query.choice('paymentStatus', ['PAID', 'PARTIAL', 'UNPAID'], 'any');
   const withReversals = query.flag('includeCancelReversals');
   const found = data.sales.filter((sale) => {
-    const day = sale.date.slice(0, 10);
     if (sale.reversal && !withReversals) return false;
-    if (day < from || day > to) return false;
+    if (!isInRange(sale.date)) return false;
     if (clientId !== null && sale.partyId !== clientId) return false;
     if (status !== 'any') {
       if (sale.type === 'RETURN' || settlements.of(sale).status !== status) return false;

@@ -21,7 +21,7 @@ import { Shelves } from '../catalogue/shelves.ts';
 export const countedProducts = (data: StoreData): StoredProduct[] =>
   activeProducts(data).filter((product) => !product.system && keepsStock(product));
 
-function lowStock(data: StoreData, threshold: number): StoredProduct[] {
+export function lowStock(data: StoreData, threshold: number): StoredProduct[] {
   const levels = stockLevels(data);
   const stock = ({ id }: StoredProduct) => levels.get(id) ?? 0;
   return countedProducts(data)
@@ -36,7 +36,7 @@ function severityOf(days: number): ExpirySeverity {
 }
 
 /** Goods on hand that have expired or will within these days, the earliest first. */
-function expiring(shop: Shop, withinDays: number): ExpiryAlert[] {
+export function expiring(shop: Shop, withinDays: number): ExpiryAlert[] {
   const { data } = shop;
   const rowsOf = Map.groupBy(data.stock, (row) => row.productId);
   const alerts = countedProducts(data).flatMap((product) => {

@@ -1,0 +1,56 @@
+import type { BusinessMetrics } from '../../../src/app/core/records/dashboard';
+import { fromBase, sum } from '../../money.ts';
+import { route, signedIn, type Query } from '../../routes.ts';
+import { today, type Shop } from '../../shop.ts';
+import { balanceTotals } from '../accounts/accounts.ts';
+import type { Side } from '../accounts/data.ts';
+import { invoicesOf, Settlements } from '../accounts/invoices.ts';
+import { expiring, lowStock } from '../stock/alerts.ts';
+import { profitOf } from './profit.ts';
+import { tradeOf } from './trade.ts';
+
+/** How today is going. The home page asks right after each sale. */
+function metrics(shop: Shop, query: Query): BusinessMetrics {
+  const { data } = shop;
+  const display = query.display(data);
+  const shown = (amount: number) => fromBase(data, amount, display);
+  const isToday = (date: string) => date.startsWith(today(shop));
+  const profit = profitOf(data, isToday);
+  const trade = tradeOf(data, isToday);
+  const leftOpen = (side: Side) => {
+    const settlements = new Settlements(data, side);
+    const invoices = invoicesOf(data, side).filter(({ date }) => isToday(date));
+    return sum(invoices, (invoice) => settlements.of(invoice).remainder);
+  };
+  // Each pair adds up to the list that opens from it.
+  const low = lowStock(data, 10).length;
+  const soldOut = lowStock(data, 0).length;
+  const batches = expiring(shop, 30);
+  const expired = batches.filter(({ severity }) => severity === 'EXPIRED').length;
+  return {
+    todayRevenue: shown(profit.revenue),
+    todayProfit: shown(profit.revenue - profit.cost),
+    todayNetProfit: shown(profit.netProfit),
+    todayOperatingExpenses: shown(profit.operatingExpenses),
+    todayWastageCost: shown(profit.wastage),
+    todayInventoryGain: shown(profit.gain),
+    todayFxGainLoss: shown(profit.exchangeResult),
+    todayPurchases: shown(trade.purchasesAmount),
+    todayCashCollected: shown(trade.cashCollected),
+    todayCreditSales: leftOpen('client'),
+    todayPurchaseCredit: leftOpen('supplier'),
+    outstandingClientDebt: balanceTotals(data, 'client').totalDebt,
+    outstandingSupplierDebt: balanceTotals(data, 'supplier').totalDebt,
+    todayItemsSold: trade.itemsSold,
+    todayTransactions: trade.salesCount,
+    todayPurchasesCount: trade.purchasesCount,
+    lowStockProductsCount: low - soldOut,
+    outOfStockProductsCount: soldOut,
+    expiredBatchesCount: expired,
+    expiringSoonBatchesCount: batches.length - expired,
+  };
+}
+
+export const metricsRoutes = [
+  route('GET', '/dashboard/business-metrics', signedIn, (shop, { query }) => metrics(shop, query)),
+];
