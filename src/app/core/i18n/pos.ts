@@ -112,6 +112,7 @@ export const posTexts = {
   miscItemNote: { en: 'Name / Note on Receipt', ar: 'الاسم / ملاحظة على الإيصال' },
   miscItemNoteHint: { en: 'Printed on the invoice instead of "General Sale".', ar: 'تُطبع على الفاتورة بدلاً من «بيع عام».' },
   miscItemNotePlaceholder: { en: 'e.g. Plastic Bag, Delivery Fee …', ar: 'مثال: كيس نايلون، أجرة توصيل …' },
+  miscProductMissing: { en: 'Misc item product not found. Please restart the app to seed system data.', ar: 'لم تُوجد مادة الأصناف الحرة. أعد تشغيل البرنامج لإنشاء بيانات النظام.' },
   mobileNoShiftOpenOnComputer: { en: 'No shift is open for this account. Open one on the shop computer, then come back.', ar: 'لا توجد وردية مفتوحة لهذا الحساب. افتح وردية على حاسوب المحل، ثم عد إلى هنا.' },
   netCashInDrawer: { en: 'Net cash in drawer', ar: 'صافي النقد في الصندوق' },
   netProfit: { en: 'Net Income', ar: 'صافي الربح' },

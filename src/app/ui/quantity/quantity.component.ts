@@ -11,7 +11,7 @@ import { NumberDirective } from '../number/number.directive';
     <button
       type="button"
       [attr.aria-label]="'− ' + label()"
-      [disabled]="disabled() || value() <= min()"
+      [disabled]="disabled() || (value() ?? 1) <= min()"
       (click)="stepped.emit(-1)"
     >
       <svg lucideMinus class="i i--s"></svg>
@@ -36,7 +36,8 @@ import { NumberDirective } from '../number/number.directive';
   host: { class: 'qty', '[class.is-cap]': 'capped()' },
 })
 export class QuantityComponent {
-  readonly value = input.required<number>();
+  /** Null while the field is empty. */
+  readonly value = input.required<number | null>();
   readonly min = input(0);
   readonly max = input<number | null>(null);
   readonly label = input.required<string>();
@@ -51,6 +52,6 @@ export class QuantityComponent {
 
   protected isFull(): boolean {
     const max = this.max();
-    return max !== null && this.value() >= max;
+    return max !== null && (this.value() ?? 1) >= max;
   }
 }

@@ -1,3 +1,5 @@
+import { signal } from '@angular/core';
+
 import type { SaleCatalogue } from '../../../core/catalogue/sale-catalogue';
 import { quantityForArea } from '../../../core/logic/area-goods';
 import { resolvePackaging } from '../../../core/logic/packagings';
@@ -11,6 +13,9 @@ export type Refusal = 'outOfStock' | 'stockLimitReached';
 
 /** Puts goods into the cart and changes what lines hold. */
 export class SaleLines {
+  /** The line that goods were last put on, a new value each time. */
+  readonly lastFilled = signal<{ lineId: number } | null>(null);
+
   constructor(
     private readonly cart: SaleCart,
     private readonly catalogue: SaleCatalogue,
@@ -45,6 +50,7 @@ export class SaleLines {
       const quantity = same.quantity ?? 0;
       if (quantity >= this.stock.getAvailableStockForItem(same)) return 'stockLimitReached';
       this.cart.changeLine(same.id, { quantity: this.stock.roundQty(same, quantity + 1) });
+      this.lastFilled.set({ lineId: same.id });
       return null;
     }
     const line = this.cart.firstEmptyLine() ?? newLine();
@@ -82,6 +88,7 @@ export class SaleLines {
       packagingId: filled.packagingId,
       ...this.startAfresh(filled),
     });
+    this.lastFilled.set({ lineId });
     return true;
   }
 

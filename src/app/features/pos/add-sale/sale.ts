@@ -2,11 +2,22 @@ import { inject, Injectable } from '@angular/core';
 
 import { SaleCatalogue } from '../../../core/catalogue/sale-catalogue';
 import { ClientConfigService } from '../../../core/config/client-config.service';
+import { ParkedCartService } from '../../../core/drafts/parked-cart.service';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
+import { mediaQuery } from '../../../core/run/media-query';
+import { PermissionsService } from '../../../core/session/permissions.service';
+import { ShopProfileService } from '../../../shell/navigation/shop-profile.service';
+import { HeldCarts } from './held-carts';
+import { ItemGrid } from './item-grid';
+import { ProductSearch } from './product-search';
 import { SaleCart } from './sale-cart';
+import { SaleCheckout } from './sale-checkout';
 import { SaleLines } from './sale-lines';
+import { SalePayment } from './sale-payment';
 import { SalePrices } from './sale-prices';
+import { SaleResult } from './sale-result';
+import { SaleScanning } from './sale-scanning';
 import { SaleStock } from './sale-stock';
 
 /** One sale screen's cart with everything that works on it. The screen provides it to its parts. */
@@ -16,9 +27,58 @@ export class Sale {
   private readonly config = inject(ClientConfigService);
   private readonly texts = inject(TranslationService);
   private readonly currency = inject(CurrencyService);
+  private readonly profile = inject(ShopProfileService);
+
+  /** Lines have two rows then, and leave out what can wait. */
+  readonly isNarrow = mediaQuery('(max-width: 700px)');
 
   readonly cart = new SaleCart();
   readonly stock = new SaleStock(this.cart, this.catalogue, this.config, this.texts);
   readonly prices = new SalePrices(this.cart, this.stock, this.currency);
   readonly lines = new SaleLines(this.cart, this.catalogue, this.stock, this.prices);
+  readonly scanning = new SaleScanning(this.catalogue, this.lines, this.texts);
+  readonly search = new ProductSearch(this.cart, this.catalogue, this.stock, this.profile);
+  readonly grid = new ItemGrid(
+    this.cart,
+    this.stock,
+    this.search,
+    this.texts,
+    inject(PermissionsService),
+  );
+  readonly heldCarts = new HeldCarts(inject(ParkedCartService), this.catalogue, this.currency);
+  readonly payment = new SalePayment(
+    this.cart,
+    this.prices,
+    this.currency,
+    this.config,
+    this.texts,
+  );
+  readonly result = new SaleResult(this.catalogue, this.prices);
+  readonly checkout = new SaleCheckout(
+    this.cart,
+    this.catalogue,
+    this.stock,
+    this.prices,
+    this.payment,
+    this.heldCarts,
+    this.result,
+  );
+
+  /** Where the next goods are looked for. */
+  focusProductSearch(): void {
+    this.search.addSaleItemSmart();
+  }
+
+  /** A line for something that is in no catalogue. */
+  addMiscItemInline(): void {
+    const line = this.lines.addMiscItem();
+    if (line) this.grid.focusSoon(line.id, 'product');
+    else this.checkout.error.set(this.texts.instant('miscProductMissing'));
+  }
+
+  clearCart(): void {
+    if (this.checkout.loading()) return;
+    this.cart.clear();
+    this.checkout.error.set(null);
+  }
 }

@@ -1,0 +1,84 @@
+import { afterRenderEffect, Component, DestroyRef, inject, output } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { LucidePlus, LucideScanBarcode } from '@lucide/angular';
+import { filter, fromEvent } from 'rxjs';
+
+import { ClientConfigService } from '../../../core/config/client-config.service';
+import { TranslationService } from '../../../core/i18n/translation.service';
+import { platformKind } from '../../../core/run/run-settings';
+import { BarcodeScannerService } from '../../../core/scanning/barcode-scanner.service';
+import { BannerComponent } from '../../../ui/banner/banner.component';
+import { DayFieldComponent } from '../../../ui/day-field/day-field.component';
+import { CartLineComponent } from './cart-line/cart-line.component';
+import { ConfirmSaleDialogComponent } from './confirm-sale-dialog/confirm-sale-dialog.component';
+import { PriceWarningDialogComponent } from './price-warning-dialog/price-warning-dialog.component';
+import { Sale } from './sale';
+import { SaleKeys } from './sale-keys';
+import { SuccessCardComponent } from './success-card/success-card.component';
+import { TotalsColumnComponent } from './totals-column/totals-column.component';
+
+/** The till: a cart is filled, paid and sent. What it does is in `Sale`; here it meets the page. */
+@Component({
+  selector: 'app-add-sale',
+  imports: [
+    BannerComponent,
+    CartLineComponent,
+    ConfirmSaleDialogComponent,
+    DayFieldComponent,
+    LucidePlus,
+    LucideScanBarcode,
+    PriceWarningDialogComponent,
+    SuccessCardComponent,
+    TotalsColumnComponent,
+  ],
+  providers: [Sale],
+  templateUrl: './add-sale.component.html',
+  styleUrl: './add-sale.component.css',
+})
+export class AddSaleComponent {
+  /** Money or goods have moved: whoever shows the figures of the day reads them anew. */
+  readonly saleCompleted = output();
+
+  protected readonly sale = inject(Sale);
+  protected readonly texts = inject(TranslationService);
+  protected readonly config = inject(ClientConfigService);
+  protected readonly isMobileTill = platformKind() === 'android';
+
+  constructor() {
+    const { sale } = this;
+    sale.cart.startNew(sale.heldCarts.newId(), sale.heldCarts.freeSlot());
+    inject(DestroyRef).onDestroy(sale.catalogue.startStockSync());
+    void sale.catalogue.loadProducts();
+
+    const keys = new SaleKeys(sale);
+    // Not as a listener of the component, which would draw it anew for every key.
+    fromEvent<KeyboardEvent>(document, 'keydown')
+      .pipe(takeUntilDestroyed())
+      .subscribe((event) => keys.onGlobalKeydown(event));
+
+    const scanner = inject(BarcodeScannerService);
+    scanner.scanned
+      .pipe(
+        filter(() => this.config.isFeatureEnabled('barcode') && !scanner.claimed),
+        takeUntilDestroyed(),
+      )
+      .subscribe(({ barcode }) => void sale.scanning.handleScannedBarcode(barcode));
+
+    sale.checkout.completed.pipe(takeUntilDestroyed()).subscribe(() => this.saleCompleted.emit());
+    sale.checkout.stockRefused
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.scrollToFirstShortLine());
+    afterRenderEffect(() => this.showLine(sale.lines.lastFilled()?.lineId));
+  }
+
+  private scrollToFirstShortLine(): void {
+    const { cart, stock } = this.sale;
+    this.showLine(cart.lines().find((line) => stock.isQtyOverStock(line))?.id);
+  }
+
+  /** Goods may have come to a line that is out of sight. */
+  private showLine(lineId: number | undefined): void {
+    const index = this.sale.cart.lines().findIndex(({ id }) => id === lineId);
+    document.getElementById(`item-row-${index}`)?.scrollIntoView?.({ block: 'nearest' });
+  }
+}

@@ -1,0 +1,84 @@
+import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { LucideCalculator, LucideChevronDown, LucideX } from '@lucide/angular';
+
+import { TranslationService } from '../../../../core/i18n/translation.service';
+import { isSquareMetreUnit, splitAreaIntoBoxes } from '../../../../core/logic/area-goods';
+import { PermissionsService } from '../../../../core/session/permissions.service';
+import { AmountComponent } from '../../../../ui/amount/amount.component';
+import { NumberDirective } from '../../../../ui/number/number.directive';
+import { QuantityComponent } from '../../../../ui/quantity/quantity.component';
+import { RowMenuComponent } from '../../../../ui/row-menu/row-menu.component';
+import { ProductSearchPanelComponent } from '../product-search-panel/product-search-panel.component';
+import { Sale } from '../sale';
+import type { CartLine } from '../sale-cart';
+
+/**
+ * One line of the cart. Figures that depend on the other lines are computed values: a line is drawn
+ * again only when one of them changes.
+ */
+@Component({
+  selector: 'li[appCartLine]',
+  imports: [
+    AmountComponent,
+    LucideCalculator,
+    LucideChevronDown,
+    LucideX,
+    NumberDirective,
+    ProductSearchPanelComponent,
+    QuantityComponent,
+    RowMenuComponent,
+  ],
+  templateUrl: './cart-line.component.html',
+  styleUrl: './cart-line.component.css',
+  host: { '[id]': "'item-row-' + index()" },
+})
+export class CartLineComponent {
+  readonly line = input.required<CartLine>();
+  readonly index = input.required<number>();
+  readonly removable = input.required<boolean>();
+
+  readonly targetTotalWanted = output();
+
+  protected readonly sale = inject(Sale);
+  protected readonly texts = inject(TranslationService);
+  private readonly permissions = inject(PermissionsService);
+
+  protected readonly showsCosts = computed(() => this.permissions.hasPermission('SHOW_COSTS'));
+  /** On a narrow window the cost has no room until it is asked for. */
+  protected readonly hasDetails = signal(false);
+
+  protected readonly product = computed(() => this.sale.stock.getProduct(this.line()));
+  protected readonly isMisc = computed(() => !!this.product()?.system);
+  protected readonly packaging = computed(() => this.sale.stock.getPackagingForItem(this.line()));
+  protected readonly cap = computed(() => this.sale.stock.getQtyCap(this.line()));
+  protected readonly capTitle = computed(() => this.sale.stock.getQtyMaxTitle(this.line()));
+  protected readonly isAtCap = computed(() => this.sale.stock.isQtyAtCap(this.line()));
+  protected readonly isOverStock = computed(() => this.sale.stock.isQtyOverStock(this.line()));
+  protected readonly isQtyInvalid = computed(() => this.sale.checkout.isQtyInvalid(this.line()));
+  protected readonly unitLabel = computed(() => this.sale.stock.getItemUnitLabel(this.line()));
+  protected readonly price = computed(() => this.sale.prices.shownPrice(this.line()));
+  protected readonly total = computed(() =>
+    this.sale.prices.formatCurrency(this.sale.prices.calculateItemTotal(this.line())),
+  );
+  protected readonly cost = computed(() =>
+    this.sale.prices.formatCurrency(
+      this.sale.prices.getItemCostInNativeCurrency(this.line()),
+      this.product()?.pricingCurrency,
+    ),
+  );
+  protected readonly margin = computed(() => this.sale.prices.getItemMargin(this.line()));
+  protected readonly isSearching = computed(() => this.sale.search.isDropdownOpen(this.line()));
+
+  /** Goods sold by the square metre come in boxes. */
+  protected readonly area = computed(() => {
+    const product = this.product();
+    if (!isSquareMetreUnit(product?.baseUnit)) return null;
+    const factor = this.packaging()?.conversionFactor ?? 1;
+    return splitAreaIntoBoxes((this.line().quantity ?? 0) * factor, product?.packagings);
+  });
+
+  protected selectedProductName(): string {
+    if (this.line().productId === null) return this.texts.instant('selectProduct');
+    return this.product()?.name ?? '';
+  }
+}

@@ -1,0 +1,41 @@
+import { Component, computed, inject } from '@angular/core';
+import { LucideHandCoins, LucideUser } from '@lucide/angular';
+
+import { TranslationService } from '../../../../core/i18n/translation.service';
+import { CurrencyService } from '../../../../core/money/currency.service';
+import type { DiscountType } from '../../../../core/records/values';
+import { AmountComponent } from '../../../../ui/amount/amount.component';
+import { FocusSoonDirective } from '../../../../ui/dialog/focus-soon.directive';
+import { NumberDirective } from '../../../../ui/number/number.directive';
+import { Sale } from '../sale';
+
+/** Discount, the total that is charged, and what of it is paid now. */
+@Component({
+  selector: 'app-payment-block',
+  imports: [AmountComponent, FocusSoonDirective, LucideHandCoins, LucideUser, NumberDirective],
+  templateUrl: './payment-block.component.html',
+  styleUrl: './payment-block.component.css',
+})
+export class PaymentBlockComponent {
+  protected readonly sale = inject(Sale);
+  protected readonly payment = this.sale.payment;
+  protected readonly texts = inject(TranslationService);
+  protected readonly currency = inject(CurrencyService);
+
+  protected readonly discountTypes: readonly DiscountType[] = ['NONE', 'PERCENTAGE', 'FIXED'];
+
+  /** The sign stays with the amount, which keeps its own direction. */
+  protected readonly roundingHint = computed(() => {
+    const delta = this.payment.roundingDeltaDisplay();
+    if (delta === 0) return null;
+    const key = delta > 0 ? 'roundingHintExtra' : 'roundingHintDeficit';
+    const [label] = this.texts.instant(key).split(/[+-]/);
+    const amount = this.currency.formatInMode(Math.abs(delta));
+    return { label, amount: (delta > 0 ? '+' : '−') + amount };
+  });
+
+  protected discountText(type: DiscountType): string {
+    if (type === 'NONE') return this.texts.instant('discountNone');
+    return type === 'PERCENTAGE' ? '%' : this.currency.getModeValue();
+  }
+}

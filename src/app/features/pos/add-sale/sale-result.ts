@@ -1,0 +1,111 @@
+import { inject, signal } from '@angular/core';
+
+import type { SaleCatalogue } from '../../../core/catalogue/sale-catalogue';
+import { TranslationService } from '../../../core/i18n/translation.service';
+import { isRecipeProduct } from '../../../core/logic/stock-limits';
+import { resolvePackaging } from '../../../core/logic/packagings';
+import { CurrencyService } from '../../../core/money/currency.service';
+import { NotificationService } from '../../../core/notifications/notification.service';
+import type { ProvisionalSale, Sale } from '../../../core/records/sales';
+import { ConnectionStatusService } from '../../../core/server/connection-status.service';
+import { ReceiptPrintService } from '../../../printing/receipt-print.service';
+import type { SalePrices } from './sale-prices';
+import type { SaleSummary } from './sale-summary';
+
+/** What the success card shows. All texts are made when the reply comes: the next sale may use another currency. */
+export interface SuccessSaleCard {
+  id: number;
+  total: string;
+  /** Null when no credit was used. */
+  creditAppliedDisplay: string | null;
+  items: readonly { name: string; qty: number; unit: string; lineTotal: string }[];
+  clientName: string | null;
+  isOffline: boolean;
+}
+
+/** The sale that was just made. */
+export class SaleResult {
+  private readonly texts = inject(TranslationService);
+  private readonly currency = inject(CurrencyService);
+  private readonly connection = inject(ConnectionStatusService);
+  private readonly notifications = inject(NotificationService);
+  private readonly printing = inject(ReceiptPrintService);
+
+  readonly successSale = signal<SuccessSaleCard | null>(null);
+  private readonly completedSale = signal<Sale | null>(null);
+  readonly receiptPrintError = signal(false);
+
+  constructor(
+    private readonly catalogue: SaleCatalogue,
+    private readonly prices: SalePrices,
+  ) {}
+
+  show(sale: Sale | ProvisionalSale, summary: SaleSummary, clientName: string | null): void {
+    const { currencyMode, currencyRate, creditApplied }: Partial<Sale> = sale;
+    const base = this.currency.getBaseCurrency();
+    const saleCurrency = currencyMode ?? base;
+    this.successSale.set({
+      id: sale.id,
+      total: this.currency.formatInCurrency(sale.totalAmount, saleCurrency),
+      creditAppliedDisplay: creditApplied
+        ? this.currency.formatInCurrency(
+            this.currency.baseToDisplayValue(creditApplied, base, saleCurrency, currencyRate ?? 1),
+            saleCurrency,
+            true,
+          )
+        : null,
+      items: summary.items.map((line) => ({
+        name: line.productName,
+        qty: line.quantity,
+        unit: line.packagingName,
+        lineTotal: this.prices.formatCurrency(line.total),
+      })),
+      clientName,
+      isOffline: !this.connection.getCurrentStatus().isOnline,
+    });
+    this.completedSale.set('items' in sale ? sale : null);
+    this.receiptPrintError.set(false);
+  }
+
+  closeSuccessModal(): void {
+    this.successSale.set(null);
+    this.completedSale.set(null);
+    this.receiptPrintError.set(false);
+  }
+
+  /** A sale that waits on the device has no receipt yet, and Android tills print none. */
+  canPrint(): boolean {
+    return this.printing.available && !!this.completedSale()?.items.length;
+  }
+
+  async printReceipt(): Promise<void> {
+    const sale = this.completedSale();
+    const isPrinted = !!sale && (await this.printing.print(sale));
+    if (sale === this.completedSale()) this.receiptPrintError.set(!isPrinted);
+  }
+
+  /** Names of the products that the sale uses up; to be asked before it is made. */
+  getProductsGoingOutOfStock({ items }: SaleSummary): string[] {
+    const sold = new Map<number, number>();
+    for (const { productId, packagingId, quantity } of items) {
+      const packaging = resolvePackaging(this.catalogue.product(productId), packagingId);
+      const baseQuantity = quantity * (packaging?.conversionFactor ?? 1);
+      sold.set(productId, (sold.get(productId) ?? 0) + baseQuantity);
+    }
+    return [...sold].flatMap(([id, quantity]) => {
+      const product = this.catalogue.product(id);
+      const keepsStock = product && product.trackStock !== false && !isRecipeProduct(product);
+      return keepsStock && product.quantityInStock <= quantity ? product.name : [];
+    });
+  }
+
+  tellOutOfStock(names: readonly string[]): void {
+    if (names.length === 0) return;
+    const [subject, text] =
+      names.length === 1
+        ? [names[0], this.texts.instant('productNowOutOfStock')]
+        : [names.length, this.texts.instant('productsNowOutOfStock')];
+    this.notifications.showToast(`${subject} ${text}`, 'critical');
+    this.notifications.refreshSummary();
+  }
+}

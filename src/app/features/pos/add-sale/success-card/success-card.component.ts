@@ -1,0 +1,28 @@
+import { Component, inject, input } from '@angular/core';
+import { LucideCircleCheckBig, LucidePrinter } from '@lucide/angular';
+
+import { fillText } from '../../../../core/i18n/fill-text';
+import { TranslationService } from '../../../../core/i18n/translation.service';
+import { AmountComponent } from '../../../../ui/amount/amount.component';
+import { DialogComponent } from '../../../../ui/dialog/dialog.component';
+import { Sale } from '../sale';
+import type { SuccessSaleCard } from '../sale-result';
+
+/** Shows the sale that was just made, while the next cart waits behind it. */
+@Component({
+  selector: 'app-success-card',
+  imports: [AmountComponent, DialogComponent, LucidePrinter],
+  templateUrl: './success-card.component.html',
+  styleUrl: './success-card.component.css',
+})
+export class SuccessCardComponent {
+  readonly card = input.required<SuccessSaleCard>();
+
+  protected readonly result = inject(Sale).result;
+  protected readonly texts = inject(TranslationService);
+  protected readonly icon = LucideCircleCheckBig;
+
+  protected creditText(amount: string): string {
+    return fillText(this.texts.instant('saleCreditAppliedMsg'), { amount });
+  }
+}
