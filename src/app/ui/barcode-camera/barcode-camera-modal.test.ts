@@ -17,6 +17,7 @@ describe('camera dialog', () => {
   /** Every camera asked for; the browser hands it out when the user agrees. */
   let asked: { agree(): Promise<unknown>; refuse(name: string): Promise<unknown> }[];
   let handed: Handed[];
+  let lightWorks: boolean;
 
   function ask({ video }: { video: MediaTrackConstraints }): Promise<unknown> {
     return new Promise((resolve, reject) => {
@@ -40,7 +41,8 @@ describe('camera dialog', () => {
     const track = {
       stop: () => (camera.live = false),
       getSettings: () => camera,
-      getCapabilities: () => ({}),
+      getCapabilities: () => ({ torch: true }),
+      applyConstraints: () => (lightWorks ? Promise.resolve() : Promise.reject(new Error())),
     };
     return { getTracks: () => [track], getVideoTracks: () => [track] };
   }
@@ -56,7 +58,7 @@ describe('camera dialog', () => {
 
   beforeEach(async () => {
     vi.useFakeTimers();
-    [scans, asked, handed, inView] = [[], [], [], null];
+    [scans, asked, handed, inView, lightWorks] = [[], [], [], null, true];
     const devices = ['front', 'back'].map((deviceId) => ({ deviceId, kind: 'videoinput' }));
     vi.stubGlobal('navigator', {
       mediaDevices: { getUserMedia: ask, enumerateDevices: () => Promise.resolve(devices) },
@@ -131,6 +133,18 @@ describe('camera dialog', () => {
     await showPage(true);
     await asked[1]!.agree();
     expect(live()).toEqual(['back']);
+  });
+
+  it('offers the light for as long as the camera obeys', async () => {
+    const button = () => document.querySelector('.actions > .btn[aria-pressed]');
+    await asked[0]!.agree();
+    dialog.toggleTorch();
+    await settled();
+    expect(button()?.getAttribute('aria-pressed')).toBe('true');
+    lightWorks = false;
+    dialog.toggleTorch();
+    await settled();
+    expect(button()).toBeNull();
   });
 
   it.each([
