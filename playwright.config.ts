@@ -1,5 +1,8 @@
 import { defineConfig } from '@playwright/test';
 
+/** Tests of shared pieces, on the page that shows them all. */
+const galleryTests = ['gallery.test.ts', 'camera.test.ts'];
+
 export default defineConfig({
   testDir: 'tests',
   testMatch: '**/*.test.ts',
@@ -15,4 +18,10 @@ export default defineConfig({
     screenshot: 'only-on-failure',
     trace: 'retain-on-failure',
   },
+  projects: [
+    { name: 'shop', testIgnore: galleryTests },
+    // Built once, before several workers need it at the same time.
+    { name: 'gallery build', testMatch: 'support/build-gallery.ts' },
+    { name: 'gallery', testMatch: galleryTests, dependencies: ['gallery build'] },
+  ],
 });

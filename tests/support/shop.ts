@@ -8,6 +8,8 @@ import { startStore, type RunningStore } from '../../store-server/store.ts';
 interface WorkerFixtures {
   /** Where this worker's store server listens. */
   storePort: number;
+  /** More switches for Chromium, such as a stand-in for the camera. */
+  browserArgs: string[];
   browser: Browser;
 }
 
@@ -37,14 +39,16 @@ export const test = base.extend<ShopFixtures, WorkerFixtures>({
     },
     { scope: 'worker' },
   ],
+  browserArgs: [[], { scope: 'worker', option: true }],
   browser: [
-    async ({ storePort }, use) => {
+    async ({ storePort, browserArgs }, use) => {
       const browser = await chromium.launch({
         executablePath: findBrowser(),
         args: [
           `--host-resolver-rules=MAP localhost:8082 127.0.0.1:${storePort}`,
           // Without a graphics card, drawing through the GPU process costs far more than without.
           '--disable-gpu',
+          ...browserArgs,
         ],
       });
       await use(browser);

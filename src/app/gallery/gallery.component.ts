@@ -2,6 +2,7 @@ import { Component, inject } from '@angular/core';
 
 import { TranslationService } from '../core/i18n/translation.service';
 import { FullscreenToggleComponent } from '../ui/fullscreen/fullscreen-toggle.component';
+import { GalleryCameraComponent } from './camera/camera.component';
 import { GalleryDialogsComponent } from './dialogs/dialogs.component';
 import { GalleryFieldsComponent } from './fields/fields.component';
 import { GalleryListsComponent } from './lists/lists.component';
@@ -14,6 +15,7 @@ import { injectSay } from './say';
   selector: 'app-gallery',
   imports: [
     FullscreenToggleComponent,
+    GalleryCameraComponent,
     GalleryDialogsComponent,
     GalleryFieldsComponent,
     GalleryListsComponent,
@@ -40,6 +42,7 @@ import { injectSay } from './say';
       <app-gallery-lists />
       <app-gallery-messages />
       <app-gallery-dialogs />
+      <app-gallery-camera />
     </div>
   `,
   styles: `
