@@ -123,8 +123,9 @@ async function answer(served: Served, route: Route, c: Context<Env>): Promise<Re
   if (route.options.needs && !mayDo(user, route.options.needs)) throw forbidden();
   const call = await readCall(route, c);
 
-  // From here on nothing waits: requests are worked off one after the other.
-  if (route.method === 'GET') return send(c, route.handler(shopNow(state.data, user), call));
+  // A reader may take its time over a document; it has read by then.
+  if (route.method === 'GET') return send(c, await route.handler(shopNow(state.data, user), call));
+  // Nothing waits here: changes are worked off one after the other.
   try {
     const reply = route.handler(shopNow(state.data, user), call);
     const response = send(c, reply);

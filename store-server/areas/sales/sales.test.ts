@@ -229,3 +229,10 @@ it.each([
   const { content } = await admin.get(`/sales?${query}`);
   expect(content.map(({ id }: { id: number }) => id).join(' ')).toBe(ids);
 });
+
+it('draws the invoice for a client to keep', async () => {
+  const { admin, line } = await openShop();
+  await admin.post('/sales', aSale([line], 5));
+  const file = await admin.download('/sales/1/invoice?language=en&phone1=011%20221');
+  expect(Buffer.from(file).toString('latin1')).toMatch(/^%PDF.*%%EOF\n$/s);
+});

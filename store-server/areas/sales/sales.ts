@@ -27,6 +27,7 @@ import { today } from '../../shop.ts';
 import type { StoreData } from '../../state.ts';
 import { Settlements } from '../accounts/invoices.ts';
 import { editSale } from './editing.ts';
+import { invoiceFile } from './invoice.ts';
 import { findSales, saleReply } from './listing.ts';
 import { cancelSale, returnableItems, returnItems } from './returns.ts';
 import { recordSale, type TillDetails } from './selling.ts';
@@ -132,6 +133,9 @@ export const saleRoutes = [
         shop.data.sales.find((sale) => sale.idempotencyKey === till.idempotencyKey);
       return saleReply(shop.data, known || recordSale(shop, call.body, till));
     },
+  ),
+  route('GET', '/sales/:id/invoice', signedIn, ({ data }, { id, query }) =>
+    invoiceFile(data, findSale(data, id), query),
   ),
   route('GET', '/sales/:id/returnable-items', signedIn, ({ data }, call) =>
     returnableItems(data, findSale(data, call.id)),
