@@ -32,7 +32,8 @@ it('has the goods that each part of the catalogue is tried with', async () => {
     const weighted = [...code!].map((digit, at) => Number(digit) * (at % 2 ? 3 : 1));
     expect(weighted.reduce((sum, each) => sum + each) % 10, code!).toBe(0);
   }
-  await admin.signIn('cashier', 'cashier1234');
+  const cashier = await admin.signIn('cashier', 'cashier1234');
+  expect(await cashier.get('/workers/picker')).toMatchObject([{ mine: true }, { mine: false }]);
 });
 
 it('has accounts that stand in every way, and sales that came to less', async () => {

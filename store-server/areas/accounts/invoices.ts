@@ -80,17 +80,17 @@ export interface Settled {
 /** What came after the invoices of one side. One is made for each request. */
 export class Settlements {
   private readonly data: StoreData;
-  private readonly payments: Map<number, StoredPayment[]>;
+  private readonly payments: Map<number | null, StoredPayment[]>;
   private readonly adjustments: Map<number, { amount: number; writeOff: boolean }[]>;
-  private readonly returns: Map<number, StoredInvoice[]>;
+  private readonly returns: Map<number | null, StoredInvoice[]>;
 
   constructor(data: StoreData, side: Side) {
     this.data = data;
-    this.payments = groupBy(
+    this.payments = Map.groupBy(
       data.payments.filter((each) => each.side === side && !each.cancelled),
       (payment) => payment.invoiceId,
     );
-    this.adjustments = groupBy(
+    this.adjustments = Map.groupBy(
       data.adjustments
         .filter((each) => each.side === side)
         .flatMap(({ settles, type }) =>
@@ -98,7 +98,7 @@ export class Settlements {
         ),
       ({ invoiceId }) => invoiceId,
     );
-    this.returns = groupBy(
+    this.returns = Map.groupBy(
       invoicesOf(data, side).filter((each) => !each.reversal),
       ({ originalId }) => originalId,
     );
@@ -136,18 +136,6 @@ export class Settlements {
       status: remainder <= 0.01 ? 'PAID' : paid > 0 ? 'PARTIAL' : 'UNPAID',
     };
   }
-}
-
-function groupBy<Row>(rows: Row[], key: (row: Row) => number | null): Map<number, Row[]> {
-  const groups = new Map<number, Row[]>();
-  for (const row of rows) {
-    const id = key(row);
-    if (id === null) continue;
-    const group = groups.get(id);
-    if (group) group.push(row);
-    else groups.set(id, [row]);
-  }
-  return groups;
 }
 
 /** What adjustments took off an invoice since it was recorded; that is no credit to be used again. */

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest';
 
 import type { SaleRequest } from '../../../src/app/core/records/sales';
+import { openStore } from '../../support/caller.ts';
 import { aProduct } from '../../support/catalogue.ts';
 import { aSale, openShop } from '../../support/sales.ts';
 
@@ -77,6 +78,23 @@ it.each<[string, Partial<SaleRequest>, object]>([
   expect(books().cash).toEqual({ USD: 0, SYP: sale.totalAmount });
 });
 
+it('sells in dollars where the books are kept in pounds', async () => {
+  const admin = await openStore();
+  const setup = { baseCurrency: 'SYP', appName: 'دكان', phone: '', address: '' };
+  await admin.post('/installation-setup/complete', setup);
+  const tea = await admin.post('/products', aProduct({ costPrice: 280, openingQuantity: 5 }));
+  const line = { productId: tea.id, quantity: 3, unitPrice: 700 };
+  const sale = await admin.post('/sales', aSale([line], 12, { amountToCharge: 12 }));
+  expect(sale).toMatchObject({
+    totalAmount: 12,
+    baseAmount: 1680,
+    subtotalBase: 2100,
+    roundingAmount: -420,
+    totalProfit: 840,
+  });
+  expect(admin.store.books().cash).toEqual({ USD: 12, SYP: 0 });
+});
+
 it('takes what is not paid from the credit of the client, then puts it on the account', async () => {
   const { admin, layla, line } = await openShop();
   const sell = (paid: number) =>
@@ -135,6 +153,9 @@ it('records a sale once, however often it is sent', async () => {
     body: { terminalName: 'صندوق 1', terminalKind: 'pc' },
   });
   expect(await send('a', 2)).toEqual(first);
+  // Booked, but the till never hears of it and tries again.
+  admin.store.faults.once('POST /sales', { loseReply: true });
+  await expect(send('b', 1)).rejects.toThrow();
   expect((await send('b', 1)).body.id).toBe(first.body.id + 1);
   expect(await stockOf(tea.id)).toBe(7);
   expect(books().cash.USD).toBe(15);
