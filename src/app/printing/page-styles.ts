@@ -241,7 +241,8 @@ export function a4InvoiceStyles(direction: 'rtl' | 'ltr', accent: string, pageWi
       text-align: start;
       vertical-align: top;
     }
-    td {
+    /* Long names give way, so that figures and line numbers never break. */
+    td:not(:first-child, .iv-num) {
       overflow-wrap: anywhere;
     }
     th {

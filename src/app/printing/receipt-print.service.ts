@@ -181,14 +181,12 @@ export class ReceiptPrintService extends DocumentFrame {
   async withBusy<T>(job: () => Promise<T>): Promise<T> {
     this.busyCount++;
     this.busySubject.next(true);
+    this.settingsOfJob = null;
     try {
       return await job();
     } finally {
       this.busyCount--;
-      if (!this.busyCount) {
-        this.settingsOfJob = null;
-        this.busySubject.next(false);
-      }
+      if (!this.busyCount) this.busySubject.next(false);
     }
   }
 

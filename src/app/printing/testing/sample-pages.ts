@@ -33,7 +33,7 @@ const sales = {
     items: heavyItems,
     currencyMode: 'SYP',
     currencyRate: 15000,
-    totalAmount: 2_222_330_000,
+    totalAmount: 2_222_252_625,
     paidAmountDisplayTotal: 1_000_000,
     revisionCount: 2,
     lastRevisedAt: '2027-03-08T10:00:00',
