@@ -27,7 +27,6 @@ async function hear(rate: number | null, source = 'SETTING'): Promise<void> {
 }
 
 beforeEach(() => {
-  localStorage.clear();
   vi.stubGlobal('fetch', vi.fn().mockResolvedValue(new Response()));
   TestBed.configureTestingModule({ providers: [provideHttpClientTesting()] });
   server = TestBed.inject(HttpTestingController);
@@ -36,6 +35,7 @@ beforeEach(() => {
 afterEach(() => {
   vi.useRealTimers();
   vi.unstubAllGlobals();
+  localStorage.clear();
 });
 
 it.each([
