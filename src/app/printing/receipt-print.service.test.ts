@@ -155,19 +155,20 @@ it('is busy until the last of two jobs has ended', async () => {
 });
 
 describe('the logo', () => {
+  /** The installation's logo in dark ink; each file here holds its own name. */
+  const OWN = `data:image/png;base64,${btoa('assets/brand/logo.png')}`;
+
   const answer = (type: string, status = 200) =>
     vi
       .spyOn(window, 'fetch')
-      .mockResolvedValue(new Response('x', { status, headers: { 'Content-Type': type } }));
+      .mockImplementation(
+        async (file) => new Response(String(file), { status, headers: { 'Content-Type': type } }),
+      );
 
   it.each([
     ['the shop’s picture', PNG, PNG],
-    [
-      'not a drawing, which may hold script',
-      'data:image/svg+xml;base64,PHN2Zz4=',
-      'data:image/png;base64,eA==',
-    ],
-    ['not a link', 'https://elsewhere.test/logo.png', 'data:image/png;base64,eA=='],
+    ['not a drawing, which may hold script', 'data:image/svg+xml;base64,PHN2Zz4=', OWN],
+    ['not a link', 'https://elsewhere.test/logo.png', OWN],
   ])('is %s', async (_, logo, expected) => {
     answer('image/png');
     settings = { widthMm: 80, logo };

@@ -131,7 +131,8 @@ export class ReceiptPrintService extends DocumentFrame {
   async resolveLogoDataUrl(): Promise<string | null> {
     const logo = (await this.receiptSettings())?.logo?.trim() ?? '';
     if (RASTER_DATA_URL.test(logo)) return logo;
-    return loadLogo(this.clientConfigService.get().logo.light);
+    // Paper is white: the light logo would leave a gap where a picture should be.
+    return loadLogo(this.clientConfigService.get().logo.dark);
   }
 
   async fetchClientBalanceBase(clientId: number): Promise<number | null> {
