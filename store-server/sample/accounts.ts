@@ -16,9 +16,10 @@ const layla = 'Layla Mansour';
 const huda = 'هدى العلي';
 const samer = 'سامر درويش';
 const movedAway = 'بسام قدور';
-const wholesaler = 'شركة الغوطة للأغذية';
-const mill = 'مطاحن حلب';
-const dairy = 'ألبان السلمية';
+export const wholesaler = 'شركة الغوطة للأغذية';
+export const mill = 'مطاحن حلب';
+export const dairy = 'ألبان السلمية';
+export const levant = 'Levant Trading';
 
 const clients: AccountRequest[] = [
   { name: restaurant, phoneNumber: '0112237788', address: 'باب توما', priceListId: 2 },
@@ -33,10 +34,10 @@ const suppliers: AccountRequest[] = [
   { name: wholesaler, phoneNumber: '0116655443', openingBalance: 320, notes: 'توريد كل خميس' },
   { name: mill, phoneNumber: '0212233445', openingBalance: 84_000, openingBalanceCurrency: 'SYP' },
   { name: dairy, address: 'السلمية', openingBalance: 45 },
-  { name: 'Levant Trading', phoneNumber: '+96170123456', openingBalance: -60 },
+  { name: levant, phoneNumber: '+96170123456', openingBalance: -60 },
 ];
 
-function partyNamed(shop: Shop, side: Side, name: string): Party {
+export function partyNamed(shop: Shop, side: Side, name: string): Party {
   return { side, id: accountsOf(shop.data, side).find((account) => account.name === name)!.id };
 }
 

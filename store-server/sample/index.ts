@@ -2,11 +2,14 @@ import { newStore } from '../areas/index.ts';
 import { localTime } from '../money.ts';
 import type { StoreData } from '../state.ts';
 import { accountsDiary } from './accounts.ts';
+import { cashDiary } from './cash.ts';
 import { catalogueDiary } from './catalogue.ts';
 import { live } from './diary.ts';
 import { peopleDiary } from './people.ts';
+import { purchasesDiary } from './purchases.ts';
 import { salesDiary } from './sales.ts';
 import { settingsDiary } from './settings.ts';
+import { stockDiary } from './stock.ts';
 
 let made = { day: '', text: '' };
 
@@ -29,6 +32,9 @@ function makeSample(today: string): StoreData {
     ...catalogueDiary(today),
     ...accountsDiary(today),
     ...salesDiary(today),
+    ...purchasesDiary(today),
+    ...cashDiary(today),
+    ...stockDiary(today),
   ]);
   return data;
 }

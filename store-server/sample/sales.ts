@@ -88,17 +88,18 @@ const overTheCounter = (today: string): Happening[] =>
       ),
   }));
 
-/** This morning, but never later than now: what is sold next must come out on top of the list. */
-function soldToday(today: string): Happening[] {
-  return [170, 130, 95, 60, 35, 10].map((minutesAgo, index) => {
-    const at = localTime(new Date(Date.now() - minutesAgo * 60_000));
-    return {
-      at: at < today ? `${today}T00:00:0${index}` : at,
-      by: 'cashier',
-      run: (shop) => void sell(shop, 0, index % 3 ? 'SYP' : 'USD', baskets[index]!),
-    };
-  });
+/** Never later than now: what is entered next must come out on top of the lists. */
+export function earlierToday(today: string, minutesAgo: number): string {
+  const at = localTime(new Date(Date.now() - minutesAgo * 60_000));
+  return at < today ? `${today}T00:00:00` : at;
 }
+
+const soldToday = (today: string): Happening[] =>
+  [170, 130, 95, 60, 35, 10].map((minutesAgo, index) => ({
+    at: earlierToday(today, minutesAgo),
+    by: 'cashier',
+    run: (shop) => void sell(shop, 0, index % 3 ? 'SYP' : 'USD', baskets[index]!),
+  }));
 
 /** Sales that came to nothing, or to less, on the next morning. */
 function regretted(today: string): Happening[] {

@@ -68,6 +68,44 @@ it('has accounts that stand in every way, and sales that came to less', async ()
   expect(content.at(-1).saleDate < `${addDays(admin.today(), -420)}`).toBe(true);
 });
 
+it('has bought, spent, counted and made enough to fill every list', async () => {
+  const admin = await openStore({ start: 'sample' });
+  const rows = async (path: string) => {
+    const reply = await admin.get(path);
+    return (reply.content ?? reply) as object[];
+  };
+  for (const [path, ...expected] of [
+    [
+      '/purchases?size=999',
+      { type: 'RETURN' },
+      { status: 'CANCELLED' },
+      { paymentStatus: 'PARTIAL' },
+    ],
+    ['/purchases?size=999', { currencyMode: 'SYP' }, { extraCostsAmountDisplay: 6 }],
+    ['/expenses?size=999', { status: 'CANCELLED' }, { category: 'FamilySupport' }],
+    [`/expenses?startDate=${admin.today()}`, { currencyMode: 'SYP' }],
+    ['/currency-exchanges', { fromCurrency: 'SYP' }],
+    ['/shifts', { difference: -3 }, { difference: 0 }, { difference: 1.25 }],
+    ['/accounting/shareholders/transactions', { type: 'CONTRIBUTION' }, { type: 'WITHDRAWAL' }],
+    ['/stock-adjustments/owner-withdrawals', { reason: 'OWNER_WITHDRAWAL_UNDO' }],
+    ['/stocktake-sessions', { status: 'CANCELLED' }, { status: 'APPROVED', adjustedProducts: 3 }],
+    ['/consignment/lots', { status: 'OPEN' }, { status: 'SETTLED' }, { status: 'CANCELLED' }],
+    ['/manufacturing', { quantityProduced: 5 }],
+  ] as const) {
+    const found = await rows(path);
+    for (const row of expected) {
+      expect(found, path).toContainEqual(expect.objectContaining(row));
+    }
+  }
+  expect(await admin.get('/shifts/my/open')).toBeUndefined();
+  const { safeBalanceByCurrency } = await admin.get('/dashboard/stats');
+  expect(
+    Math.min(...safeBalanceByCurrency.map((each: { amount: number }) => each.amount)),
+  ).toBeGreaterThan(0);
+  const { available } = await admin.get('/accounting/shareholders/available-to-withdraw/breakdown');
+  expect(available).toBeGreaterThan(0);
+});
+
 it.each(['2028-02-29', '2027-01-01', '2027-12-31'])('can be made on %s', (day) => {
   vi.useFakeTimers({ now: new Date(`${day}T12:00:00`), toFake: ['Date'] });
   expect(() => sampleShop()).not.toThrow();

@@ -140,7 +140,7 @@ export function editOwnersCash(
   post(shop, moved);
 }
 
-function cancelOwnersCash(shop: Shop, moved: StoredOwnersCash, reason: string): void {
+export function cancelOwnersCash(shop: Shop, moved: StoredOwnersCash, reason: string): void {
   if (moved.cancelled) throw conflict('This entry has already been cancelled.');
   moved.cancelled = { reason, at: shop.now };
   mirror(shop, documentOf(moved), moved.date);

@@ -26,7 +26,7 @@ const expectedCash = (data: StoreData, shift: StoredShift): number =>
       ),
   );
 
-function shiftReply(data: StoreData, shift: StoredShift): Shift {
+export function shiftReply(data: StoreData, shift: StoredShift): Shift {
   const { id, username, openedAt, startingCash, notes, closed } = shift;
   return {
     id,
