@@ -1,6 +1,7 @@
 import { inject, Pipe, type PipeTransform } from '@angular/core';
 
 import { CurrencyService } from '../../core/money/currency.service';
+import type { CurrencyCode } from '../../core/records/values';
 
 // Impure, all of them: the display currency, the rate and the configuration change the text too.
 
@@ -8,6 +9,12 @@ import { CurrencyService } from '../../core/money/currency.service';
 const MISSING = '—';
 
 type Amount = number | null | undefined;
+
+/** What a document was made in. */
+interface Denomination {
+  currencyMode?: CurrencyCode | null;
+  currencyRate?: number | null;
+}
 
 /** A base amount in the display currency. */
 @Pipe({ name: 'money', pure: false })
@@ -36,5 +43,20 @@ export class MoneyInPipe implements PipeTransform {
 
   transform(amount: Amount, code: string, fixed = false): string {
     return amount == null ? MISSING : this.currency.formatInCurrency(amount, code, fixed);
+  }
+}
+
+/** A base amount of a sale or purchase, in its currency and at its rate, whatever the till shows today. */
+@Pipe({ name: 'moneyOf', pure: false })
+export class MoneyOfPipe implements PipeTransform {
+  private readonly currency = inject(CurrencyService);
+
+  transform(amount: Amount, { currencyMode, currencyRate }: Denomination, fixed = false): string {
+    if (amount == null) return MISSING;
+    const { currency } = this;
+    const base = currency.getBaseCurrency();
+    const code = currencyMode ?? base;
+    const own = currency.baseToDisplayValue(amount, base, code, currencyRate ?? 1);
+    return currency.formatInCurrency(own, code, fixed);
   }
 }

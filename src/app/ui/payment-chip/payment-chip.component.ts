@@ -1,0 +1,49 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { LucideCheck } from '@lucide/angular';
+
+import type { TextKey } from '../../core/i18n/dictionary';
+import { TranslationService } from '../../core/i18n/translation.service';
+import type { PaymentState } from '../../core/logic/payment-status';
+
+const looks: Partial<Record<PaymentState, { label: TextKey; hint: TextKey; tone: string }>> = {
+  PAID: { label: 'paid', hint: 'fullyPaid', tone: 'ok' },
+  PARTIAL: { label: 'partial', hint: 'partial', tone: 'warn' },
+  UNPAID: { label: 'unpaid', hint: 'unpaid', tone: 'bad' },
+};
+
+/** Whether a sale or purchase is paid. A state that is unknown here shows nothing. */
+@Component({
+  selector: 'app-payment-chip',
+  imports: [LucideCheck],
+  template: `
+    @if (look(); as look) {
+      <span class="chip" [class]="'tone-' + look.tone" [title]="hint() || texts.instant(look.hint)">
+        @if (state() === 'PAID') {
+          <svg lucideCheck class="i i--s"></svg>
+        }
+        {{ texts.instant(look.label) }}
+        @if (detail()) {
+          <span class="n">{{ detail() }}</span>
+        }
+      </span>
+    } @else if (state() === 'NA') {
+      <span class="muted" aria-hidden="true">—</span>
+    }
+  `,
+})
+export class PaymentChipComponent {
+  readonly state = input.required<PaymentState>();
+  /** Paid, but a part of it only because the rest was given up. */
+  readonly writtenOff = input(false);
+  /** Amounts beside the word. */
+  readonly detail = input('');
+  /** What the chip says when the pointer rests on it; left out, its own words. */
+  readonly hint = input('');
+
+  protected readonly texts = inject(TranslationService);
+  protected readonly look = computed(() =>
+    this.writtenOff() && this.state() === 'PAID'
+      ? ({ label: 'paidRemainderWrittenOff', hint: 'writtenOffShort', tone: 'info' } as const)
+      : looks[this.state()],
+  );
+}
