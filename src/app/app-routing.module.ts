@@ -23,9 +23,8 @@ type LoadPage = NonNullable<Route['loadComponent']>;
 const notYetHere: LoadPage = () =>
   import('./shell/not-yet-here/not-yet-here.component').then((file) => file.NotYetHereComponent);
 
-/** The home page will stand around it. */
-const salePage: LoadPage = () =>
-  import('./features/pos/add-sale/add-sale.component').then((file) => file.AddSaleComponent);
+const dashboardPage: LoadPage = () =>
+  import('./features/dashboard/dashboard.component').then((file) => file.DashboardComponent);
 
 /** A page for signed-in users; its data says who else is turned away. */
 function page(path: string, loadComponent: LoadPage, data: RouteData): Route {
@@ -45,7 +44,7 @@ const routes: Routes = [
   { path: '', pathMatch: 'full', canActivate: [HomeRedirectGuard], children: [] },
   // Part of the first download: whoever is signed out while the server is gone still gets here.
   { path: 'login', component: LoginComponent, canActivate: [GuestGuard] },
-  { path: 'dashboard', loadComponent: salePage, canActivate: [AuthGuard, DashboardGuard] },
+  { path: 'dashboard', loadComponent: dashboardPage, canActivate: [AuthGuard, DashboardGuard] },
   { path: 'add-sale', pathMatch: 'full', redirectTo: 'dashboard' },
   { path: 'add-purchase', pathMatch: 'full', redirectTo: 'purchases' },
   page('products', notYetHere, { permission: 'PAGE_PRODUCTS' }),

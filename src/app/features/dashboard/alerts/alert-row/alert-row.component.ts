@@ -1,0 +1,28 @@
+import { Component, inject, input } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { LucideDynamicIcon, type LucideIcon } from '@lucide/angular';
+
+import { PermissionsService } from '../../../../core/session/permissions.service';
+import type { Severity } from '../alert-severity';
+
+/**
+ * One product that needs attention; its name leads to it on the products page. Takes its `state` and
+ * further details.
+ */
+@Component({
+  selector: 'app-alert-row',
+  imports: [LucideDynamicIcon, RouterLink],
+  templateUrl: './alert-row.component.html',
+  styleUrl: './alert-row.component.css',
+  host: { '[class]': "'tone-' + severity().tone" },
+})
+export class AlertRowComponent {
+  readonly icon = input.required<LucideIcon>();
+  readonly name = input.required<string>();
+  readonly category = input<string | null>();
+  readonly severity = input.required<Severity>();
+  /** Length of the bar in percent. */
+  readonly at = input.required<number>();
+
+  protected readonly opensProducts = inject(PermissionsService).hasPermission('PAGE_PRODUCTS');
+}

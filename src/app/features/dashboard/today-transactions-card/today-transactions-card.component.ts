@@ -1,0 +1,73 @@
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { LucidePrinter, LucideReceiptText } from '@lucide/angular';
+
+import type { TextKey } from '../../../core/i18n/dictionary';
+import { TranslationService } from '../../../core/i18n/translation.service';
+import { dateText } from '../../../core/logic/days';
+import { effectivePaymentStatus } from '../../../core/logic/payment-status';
+import type { Sale } from '../../../core/records/sales';
+import { PermissionsService } from '../../../core/session/permissions.service';
+import { ReceiptPrintService } from '../../../printing/receipt-print.service';
+import { AmountComponent } from '../../../ui/amount/amount.component';
+import { PaymentChipComponent } from '../../../ui/payment-chip/payment-chip.component';
+import { MoneyInPipe, MoneyOfPipe } from '../../../ui/pipes/money.pipes';
+import { StateComponent } from '../../../ui/state/state.component';
+
+const TODAY_TRANSACTIONS_LIMIT = 5;
+
+interface TransactionLabel {
+  text: TextKey;
+  tone: string;
+}
+
+const labels: Partial<Record<string, TransactionLabel>> = {
+  CANCELLED: { text: 'statusCancelled', tone: 'tone-bad' },
+  RETURN: { text: 'typeReturn', tone: 'tone-warn' },
+  REFUND: { text: 'typeRefund', tone: 'tone-info' },
+};
+
+/** The last sales and returns of the day, each in its own currency. */
+@Component({
+  selector: 'app-today-transactions-card',
+  imports: [
+    AmountComponent,
+    LucidePrinter,
+    MoneyInPipe,
+    MoneyOfPipe,
+    PaymentChipComponent,
+    RouterLink,
+    StateComponent,
+  ],
+  templateUrl: './today-transactions-card.component.html',
+  styleUrl: './today-transactions-card.component.css',
+  host: { class: 'card' },
+})
+export class TodayTransactionsCardComponent {
+  readonly sales = input.required<readonly Sale[]>();
+
+  protected readonly texts = inject(TranslationService);
+  private readonly printing = inject(ReceiptPrintService);
+  protected readonly showsAll = inject(PermissionsService).hasPermission('PAGE_TRANSACTIONS');
+  protected readonly receipt = LucideReceiptText;
+
+  protected readonly limit = TODAY_TRANSACTIONS_LIMIT;
+  protected readonly shown = computed(() => this.sales().slice(0, TODAY_TRANSACTIONS_LIMIT));
+  protected readonly printReceiptErrorSaleId = signal<number | null>(null);
+
+  protected readonly timeOf = ({ saleDate }: Sale) => dateText(saleDate, 'dateTime', '-');
+  protected readonly effectivePaymentStatus = effectivePaymentStatus;
+
+  protected getTransactionLabel({ status, type }: Sale): TransactionLabel {
+    return labels[status] ?? labels[type] ?? { text: 'typeSale', tone: '' };
+  }
+
+  protected canPrintReceipt({ type, status }: Sale): boolean {
+    return type === 'SALE' && status !== 'CANCELLED';
+  }
+
+  protected async printTransactionReceipt(sale: Sale): Promise<void> {
+    const isPrinted = await this.printing.print(sale);
+    this.printReceiptErrorSaleId.set(isPrinted ? null : sale.id);
+  }
+}
