@@ -11,7 +11,7 @@ import { find, paged, route, signedIn } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
 import { mayDo } from '../access.ts';
-import type { StoredInvoice } from '../accounts/invoices.ts';
+import { Settlements, type StoredInvoice } from '../accounts/invoices.ts';
 import { purchaseReply } from '../purchases/listing.ts';
 import { saleReply } from '../sales/listing.ts';
 import { openShiftOf, type StoredExpense, type StoredShift } from './data.ts';
@@ -100,6 +100,8 @@ function shiftDetail(data: StoreData, shift: StoredShift): ShiftDetail {
       expenses.filter((expense) => !expense.cancelled && isWanted(expense)),
       (expense) => expense.baseAmount,
     );
+  const settledSales = new Settlements(data, 'client');
+  const settledPurchases = new Settlements(data, 'supplier');
   const sold = traded(data.sales, sales);
   const bought = traded(data.purchases, purchases);
   return {
@@ -111,8 +113,8 @@ function shiftDetail(data: StoreData, shift: StoredShift): ShiftDetail {
     totalExpensesAmount: spent(() => true),
     totalOperatingExpenses: spent((expense) => !isPersonal(expense)),
     totalPersonalWithdrawals: spent(isPersonal),
-    sales: sales.map((sale) => saleReply(data, sale)),
-    purchases: purchases.map((purchase) => purchaseReply(data, purchase)),
+    sales: sales.map((sale) => saleReply(data, sale, settledSales)),
+    purchases: purchases.map((purchase) => purchaseReply(data, purchase, settledPurchases)),
     expenses: expenses.map(expenseReply),
   };
 }
