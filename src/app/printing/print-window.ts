@@ -1,33 +1,8 @@
-/** Time for the window to lay the page out. */
-const PRINT_AFTER_MS = 400;
+import { printWindow } from '../core/logic/print-window';
 
-/** A window whose print dialog was never answered goes by itself. */
-const CLOSE_AFTER_MS = 60_000;
-
-/** Prints a page from a small window of its own; false when the browser refuses to open one. */
+/** Prints a document from a small window; false when the browser refuses to open one. */
 export function openPrintWindow(page: string): boolean {
-  const printWindow = window.open('', '_blank', 'width=420,height=640');
-  if (!printWindow) return false;
-  const close = () => {
-    clearTimeout(closing);
-    if (!printWindow.closed) printWindow.close();
-  };
-  const closing = setTimeout(close, CLOSE_AFTER_MS);
-  try {
-    printWindow.document.write(page);
-    printWindow.document.close();
-    printWindow.focus();
-    printWindow.addEventListener('afterprint', close, { once: true });
-  } catch {
-    close();
-    return false;
-  }
-  setTimeout(() => {
-    if (printWindow.closed) return;
-    fitRoll(printWindow.document);
-    printWindow.print();
-  }, PRINT_AFTER_MS);
-  return true;
+  return printWindow(page, { width: 420, height: 640, delayMs: 400, prepare: fitRoll });
 }
 
 /** A roll is cut where the text ends. Style sheets know no such paper, so it is measured. */
