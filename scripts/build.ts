@@ -70,7 +70,7 @@ function read(file: string): string {
 
 if (import.meta.main) {
   try {
-    buildApp(process.argv[2] === 'hosted' ? 'hosted' : 'production');
+    buildApp(process.argv[2] as BuildName | undefined);
   } catch (error) {
     console.error((error as Error).message);
     process.exit(1);

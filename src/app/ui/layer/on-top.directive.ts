@@ -15,8 +15,8 @@ const openedAt = new WeakMap<Node, Node>();
 
 /**
  * Draws one element over the page, wherever it is written: a dialog in the top bar or a menu in a
- * scrolled table would otherwise be cut off, or lie under its neighbours. Menus and panels of a
- * dialog (`near`) lie in that dialog's layer, everything else in the page's.
+ * scrolled table would otherwise be cut off, or lie under its neighbours. A menu or list belongs to
+ * its dialog or page (`near`), where screen readers look for it; a dialog to neither.
  */
 @Directive({ selector: '[appOnTop]' })
 export class OnTopDirective implements OnInit, OnDestroy {
@@ -29,11 +29,11 @@ export class OnTopDirective implements OnInit, OnDestroy {
 
   ngOnInit(): void {
     const anchor: Node = this.container.element.nativeElement;
-    const dialog = this.place() === 'near' && anchor.parentElement?.closest('.modal-overlay');
+    const home = this.place() === 'near' && anchor.parentElement?.closest('.dialog, main');
     this.view = this.container.createEmbeddedView(this.template);
     for (const node of this.view.rootNodes as Node[]) {
       openedAt.set(node, anchor);
-      (dialog || this.body).appendChild(node);
+      (home || this.body).appendChild(node);
     }
   }
 

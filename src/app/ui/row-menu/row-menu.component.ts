@@ -56,7 +56,10 @@ export class RowMenuComponent implements OnDestroy {
     window.addEventListener('resize', this.close);
     afterNextRender(
       () => {
-        this.setPlace(this.menu()?.nativeElement.offsetHeight);
+        const menu = this.menu()?.nativeElement;
+        // A page that was still scrolling has closed it again.
+        if (!menu) return;
+        this.setPlace(menu.offsetHeight);
         this.entries()[0]?.focus({ preventScroll: true });
       },
       { injector: this.injector },
@@ -68,9 +71,7 @@ export class RowMenuComponent implements OnDestroy {
     const view = { width: page.clientWidth, height: window.innerHeight };
     const button = this.button().nativeElement;
     const isRtl = getComputedStyle(button).direction === 'rtl';
-    this.place.set(
-      placeMenu(button.getBoundingClientRect(), view, isRtl, this.width(), height || undefined),
-    );
+    this.place.set(placeMenu(button.getBoundingClientRect(), view, isRtl, this.width(), height));
   }
 
   private readonly close = (): void => {
