@@ -50,6 +50,7 @@ export class SaleCatalogue {
   readonly miscItemProduct = computed(() => this.listed().find(({ system }) => system) ?? null);
 
   private readonly loads = new NewestReply();
+  private firstLoad: Promise<void> | null = null;
   private listLoadedAt = 0;
   private stockCursor: number | null = null;
   private stockPollInFlight = false;
@@ -89,8 +90,19 @@ export class SaleCatalogue {
 
   // The list
 
+  /** Done once there is a list, or the first try to get one has failed: a scan must not come too early. */
+  async firstLoaded(): Promise<void> {
+    await this.firstLoad;
+  }
+
   /** Never fails; what was loaded before stays until there is something newer. */
-  async loadProducts(): Promise<void> {
+  loadProducts(): Promise<void> {
+    const load = this.load();
+    this.firstLoad ??= load;
+    return load;
+  }
+
+  private async load(): Promise<void> {
     const isNewest = this.loads.next();
     this.loadingSignal.set(true);
     try {

@@ -13,13 +13,15 @@ interface OpenRequest {
 export class FakeApi {
   /** Everything asked so far, oldest first. */
   readonly asked: string[] = [];
+  /** What was last sent with a request of each name. */
+  readonly bodies = new Map<string, unknown>();
   private readonly open: OpenRequest[] = [];
 
   readonly provider: Provider = { provide: ApiService, useValue: this };
 
   get = (path: string) => this.ask(`GET ${path}`);
-  post = (path: string) => this.ask(`POST ${path}`);
-  put = (path: string) => this.ask(`PUT ${path}`);
+  post = (path: string, body?: unknown) => this.ask(`POST ${path}`, body);
+  put = (path: string, body?: unknown) => this.ask(`PUT ${path}`, body);
   delete = (path: string) => this.ask(`DELETE ${path}`);
 
   /** Answers the oldest open request of this name. */
@@ -29,14 +31,15 @@ export class FakeApi {
     request.complete();
   }
 
-  refuse(name: string): void {
-    this.take(name).error({ status: 500 });
+  refuse(name: string, failure: object = { status: 500 }): void {
+    this.take(name).error(failure);
   }
 
-  private ask(name: string): Observable<unknown> {
+  private ask(name: string, body?: unknown): Observable<unknown> {
     return defer(() => {
       const reply = new Subject<unknown>();
       this.asked.push(name);
+      this.bodies.set(name, body);
       this.open.push({ name, reply });
       return reply;
     });

@@ -9,6 +9,8 @@ import { platformKind } from '../../../core/run/run-settings';
 import { BarcodeScannerService } from '../../../core/scanning/barcode-scanner.service';
 import { BannerComponent } from '../../../ui/banner/banner.component';
 import { DayFieldComponent } from '../../../ui/day-field/day-field.component';
+import { ClientPickerComponent } from '../client-picker/client-picker.component';
+import { TargetTotalDialogComponent } from '../target-total-dialog/target-total-dialog.component';
 import { CartLineComponent } from './cart-line/cart-line.component';
 import { ConfirmSaleDialogComponent } from './confirm-sale-dialog/confirm-sale-dialog.component';
 import { PriceWarningDialogComponent } from './price-warning-dialog/price-warning-dialog.component';
@@ -23,12 +25,14 @@ import { TotalsColumnComponent } from './totals-column/totals-column.component';
   imports: [
     BannerComponent,
     CartLineComponent,
+    ClientPickerComponent,
     ConfirmSaleDialogComponent,
     DayFieldComponent,
     LucidePlus,
     LucideScanBarcode,
     PriceWarningDialogComponent,
     SuccessCardComponent,
+    TargetTotalDialogComponent,
     TotalsColumnComponent,
   ],
   providers: [Sale],

@@ -38,7 +38,7 @@ export class SaleKeys {
   }
 
   private hasDialog(): boolean {
-    return this.isConfirming() || !!this.sale.result.successSale();
+    return this.isConfirming() || !!this.sale.result.successSale() || !!this.sale.targetTotalLine();
   }
 
   private nextItem(): void {
@@ -74,6 +74,7 @@ export class SaleKeys {
   private closeTopmost(): void {
     const { checkout, result } = this.sale;
     if (result.successSale()) result.closeSuccessModal();
+    else if (this.sale.targetTotalLine()) this.sale.closeTargetTotalDialog();
     else if (checkout.salePriceOutliers().length > 0) checkout.cancelSalePriceWarning();
     else if (this.isConfirming()) checkout.closeConfirmationModal();
   }

@@ -119,6 +119,11 @@ export class SalePrices {
     );
   }
 
+  /** In coins of the display currency; 0 where none is known. */
+  displayCost(line: CartLine): number {
+    return this.roundDisplay(this.usdToDisplay(Math.max(this.getItemCostPrice(line), 0)));
+  }
+
   /** The currency that keeps the price, when it is not the shop's own. */
   getItemPricingCurrency(line: CartLine): CurrencyCode | null {
     const currency = this.stock.getProduct(line)?.pricingCurrency ?? null;

@@ -17,6 +17,7 @@ export class SaleScanning {
   ) {}
 
   async handleScannedBarcode(code: string): Promise<void> {
+    await this.catalogue.firstLoaded();
     const match = this.catalogue.findByBarcode(code);
     if (!match) {
       this.tell('bad', 'productNotFoundByBarcode', code);

@@ -1,20 +1,25 @@
-import { inject, Injectable } from '@angular/core';
+import { computed, inject, Injectable, signal } from '@angular/core';
 
 import { SaleCatalogue } from '../../../core/catalogue/sale-catalogue';
 import { ClientConfigService } from '../../../core/config/client-config.service';
+import { PaymentService } from '../../../core/data/payment.service';
+import { PriceListService } from '../../../core/data/price-list.service';
 import { ParkedCartService } from '../../../core/drafts/parked-cart.service';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
 import { mediaQuery } from '../../../core/run/media-query';
 import { PermissionsService } from '../../../core/session/permissions.service';
 import { ShopProfileService } from '../../../shell/navigation/shop-profile.service';
+import type { TargetTotalResult } from '../target-total-dialog/target-total-dialog.component';
 import { HeldCarts } from './held-carts';
 import { ItemGrid } from './item-grid';
 import { ProductSearch } from './product-search';
 import { SaleCart } from './sale-cart';
 import { SaleCheckout } from './sale-checkout';
+import { SaleClient } from './sale-client';
 import { SaleLines } from './sale-lines';
 import { SalePayment } from './sale-payment';
+import { SalePriceLists } from './sale-price-lists';
 import { SalePrices } from './sale-prices';
 import { SaleResult } from './sale-result';
 import { SaleScanning } from './sale-scanning';
@@ -36,6 +41,10 @@ export class Sale {
   readonly stock = new SaleStock(this.cart, this.catalogue, this.config, this.texts);
   readonly prices = new SalePrices(this.cart, this.stock, this.currency);
   readonly lines = new SaleLines(this.cart, this.catalogue, this.stock, this.prices);
+  readonly priceLists = new SalePriceLists(this.cart, inject(PriceListService));
+  readonly client = new SaleClient(this.cart, inject(PaymentService), (id) =>
+    this.priceLists.applyPriceList(id),
+  );
   readonly scanning = new SaleScanning(this.catalogue, this.lines, this.texts);
   readonly search = new ProductSearch(this.cart, this.catalogue, this.stock, this.profile);
   readonly grid = new ItemGrid(
@@ -45,6 +54,12 @@ export class Sale {
     this.texts,
     inject(PermissionsService),
   );
+  private readonly targetTotalLineId = signal<number | null>(null);
+  /** The line whose quantity or price is worked out from an amount. */
+  readonly targetTotalLine = computed(() => {
+    const lineId = this.targetTotalLineId();
+    return lineId === null ? null : this.cart.line(lineId);
+  });
   readonly heldCarts = new HeldCarts(inject(ParkedCartService), this.catalogue, this.currency);
   readonly payment = new SalePayment(
     this.cart,
@@ -74,6 +89,23 @@ export class Sale {
     const line = this.lines.addMiscItem();
     if (line) this.grid.focusSoon(line.id, 'product');
     else this.checkout.error.set(this.texts.instant('miscProductMissing'));
+  }
+
+  openTargetTotalDialog(lineId: number): void {
+    this.targetTotalLineId.set(lineId);
+  }
+
+  closeTargetTotalDialog(): void {
+    this.targetTotalLineId.set(null);
+  }
+
+  /** More than there is in stock is left to the cashier, who sees it on the line. */
+  onTargetTotalResult(result: TargetTotalResult | null): void {
+    const lineId = this.targetTotalLineId();
+    this.closeTargetTotalDialog();
+    if (lineId === null || !result) return;
+    if (result.type === 'quantity') this.cart.changeLine(lineId, { quantity: result.value });
+    else this.lines.typePrice(lineId, result.value);
   }
 
   clearCart(): void {

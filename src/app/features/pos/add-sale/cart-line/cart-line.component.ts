@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { Component, computed, inject, input, signal } from '@angular/core';
 import { LucideCalculator, LucideChevronDown, LucideX } from '@lucide/angular';
 
 import { TranslationService } from '../../../../core/i18n/translation.service';
@@ -36,8 +36,6 @@ export class CartLineComponent {
   readonly line = input.required<CartLine>();
   readonly index = input.required<number>();
   readonly removable = input.required<boolean>();
-
-  readonly targetTotalWanted = output();
 
   protected readonly sale = inject(Sale);
   protected readonly texts = inject(TranslationService);

@@ -7,12 +7,20 @@ import type { DiscountType } from '../../../../core/records/values';
 import { AmountComponent } from '../../../../ui/amount/amount.component';
 import { FocusSoonDirective } from '../../../../ui/dialog/focus-soon.directive';
 import { NumberDirective } from '../../../../ui/number/number.directive';
+import { ClientPickerComponent } from '../../client-picker/client-picker.component';
 import { Sale } from '../sale';
 
 /** Discount, the total that is charged, and what of it is paid now. */
 @Component({
   selector: 'app-payment-block',
-  imports: [AmountComponent, FocusSoonDirective, LucideHandCoins, LucideUser, NumberDirective],
+  imports: [
+    AmountComponent,
+    ClientPickerComponent,
+    FocusSoonDirective,
+    LucideHandCoins,
+    LucideUser,
+    NumberDirective,
+  ],
   templateUrl: './payment-block.component.html',
   styleUrl: './payment-block.component.css',
 })
