@@ -4,15 +4,18 @@ import { NavigationEnd, Router, RouterOutlet } from '@angular/router';
 import { filter, map } from 'rxjs';
 
 import { TranslationService } from './core/i18n/translation.service';
+import { PosEscapeHatchService } from './core/run/pos-escape-hatch.service';
 import { AuthService } from './core/session/auth.service';
 import { GlobalScannerService } from './shell/global-scanner.service';
+import { ToastComponent } from './shell/notices/toast.component';
+import { PinModalComponent } from './shell/pin/pin-modal.component';
 import { SidebarComponent } from './shell/sidebar/sidebar.component';
 import { TopBarComponent } from './shell/top-bar/top-bar.component';
 
 /** The frame around every page. The sign-in page stands alone. */
 @Component({
   selector: 'app-root',
-  imports: [RouterOutlet, SidebarComponent, TopBarComponent],
+  imports: [PinModalComponent, RouterOutlet, SidebarComponent, ToastComponent, TopBarComponent],
   templateUrl: './app.component.html',
   styleUrl: './app.component.css',
 })
@@ -32,6 +35,7 @@ export class AppComponent {
 
   constructor() {
     inject(GlobalScannerService);
+    inject(PosEscapeHatchService);
   }
 
   protected toggleMobileMenu(): void {

@@ -1,0 +1,47 @@
+import { Component, inject } from '@angular/core';
+import { LucideCircleAlert, LucideX } from '@lucide/angular';
+
+import { TranslationService } from '../../core/i18n/translation.service';
+import {
+  NotificationService,
+  type ToastVariant,
+} from '../../core/notifications/notification.service';
+
+const tones: Record<ToastVariant, string> = {
+  info: '',
+  warning: 'tone-warn',
+  critical: 'tone-bad',
+};
+
+/** The one short message that any part of the application may show. */
+@Component({
+  selector: 'app-toast',
+  imports: [LucideCircleAlert, LucideX],
+  template: `
+    @if (notifications.toast(); as toast) {
+      <div class="toast-place">
+        <div
+          class="toast"
+          [class]="tones[toast.variant]"
+          [attr.role]="toast.variant === 'critical' ? 'alert' : 'status'"
+        >
+          <svg lucideCircleAlert class="i"></svg>
+          <span>{{ toast.message }}</span>
+          <button
+            type="button"
+            class="btn btn--icon"
+            [title]="texts.instant('close')"
+            (click)="notifications.dismissToast()"
+          >
+            <svg lucideX class="i"></svg>
+          </button>
+        </div>
+      </div>
+    }
+  `,
+})
+export class ToastComponent {
+  protected readonly notifications = inject(NotificationService);
+  protected readonly texts = inject(TranslationService);
+  protected readonly tones = tones;
+}
