@@ -18,7 +18,7 @@ test('a cashier stays on the pages of a cashier', async ({ page }) => {
 test('the top bar tells when the server goes and comes back', async ({ page, store }) => {
   await page.clock.install();
   await signIn(page);
-  const status = page.getByRole('status');
+  const status = page.getByRole('banner').getByRole('status');
   await expect(status).toHaveText('متصل');
   await store.goAway();
   await page.clock.fastForward('00:15');

@@ -9,6 +9,7 @@ import { AuthService } from './core/session/auth.service';
 import { GlobalScannerService } from './shell/global-scanner.service';
 import { ToastComponent } from './shell/notices/toast.component';
 import { PinModalComponent } from './shell/pin/pin-modal.component';
+import { SessionLifeService } from './shell/session/session-life.service';
 import { SidebarComponent } from './shell/sidebar/sidebar.component';
 import { TopBarComponent } from './shell/top-bar/top-bar.component';
 
@@ -36,6 +37,7 @@ export class AppComponent {
   constructor() {
     inject(GlobalScannerService);
     inject(PosEscapeHatchService);
+    inject(SessionLifeService);
   }
 
   protected toggleMobileMenu(): void {

@@ -11,8 +11,8 @@ interface PostingOptions<Reply> {
   saved: (reply: Reply) => void;
   /** Once the success has been read. */
   closed?: () => void;
-  /** Null leaves the dialog open. */
-  closeAfterMs?: number | null;
+  /** Null leaves the dialog open. A function answers once it is known what was booked. */
+  closeAfterMs?: number | null | (() => number);
 }
 
 /**
@@ -61,7 +61,8 @@ export class PostingSteps<Reply = unknown> {
         this.stepSignal.set('done');
         this.options.saved(reply);
         const { closed, closeAfterMs = 1800 } = this.options;
-        if (closed && closeAfterMs !== null) setTimeout(() => current() && closed(), closeAfterMs);
+        const delay = typeof closeAfterMs === 'function' ? closeAfterMs() : closeAfterMs;
+        if (closed && delay !== null) setTimeout(() => current() && closed(), delay);
       },
       error: (error: unknown) => {
         if (!current()) return;

@@ -8,6 +8,7 @@ import { CurrencyService } from '../../core/money/currency.service';
 import { PermissionsService } from '../../core/session/permissions.service';
 import { ConnectionCapsuleComponent } from './connection-capsule/connection-capsule.component';
 import { CurrencySwitchComponent } from './currency-switch/currency-switch.component';
+import { ShiftCapsuleComponent } from './shift-capsule/shift-capsule.component';
 import { UserMenuComponent } from './user-menu/user-menu.component';
 
 /** What stays in view on every page. It runs from left to right in both languages. */
@@ -19,6 +20,7 @@ import { UserMenuComponent } from './user-menu/user-menu.component';
     LucideMenu,
     LucideSettings,
     RouterLink,
+    ShiftCapsuleComponent,
     UserMenuComponent,
   ],
   host: { class: 'topbar', role: 'banner', dir: 'ltr' },
