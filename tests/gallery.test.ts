@@ -136,6 +136,27 @@ test('a dialog keeps the keyboard, and Escape closes one layer at a time', async
   await expect(page.getByRole('button', { name: 'Close Shift' })).toBeFocused();
 });
 
+test('a refused question keeps the focus, and a report of a dialog lies over it', async ({
+  page,
+}) => {
+  await openGallery(page);
+  await page.getByRole('button', { name: 'Close Shift' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Close Shift' }).click();
+  const close = page.getByRole('alertdialog').getByRole('button', { name: 'Close short' });
+  await close.click();
+  await expect(page.getByText('The server does not answer.')).toBeVisible();
+  await expect(close).toBeFocused();
+  await page.getByRole('button', { name: 'Count again' }).click();
+  await page.keyboard.press('Escape');
+
+  await page.getByRole('button', { name: 'dock="right"' }).click();
+  await page.getByRole('button', { name: 'Print', exact: true }).last().click();
+  const report = page.getByRole('alert').filter({ hasText: 'No printer' });
+  await report.getByRole('button', { name: 'Close' }).click();
+  await expect(report).toBeHidden();
+  await expect(page.getByRole('dialog')).toBeVisible();
+});
+
 test('a number field takes figures as people write them', async ({ page }) => {
   await openGallery(page);
   const field = page.getByLabel('Price', { exact: true });

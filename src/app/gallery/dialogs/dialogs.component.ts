@@ -50,6 +50,7 @@ export class GalleryDialogsComponent {
   protected readonly busy = signal(false);
   protected readonly refusal = signal('');
   protected readonly asked = signal(false);
+  protected readonly report = signal<string | null>(null);
   protected readonly step = signal(0);
   protected readonly importRun = new ImportRun();
 

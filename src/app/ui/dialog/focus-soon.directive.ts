@@ -8,7 +8,10 @@ import {
   type OnDestroy,
 } from '@angular/core';
 
-/** First field of a dialog: takes the focus, with its text selected, once the dialog has come up. */
+/**
+ * First field of a dialog, or a piece with a field in it: takes the focus, with its text selected, once
+ * the dialog has come up.
+ */
 @Directive({ selector: '[appFocusSoon]' })
 export class FocusSoonDirective implements AfterViewInit, OnDestroy {
   readonly delayMs = input(80, {
@@ -16,13 +19,14 @@ export class FocusSoonDirective implements AfterViewInit, OnDestroy {
     transform: (value: unknown) => numberAttribute(value, 80),
   });
 
-  private readonly field: HTMLElement = inject(ElementRef).nativeElement;
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private timer?: ReturnType<typeof setTimeout>;
 
   ngAfterViewInit(): void {
     this.timer = setTimeout(() => {
-      this.field.focus();
-      if ('select' in this.field) (this.field as HTMLInputElement).select();
+      const field = this.host.querySelector<HTMLElement>('input, select, textarea') ?? this.host;
+      field.focus();
+      if ('select' in field) (field as HTMLInputElement).select();
     }, this.delayMs());
   }
 
