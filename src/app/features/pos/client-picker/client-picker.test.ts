@@ -15,11 +15,6 @@ class Page {
   readonly client = signal<Client | null>(null);
 }
 
-class NoSizes {
-  observe = () => undefined;
-  disconnect = () => undefined;
-}
-
 const rana = { id: 7, name: 'Rana', phoneNumber: '0944210318', address: null } as Client;
 const omar = { id: 8, name: 'Omar', phoneNumber: null } as Client;
 
@@ -30,8 +25,6 @@ describe('client picker', () => {
 
   beforeEach(async () => {
     localStorage.clear();
-    // The list measures its field; the test browser has no sizes.
-    vi.stubGlobal('ResizeObserver', NoSizes);
     searches = [];
     saved = [];
     const save = (body: ClientRequest, id?: number) => {
@@ -52,10 +45,7 @@ describe('client picker', () => {
     fixture = TestBed.createComponent(Page);
     await fixture.whenStable();
   });
-  afterEach(() => {
-    fixture.destroy();
-    vi.unstubAllGlobals();
-  });
+  afterEach(() => fixture.destroy());
 
   const find = <T extends HTMLElement>(selector: string) => document.querySelector<T>(selector);
   const chosen = () => fixture.componentInstance.client();
