@@ -4,7 +4,7 @@ import { defaultPriceList, findPrice } from '../areas/catalogue/data.ts';
 import type { StoredSale } from '../areas/sales/data.ts';
 import { cancelSale, returnItems } from '../areas/sales/returns.ts';
 import { recordSale } from '../areas/sales/selling.ts';
-import { addDays, convertPrice, localTime } from '../money.ts';
+import { addDays, convertPrice, localTime, sum } from '../money.ts';
 import type { Shop } from '../shop.ts';
 import type { StoreData } from '../state.ts';
 import { productNamed } from './catalogue.ts';
@@ -51,13 +51,21 @@ export function sell(
   basket: Basket,
   change: Partial<SaleRequest> = {},
 ): StoredSale {
+  const currencyRate = poundsPerDollar(daysAgo);
+  const items = linesOf(shop.data, basket);
+  const price = sum(items, ({ quantity, unitPrice }) => quantity * unitPrice);
+  const discount = change.discountType === 'PERCENTAGE' ? change.discountValue! / 100 : 0;
   return recordSale(shop, {
-    items: linesOf(shop.data, basket),
+    items,
     currencyMode,
-    currencyRate: poundsPerDollar(daysAgo),
+    currencyRate,
     // More than anything here costs: the till hands back the change.
     paidAmount: 1_000_000,
     discountType: 'NONE',
+    // There are no coins below a pound.
+    ...(currencyMode === 'SYP' && {
+      amountToCharge: Math.round(price * (1 - discount) * currencyRate),
+    }),
     ...change,
   });
 }
