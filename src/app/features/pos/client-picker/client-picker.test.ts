@@ -95,8 +95,8 @@ describe('client picker', () => {
       TestBed.inject(CurrencyService).setMode('SYP');
       await click('[title="عميل جديد"]');
       await type(name, ' Layla ');
+      find(name)!.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }));
       await click(save);
-      find('#client-form')!.dispatchEvent(new Event('submit', { cancelable: true }));
       expect(saved.map(({ body }) => body)).toEqual([{ name: 'Layla', preferredCurrency: 'SYP' }]);
       saved[0].reply.next(omar);
       await fixture.whenStable();

@@ -68,6 +68,14 @@ export class ClientFormComponent {
     inject(DestroyRef).onDestroy(() => this.replies.end());
   }
 
+  /** Saves what is typed, however quickly, and does not reach the keys of the till. */
+  protected pressEnter(event: Event): void {
+    event.stopPropagation();
+    if ((event.target as Element).closest('button')) return;
+    event.preventDefault();
+    this.saveNewClient();
+  }
+
   protected saveNewClient(): void {
     if (this.savingClient() || !this.isComplete()) return;
     this.savingClient.set(true);
