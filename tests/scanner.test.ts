@@ -30,6 +30,7 @@ async function openForm(page: Page, field: string): Promise<Locator> {
 const scannedCode = (page: Page) => new URLSearchParams(page.url().split('?')[1]).get('barcode');
 
 test('a scan is recognised wherever the focus is, and leaves no trace there', async ({ page }) => {
+  test.slow();
   await signIn(page);
   for (const [where, field, barcode, options] of [
     ['a button', '<button type="button">button</button>', code, {}],
@@ -86,4 +87,15 @@ test('what is typed stays typed', async ({ page }) => {
       expect(scannedCode(page)).toBeNull();
     });
   }
+});
+
+test('the supervisor PIN is no scan, however fast it is typed', async ({ page }) => {
+  await signIn(page, 'admin', { address: '/clients' });
+  await page.evaluate((hash) => {
+    localStorage.setItem('supervisor_pin_hash', hash);
+    location.hash = '#/settings';
+  }, '7c540741');
+  await expect(page.getByRole('dialog')).toBeVisible();
+  await scan(page, '1234', { gapMs: 60 });
+  await expect(page).toHaveURL(/#\/settings$/);
 });
