@@ -1,28 +1,58 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router, RouterOutlet } from '@angular/router';
 import { filter, map } from 'rxjs';
 
+import { ClientConfigService } from './core/config/client-config.service';
 import { TranslationService } from './core/i18n/translation.service';
 import { PosEscapeHatchService } from './core/run/pos-escape-hatch.service';
+import { shellBridge } from './core/run/shell-bridge';
 import { AuthService } from './core/session/auth.service';
 import { GlobalScannerService } from './shell/global-scanner.service';
+import { DefaultPinNoticeComponent } from './shell/notices/default-pin-notice.component';
+import { PrintingPillComponent } from './shell/notices/printing-pill.component';
 import { ToastComponent } from './shell/notices/toast.component';
+import { PageFooterComponent } from './shell/page-footer/page-footer.component';
 import { PinModalComponent } from './shell/pin/pin-modal.component';
+import { PinSettingsComponent } from './shell/pin/pin-settings.component';
 import { SessionLifeService } from './shell/session/session-life.service';
+import { ShellPanelsService } from './shell/shell-panels.service';
 import { SidebarComponent } from './shell/sidebar/sidebar.component';
+import { SplashComponent } from './shell/splash/splash.component';
+import { TerminalServerService } from './shell/terminal/terminal-server.service';
+import { TerminalSetupComponent } from './shell/terminal/terminal-setup.component';
+import { ManagerSheetComponent } from './shell/till/manager-sheet.component';
+import { UnlockHintComponent } from './shell/till/unlock-hint.component';
 import { TopBarComponent } from './shell/top-bar/top-bar.component';
 
-/** The frame around every page. The sign-in page stands alone. */
+/** The frame around every page, and what may lie over it. The sign-in page stands alone. */
 @Component({
   selector: 'app-root',
-  imports: [PinModalComponent, RouterOutlet, SidebarComponent, ToastComponent, TopBarComponent],
+  imports: [
+    DefaultPinNoticeComponent,
+    ManagerSheetComponent,
+    PageFooterComponent,
+    PinModalComponent,
+    PinSettingsComponent,
+    PrintingPillComponent,
+    RouterOutlet,
+    SidebarComponent,
+    SplashComponent,
+    TerminalSetupComponent,
+    ToastComponent,
+    TopBarComponent,
+    UnlockHintComponent,
+  ],
   templateUrl: './app.component.html',
   styleUrl: './app.component.css',
+  host: { '[style.--footer-height]': "hasFooter() ? '34px' : '0px'" },
 })
 export class AppComponent {
   private readonly auth = inject(AuthService);
+  private readonly config = inject(ClientConfigService);
   protected readonly texts = inject(TranslationService);
+  protected readonly terminal = inject(TerminalServerService);
+  protected readonly panels = inject(ShellPanelsService);
 
   /** Follows the page, not the session: frame and page appear and go in the same moment. */
   protected readonly framed = toSignal(
@@ -32,19 +62,26 @@ export class AppComponent {
     ),
     { initialValue: this.auth.isAuthenticated() },
   );
-  protected readonly mobileMenuOpen = signal(false);
+  protected readonly hasFooter = computed(
+    () => this.framed() && !!this.config.get().footer.developer,
+  );
 
   constructor() {
+    // These work for as long as the page lives, and nobody calls them.
     inject(GlobalScannerService);
     inject(PosEscapeHatchService);
     inject(SessionLifeService);
+    if (this.terminal.canStart) signalPainted();
   }
+}
 
-  protected toggleMobileMenu(): void {
-    this.mobileMenuOpen.update((open) => !open);
-  }
-
-  protected closeMobileMenu(): void {
-    this.mobileMenuOpen.set(false);
-  }
+/** After the first drawing: the desktop shell then shows its window. */
+function signalPainted(): void {
+  setTimeout(() => {
+    try {
+      shellBridge()?.signalPainted?.();
+    } catch {
+      // The shell shows its window by itself after a while.
+    }
+  });
 }

@@ -71,6 +71,7 @@ export const shellTexts = {
   expiresToday: { en: 'Expires today', ar: 'تنتهي اليوم' },
   expiresTomorrow: { en: 'Expires tomorrow', ar: 'تنتهي غداً' },
   fixedAssetsTitle: { en: 'Fixed Assets', ar: 'الأصول الثابتة' },
+  footerSlogan: { en: 'Tavro — accuracy and safety', ar: 'تافرو دقة وأمان' },
   forgotPassword: { en: 'Forgot Password?', ar: 'نسيت كلمة المرور؟' },
   forgotPasswordContact: { en: 'Please contact your administrator to reset your password.', ar: 'تواصل مع المدير لإعادة تعيين كلمة المرور.' },
   gymNavCheckIn: { en: 'Check-in', ar: 'تسجيل الحضور' },

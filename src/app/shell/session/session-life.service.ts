@@ -9,6 +9,7 @@ import { PinService } from '../../core/pin/pin.service';
 import { TillModeService } from '../../core/run/till-mode.service';
 import { ConnectionStatusService } from '../../core/server/connection-status.service';
 import { AuthService } from '../../core/session/auth.service';
+import { ShellPanelsService } from '../shell-panels.service';
 
 /**
  * What every sign-in starts and every sign-out ends, in whichever way they come about. A renewed
@@ -22,6 +23,7 @@ export class SessionLifeService {
   private readonly shifts = inject(ShiftService);
   private readonly notifications = inject(NotificationService);
   private readonly tillMode = inject(TillModeService);
+  private readonly panels = inject(ShellPanelsService);
 
   /** The device has just got the installation's first PIN, which everybody knows. */
   readonly showDefaultPinNotice = signal(false);
@@ -56,6 +58,7 @@ export class SessionLifeService {
   }
 
   private signedOut(): void {
+    this.panels.closeAll();
     this.shifts.clearActiveShift();
     this.notifications.stopPolling();
     this.tillMode.backToTillMode();

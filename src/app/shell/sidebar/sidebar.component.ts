@@ -1,13 +1,33 @@
-import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { type IsActiveMatchOptions, RouterLink, RouterLinkActive } from '@angular/router';
-import { LucideChevronDown, LucideDynamicIcon } from '@lucide/angular';
+import {
+  LucideChevronDown,
+  LucideChevronLeft,
+  LucideChevronRight,
+  LucideDynamicIcon,
+  LucideHourglass,
+  LucideX,
+} from '@lucide/angular';
 
 import type { FeatureName } from '../../core/config/client-config';
 import { ClientConfigService } from '../../core/config/client-config.service';
+import { PurchaseDraftService } from '../../core/drafts/purchase-draft.service';
 import { TranslationService } from '../../core/i18n/translation.service';
+import { platformKind } from '../../core/run/run-settings';
+import { TillModeService } from '../../core/run/till-mode.service';
 import { PermissionsService } from '../../core/session/permissions.service';
-import { type NavItem, showTableOrders, tableOrdersLabel } from '../navigation/nav-items';
-import { ShopProfileService } from '../navigation/shop-profile.service';
+import {
+  NAV_ITEMS_BY_ID,
+  type NavContext,
+  type NavItem,
+  type NavItemId,
+  showTableOrders,
+  tableOrdersLabel,
+} from '../navigation/nav-items';
+import { type NavGroup, ShopProfileService } from '../navigation/shop-profile.service';
+import { ShellPanelsService } from '../shell-panels.service';
+import { ManagerActionsService } from '../till/manager-actions.service';
+import { SidebarWidthService } from './sidebar-width.service';
 
 /** An item stays marked on the pages below its own, whatever is searched or filtered there. */
 const BELOW: IsActiveMatchOptions = {
@@ -17,39 +37,58 @@ const BELOW: IsActiveMatchOptions = {
   fragment: 'ignored',
 };
 
-/** The pages that this shop has and the signed-in user may open. */
+/**
+ * The pages that this shop has and the signed-in user may open; on a locked till only those around
+ * selling. On narrow screens it is a drawer.
+ */
 @Component({
   selector: 'app-sidebar',
-  imports: [LucideChevronDown, LucideDynamicIcon, RouterLink, RouterLinkActive],
+  imports: [
+    LucideChevronDown,
+    LucideChevronLeft,
+    LucideChevronRight,
+    LucideDynamicIcon,
+    LucideHourglass,
+    LucideX,
+    RouterLink,
+    RouterLinkActive,
+  ],
   templateUrl: './sidebar.component.html',
   styleUrl: './sidebar.component.css',
-  host: { class: 'sidebar', role: 'navigation', '[class.is-open]': 'open()' },
+  host: {
+    class: 'sidebar app-sidebar',
+    role: 'navigation',
+    '[class.is-open]': 'panels.mobileMenuOpen()',
+    '[class.is-narrow]': 'width.sidebarCollapsed()',
+  },
 })
 export class SidebarComponent {
-  /** On narrow screens the sidebar is a drawer; on wide ones it always shows. */
-  readonly open = input(false);
-  /** A page was chosen or the drawer dismissed. */
-  readonly closed = output();
-
   protected readonly texts = inject(TranslationService);
+  protected readonly panels = inject(ShellPanelsService);
+  protected readonly width = inject(SidebarWidthService);
+  protected readonly manager = inject(ManagerActionsService);
+  protected readonly purchaseDraftPending = inject(PurchaseDraftService).hasDraft;
   private readonly config = inject(ClientConfigService);
   private readonly permissions = inject(PermissionsService);
   private readonly shop = inject(ShopProfileService);
+  private readonly tillMode = inject(TillModeService);
 
+  protected readonly isMobileTill = platformKind() === 'android';
   protected readonly moreExpanded = signal(false);
 
   private readonly facts = {
     can: (permission: string) => this.permissions.hasPermission(permission),
     feature: (name: FeatureName) => this.config.isFeatureEnabled(name),
   };
-  protected readonly groups = computed(() =>
-    this.shop.navGroups({
+  protected readonly navGroups = computed(() => {
+    const context: NavContext = {
       ...this.facts,
       isAdmin: this.permissions.isAdmin(),
       shiftsEnabled: this.facts.feature('shifts'),
       showTableOrders: showTableOrders(this.facts),
-    }),
-  );
+    };
+    return this.tillMode.locked ? [this.tillGroup(context)] : this.shop.navGroups(context);
+  });
 
   protected navLabel(item: NavItem): string {
     return this.texts.instant(item.labelKey ?? tableOrdersLabel(this.facts));
@@ -57,5 +96,14 @@ export class SidebarComponent {
 
   protected activeOptions(item: NavItem): IsActiveMatchOptions {
     return item.exact ? { ...BELOW, paths: 'exact' } : BELOW;
+  }
+
+  /** What a locked till offers, whatever kind of shop it stands in. */
+  private tillGroup(context: NavContext): NavGroup {
+    const ids: NavItemId[] = this.isMobileTill
+      ? ['dashboard', 'shifts', 'tableOrders', 'sales']
+      : ['dashboard', 'shifts', 'sales'];
+    const items = ids.map((id) => NAV_ITEMS_BY_ID.get(id)!);
+    return { items: items.filter((item) => item.visible(context)) };
   }
 }

@@ -1,4 +1,4 @@
-import { Component, inject, output } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { LucideMenu, LucideSettings } from '@lucide/angular';
 
@@ -6,6 +6,7 @@ import { ClientConfigService } from '../../core/config/client-config.service';
 import { TranslationService } from '../../core/i18n/translation.service';
 import { CurrencyService } from '../../core/money/currency.service';
 import { PermissionsService } from '../../core/session/permissions.service';
+import { ShellPanelsService } from '../shell-panels.service';
 import { ConnectionCapsuleComponent } from './connection-capsule/connection-capsule.component';
 import { CurrencySwitchComponent } from './currency-switch/currency-switch.component';
 import { ShiftCapsuleComponent } from './shift-capsule/shift-capsule.component';
@@ -27,10 +28,9 @@ import { UserMenuComponent } from './user-menu/user-menu.component';
   templateUrl: './top-bar.component.html',
 })
 export class TopBarComponent {
-  readonly menuToggled = output();
-
   protected readonly texts = inject(TranslationService);
   protected readonly permissions = inject(PermissionsService);
   protected readonly currency = inject(CurrencyService);
+  protected readonly panels = inject(ShellPanelsService);
   protected readonly config = inject(ClientConfigService);
 }

@@ -41,6 +41,8 @@ const icons = {
   imports: [LucideDynamicIcon, LucideX, NgTemplateOutlet, OnTopDirective],
   templateUrl: './banner.component.html',
   styleUrl: './banner.component.css',
+  // Without a text it takes no place between its neighbours either.
+  host: { '[hidden]': '!text()' },
 })
 export class BannerComponent {
   readonly text = input.required<string | null>();

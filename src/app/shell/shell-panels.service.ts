@@ -1,0 +1,20 @@
+import { Service, signal } from '@angular/core';
+
+/** What the user has open around the page: the controls that open it and close it stand far apart. */
+@Service()
+export class ShellPanelsService {
+  /** The sidebar as a drawer, on narrow screens. */
+  readonly mobileMenuOpen = signal(false);
+  /** The manager's actions on an Android till. */
+  readonly mobileSheetOpen = signal(false);
+  readonly pinSettingsOpen = signal(false);
+  readonly appearancePanelOpen = signal(false);
+
+  /** Nothing of it is for whoever signs in next. */
+  closeAll(): void {
+    this.mobileMenuOpen.set(false);
+    this.mobileSheetOpen.set(false);
+    this.pinSettingsOpen.set(false);
+    this.appearancePanelOpen.set(false);
+  }
+}
