@@ -8,6 +8,9 @@ import { TranslationService } from './core/i18n/translation.service';
 import { PosEscapeHatchService } from './core/run/pos-escape-hatch.service';
 import { shellBridge } from './core/run/shell-bridge';
 import { AuthService } from './core/session/auth.service';
+import { DailyRateDialogComponent } from './shell/first-run/daily-rate-dialog/daily-rate-dialog.component';
+import { FirstRunService } from './shell/first-run/first-run.service';
+import { InstallationSetupDialogComponent } from './shell/first-run/installation-setup-dialog/installation-setup-dialog.component';
 import { GlobalScannerService } from './shell/global-scanner.service';
 import { DefaultPinNoticeComponent } from './shell/notices/default-pin-notice.component';
 import { PrintingPillComponent } from './shell/notices/printing-pill.component';
@@ -29,7 +32,9 @@ import { TopBarComponent } from './shell/top-bar/top-bar.component';
 @Component({
   selector: 'app-root',
   imports: [
+    DailyRateDialogComponent,
     DefaultPinNoticeComponent,
+    InstallationSetupDialogComponent,
     ManagerSheetComponent,
     PageFooterComponent,
     PinModalComponent,
@@ -53,6 +58,7 @@ export class AppComponent {
   protected readonly texts = inject(TranslationService);
   protected readonly terminal = inject(TerminalServerService);
   protected readonly panels = inject(ShellPanelsService);
+  protected readonly firstRun = inject(FirstRunService);
 
   /** Follows the page, not the session: frame and page appear and go in the same moment. */
   protected readonly framed = toSignal(

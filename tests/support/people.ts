@@ -21,6 +21,13 @@ export async function startIn(page: Page, language: Language): Promise<void> {
   }, language);
 }
 
+/** Somebody has confirmed today's exchange rate on this device, so that no administrator is asked. */
+export async function confirmRateBefore(page: Page): Promise<void> {
+  await page.addInitScript(() => {
+    localStorage.setItem('currency_rate_date', new Date().toISOString().slice(0, 10));
+  });
+}
+
 export async function fillSignIn(
   page: Page,
   { username, password }: { username: string; password: string },
@@ -39,6 +46,7 @@ export async function signIn(
   { language = 'ar', address = '/' }: { language?: Language; address?: string } = {},
 ): Promise<void> {
   await startIn(page, language);
+  await confirmRateBefore(page);
   await page.goto(`/#${address}`);
   await fillSignIn(page, people[person], language);
   await page.getByRole('banner').waitFor();

@@ -136,6 +136,11 @@ export class CurrencyService {
     return this.rateKnown();
   }
 
+  /** Until a rate is known, an entry in the other currency would be booked one to one. */
+  isUsable(code: CurrencyCode): boolean {
+    return this.rateKnown() || code === this.baseCurrency();
+  }
+
   isRateEverSet(): boolean {
     return rateMemory.rate() !== null;
   }

@@ -9,7 +9,9 @@ import { PinService } from '../../core/pin/pin.service';
 import { TillModeService } from '../../core/run/till-mode.service';
 import { ConnectionStatusService } from '../../core/server/connection-status.service';
 import { AuthService } from '../../core/session/auth.service';
+import { FirstRunService } from '../first-run/first-run.service';
 import { ShellPanelsService } from '../shell-panels.service';
+import { TerminalServerService } from '../terminal/terminal-server.service';
 
 /**
  * What every sign-in starts and every sign-out ends, in whichever way they come about. A renewed
@@ -23,7 +25,9 @@ export class SessionLifeService {
   private readonly shifts = inject(ShiftService);
   private readonly notifications = inject(NotificationService);
   private readonly tillMode = inject(TillModeService);
+  private readonly firstRun = inject(FirstRunService);
   private readonly panels = inject(ShellPanelsService);
+  private readonly terminal = inject(TerminalServerService);
 
   /** The device has just got the installation's first PIN, which everybody knows. */
   readonly showDefaultPinNotice = signal(false);
@@ -52,12 +56,14 @@ export class SessionLifeService {
   }
 
   private signedIn(): void {
+    if (this.terminal.canStart) void this.firstRun.runFirstRunChecks();
     if (this.pin.initDefault()) this.showDefaultPinNotice.set(true);
     this.loadActiveShift();
     this.notifications.startPolling();
   }
 
   private signedOut(): void {
+    this.firstRun.signedOut();
     this.panels.closeAll();
     this.shifts.clearActiveShift();
     this.notifications.stopPolling();

@@ -25,7 +25,7 @@ export class MoneyEntryComponent {
   readonly bothAlways = input(false, { transform: booleanAttribute });
 
   protected readonly texts = inject(TranslationService);
-  private readonly money = inject(CurrencyService);
+  protected readonly money = inject(CurrencyService);
   protected readonly currencies: readonly CurrencyCode[] = ['USD', 'SYP'];
   protected readonly isChoice = computed(
     () => this.bothAlways() || this.money.isMultiCurrencyEnabled(),

@@ -1,0 +1,93 @@
+import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { LucideCircleCheck, LucideStore } from '@lucide/angular';
+import { firstValueFrom } from 'rxjs';
+
+import { InstallationSetupService } from '../../../core/config/installation-setup.service';
+import { TranslationService } from '../../../core/i18n/translation.service';
+import { errorText } from '../../../core/logic/error-text';
+import { isCurrencyCode } from '../../../core/money/conversion';
+import type { InstallationSetup } from '../../../core/records/settings';
+import type { CurrencyCode } from '../../../core/records/values';
+import { reloadApp } from '../../../core/run/run-settings';
+import { InvoiceSettingsService } from '../../../core/settings/invoice-settings.service';
+import { BannerComponent } from '../../../ui/banner/banner.component';
+import { BusyComponent } from '../../../ui/busy/busy.component';
+import { DialogComponent } from '../../../ui/dialog/dialog.component';
+import { FocusSoonDirective } from '../../../ui/dialog/focus-soon.directive';
+import { FieldComponent } from '../../../ui/field/field.component';
+
+/** The store's name, contact data and, once and for all, its base currency. Ends with a reload. */
+@Component({
+  selector: 'app-installation-setup-dialog',
+  imports: [
+    BannerComponent,
+    BusyComponent,
+    DialogComponent,
+    FieldComponent,
+    FocusSoonDirective,
+    LucideCircleCheck,
+  ],
+  templateUrl: './installation-setup-dialog.component.html',
+  styleUrl: './installation-setup-dialog.component.css',
+})
+export class InstallationSetupDialogComponent {
+  /** What the server knows already. */
+  readonly setup = input.required<InstallationSetup>();
+
+  private readonly installation = inject(InstallationSetupService);
+  private readonly invoiceSettings = inject(InvoiceSettingsService);
+  protected readonly texts = inject(TranslationService);
+  protected readonly icon = LucideStore;
+
+  /** Somebody filled the setup in beforehand: only then does the server name a currency. */
+  protected readonly restored = computed(() => isCurrencyCode(this.setup().baseCurrency));
+  protected readonly baseCurrency = linkedSignal(() => this.setup().baseCurrency);
+  protected readonly appName = linkedSignal(() => this.setup().appName ?? '');
+  protected readonly phone = linkedSignal(() => this.setup().phone ?? '');
+  protected readonly address = linkedSignal(() => this.setup().address ?? '');
+
+  protected readonly saving = signal(false);
+  protected readonly error = signal('');
+  protected readonly canConfirmSetup = computed(
+    () => this.appName().trim() !== '' && isCurrencyCode(this.baseCurrency()),
+  );
+
+  protected readonly choices = [
+    {
+      code: 'SYP',
+      title: 'installationSetupCurrencySypTitle',
+      description: 'installationSetupCurrencySypDesc',
+      base: 'installationSetupCurrencySypBase',
+    },
+    {
+      code: 'USD',
+      title: 'installationSetupCurrencyUsdTitle',
+      description: 'installationSetupCurrencyUsdDesc',
+      base: 'installationSetupCurrencyUsdBase',
+    },
+  ] as const;
+
+  protected async confirmInstallationSetup(): Promise<void> {
+    if (this.saving() || !this.canConfirmSetup()) return;
+    this.saving.set(true);
+    this.error.set('');
+    const currency = this.baseCurrency() as CurrencyCode;
+    const phone = this.phone().trim();
+    const address = this.address().trim();
+    try {
+      await firstValueFrom(
+        this.installation.complete(currency, this.appName().trim(), phone, address),
+      );
+    } catch (failure) {
+      this.error.set(errorText(failure, this.texts.instant('installationSetupSaveFailed')));
+      this.saving.set(false);
+      return;
+    }
+    try {
+      this.invoiceSettings.save({ ...this.invoiceSettings.get(), phone1: phone, address });
+    } catch {
+      // The store has them: the next sign-in brings them to this device.
+    }
+    reloadApp();
+  }
+}
