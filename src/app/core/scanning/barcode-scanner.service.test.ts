@@ -14,8 +14,8 @@ function press(keys: string, ...more: (number | string)[]): void {
   }
 }
 
-function pressOne(key: string): void {
-  const event = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true });
+function pressOne(key: string, ctrlKey = false): void {
+  const event = new KeyboardEvent('keydown', { key, ctrlKey, bubbles: true, cancelable: true });
   Object.defineProperty(event, 'timeStamp', { value: performance.now() });
   document.body.dispatchEvent(event);
 }
@@ -53,6 +53,12 @@ it.each<[string, (number | string)[], string[], string]>([
   press('', ...keys);
   expect(scans).toEqual(expected);
   expect(reached).toBe(page);
+});
+
+it('never begins a code with the digit of a shortcut', () => {
+  pressOne('1', true);
+  press('234', 'Enter');
+  expect(scans).toEqual(['234']);
 });
 
 it('forgets half a scan when it is turned off', () => {

@@ -104,6 +104,8 @@ export class BarcodeScannerService {
   private readonly onKeydown = (event: KeyboardEvent): void => {
     // A held key repeats as fast as a scanner types. Autofill sends key events without a key.
     if (event.repeat || event.key === undefined || SILENT_KEYS.has(event.key)) return;
+    // The digit of a shortcut would stand before the next code.
+    if (event.ctrlKey || event.metaKey) return;
 
     const focused = this.document.activeElement;
     if (keepsItsKeys(focused)) {
