@@ -49,7 +49,7 @@ export async function openTill(
   await callStore(store, person, 'POST /shifts/open', shift);
   await page.addInitScript((code) => {
     if (!localStorage.getItem('currency_mode')) localStorage.setItem('currency_mode', code);
-    if (!localStorage.getItem('currency_rate')) localStorage.setItem('currency_rate', '15000');
+    if (!localStorage.getItem('currency_rate')) localStorage.setItem('currency_rate', '140');
   }, currency);
   const loaded = page.waitForResponse('**/products/lookup');
   await signIn(page, person, { language });

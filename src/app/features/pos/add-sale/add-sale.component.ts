@@ -5,10 +5,12 @@ import { filter, fromEvent } from 'rxjs';
 
 import { ClientConfigService } from '../../../core/config/client-config.service';
 import { TranslationService } from '../../../core/i18n/translation.service';
+import { CurrencyService } from '../../../core/money/currency.service';
 import { platformKind } from '../../../core/run/run-settings';
 import { BarcodeScannerService } from '../../../core/scanning/barcode-scanner.service';
 import { BannerComponent } from '../../../ui/banner/banner.component';
 import { DayFieldComponent } from '../../../ui/day-field/day-field.component';
+import { CurrencySwitchComponent } from '../../../shell/top-bar/currency-switch/currency-switch.component';
 import { ClientPickerComponent } from '../client-picker/client-picker.component';
 import { TargetTotalDialogComponent } from '../target-total-dialog/target-total-dialog.component';
 import { CartLineComponent } from './cart-line/cart-line.component';
@@ -27,6 +29,7 @@ import { TotalsColumnComponent } from './totals-column/totals-column.component';
     CartLineComponent,
     ClientPickerComponent,
     ConfirmSaleDialogComponent,
+    CurrencySwitchComponent,
     DayFieldComponent,
     LucidePlus,
     LucideScanBarcode,
@@ -46,6 +49,7 @@ export class AddSaleComponent {
   protected readonly sale = inject(Sale);
   protected readonly texts = inject(TranslationService);
   protected readonly config = inject(ClientConfigService);
+  protected readonly currency = inject(CurrencyService);
   protected readonly isMobileTill = platformKind() === 'android';
 
   constructor() {
@@ -68,7 +72,10 @@ export class AddSaleComponent {
       )
       .subscribe(({ barcode }) => void sale.scanning.handleScannedBarcode(barcode));
 
-    sale.checkout.completed.pipe(takeUntilDestroyed()).subscribe(() => this.saleCompleted.emit());
+    sale.checkout.completed.pipe(takeUntilDestroyed()).subscribe(() => {
+      sale.saleCurrency.endTransactionCurrency();
+      this.saleCompleted.emit();
+    });
     sale.checkout.stockRefused
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.scrollToFirstShortLine());

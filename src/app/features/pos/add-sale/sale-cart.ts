@@ -3,7 +3,7 @@ import { computed, signal } from '@angular/core';
 import { calendarDayKey } from '../../../core/logic/days';
 import type { Client } from '../../../core/records/accounts';
 import type { PackagingPrice } from '../../../core/records/catalogue';
-import type { Day, DiscountType } from '../../../core/records/values';
+import type { CurrencyCode, Day, DiscountType } from '../../../core/records/values';
 
 /** One product in one of its packagings; an empty line waits for its product. */
 export interface CartLine {
@@ -27,13 +27,17 @@ export interface CartLine {
 
 /**
  * All that belongs to one customer's cart. A value: whoever keeps it has the cart as it was, whatever
- * happens on the screen. Amounts are in the display currency where nothing else is said.
+ * happens on the screen. Where nothing else is said, amounts are in its own currency, which is the
+ * display currency while it is on the screen.
  */
 export interface CartState {
   /** Tells a late reply whether its cart is still the one on the screen. */
   readonly id: string;
   /** 1 to 5: the cart's tab and its digit on the keyboard. */
   readonly slot: number;
+  readonly currencyMode: CurrencyCode;
+  /** Pounds per dollar. */
+  readonly currencyRate: number;
   readonly lines: readonly CartLine[];
   readonly selectedClient: Client | null;
   /** In the base currency. */
@@ -165,13 +169,19 @@ export class SaleCart {
 
   /** An empty cart for the next customer. */
   startNew(id: string, slot: number): void {
-    this.state.set(this.fresh(id, slot));
+    this.state.update(({ currencyMode, currencyRate }) => ({
+      ...this.fresh(id, slot),
+      currencyMode,
+      currencyRate,
+    }));
   }
 
   private fresh(id: string, slot: number): CartState {
     return {
       id,
       slot,
+      currencyMode: 'USD',
+      currencyRate: 1,
       lines: [newLine()],
       selectedClient: null,
       availableClientCredit: 0,

@@ -58,7 +58,12 @@ export class SalePrices {
    * cent, and must not come back as 150.
    */
   priceToDisplayKeepingPrecision(basePrice: number): number {
-    const exact = this.currency.roundForBaseStorage(this.usdToDisplay(basePrice));
+    return this.roundKeepingPrecision(this.usdToDisplay(basePrice));
+  }
+
+  /** A price in the display currency as a field shows it; what was converted has endless decimals. */
+  roundKeepingPrecision(displayPrice: number): number {
+    const exact = this.currency.roundForBaseStorage(displayPrice);
     const rounded = this.roundDisplay(exact);
     const tolerance = Math.max(Math.abs(exact) * 1e-6, 1e-9);
     return Math.abs(rounded - exact) <= tolerance ? rounded : exact;
@@ -87,7 +92,7 @@ export class SalePrices {
   /** What the price field shows, display; null for nothing, when the price is still to be typed. */
   shownPrice(line: CartLine): number | null {
     const own = ownPrice(line);
-    if (own !== null) return own;
+    if (own !== null) return this.roundKeepingPrecision(own);
     const catalogue = this.getCatalogPrice(line);
     return catalogue > 0 ? this.priceToDisplayKeepingPrecision(catalogue) : null;
   }

@@ -17,6 +17,7 @@ import { ProductSearch } from './product-search';
 import { SaleCart } from './sale-cart';
 import { SaleCheckout } from './sale-checkout';
 import { SaleClient } from './sale-client';
+import { SaleCurrency } from './sale-currency';
 import { SaleLines } from './sale-lines';
 import { SalePayment } from './sale-payment';
 import { SalePriceLists } from './sale-price-lists';
@@ -60,6 +61,7 @@ export class Sale {
     const lineId = this.targetTotalLineId();
     return lineId === null ? null : this.cart.line(lineId);
   });
+  readonly saleCurrency = new SaleCurrency(this.cart, this.catalogue, this.currency);
   readonly heldCarts = new HeldCarts(inject(ParkedCartService), this.catalogue, this.currency);
   readonly payment = new SalePayment(
     this.cart,

@@ -1,4 +1,4 @@
-import { Component, computed, inject } from '@angular/core';
+import { Component, computed, inject, output } from '@angular/core';
 
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
@@ -16,7 +16,7 @@ import { PermissionsService } from '../../../core/session/permissions.service';
         [attr.aria-pressed]="currency.getModeValue() === choice.code"
         [disabled]="isLocked(choice.code)"
         [title]="isLocked(choice.code) ? texts.instant('exchangeRateUnknownNote') : ''"
-        (click)="currency.setMode(choice.code)"
+        (click)="chosen.emit(choice.code)"
       >
         {{ choice.label }}
       </button>
@@ -24,6 +24,8 @@ import { PermissionsService } from '../../../core/session/permissions.service';
   `,
 })
 export class CurrencySwitchComponent {
+  readonly chosen = output<CurrencyCode>();
+
   protected readonly currency = inject(CurrencyService);
   protected readonly texts = inject(TranslationService);
   private readonly permissions = inject(PermissionsService);

@@ -75,6 +75,10 @@ export class CartLineComponent {
     return splitAreaIntoBoxes((this.line().quantity ?? 0) * factor, product?.packagings);
   });
 
+  protected typed(amount: number | null): number | null {
+    return amount === null ? null : this.sale.prices.roundKeepingPrecision(amount);
+  }
+
   protected selectedProductName(): string {
     if (this.line().productId === null) return this.texts.instant('selectProduct');
     return this.product()?.name ?? '';
