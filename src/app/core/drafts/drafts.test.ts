@@ -55,6 +55,7 @@ describe('held carts', () => {
     expect(carts.save(cart(1))).toBe(true);
     refuseStorage();
     expect(carts.save(cart(2))).toBe(false);
+    expect(carts.exchange('cart_1', cart(2))).toBe(false);
     expect(held()).toEqual(['cart_1']);
   });
 

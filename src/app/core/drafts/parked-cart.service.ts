@@ -22,7 +22,13 @@ export class ParkedCartService {
   }
 
   remove(id: string): void {
-    this.write(this.list().filter((cart) => cart.id !== id));
+    this.exchange(id, null);
+  }
+
+  /** Takes one cart out and puts another in, both or neither: a cart is never lost, nor in two places. */
+  exchange(id: string, cart: ParkedCart | null): boolean {
+    const others = this.list().filter((other) => other.id !== id);
+    return this.write(cart ? withCart(others, cart) : others);
   }
 
   clear(): void {

@@ -77,6 +77,7 @@ export const posTexts = {
   goodEvening: { en: 'Good Evening', ar: 'مساء الخير' },
   goodMorning: { en: 'Good Morning', ar: 'صباح الخير' },
   heldSaleClientMissing: { en: 'The customer on this held sale no longer exists — please choose one again.', ar: 'لم يعد عميل هذا البيع المعلّق موجوداً — اختر عميلاً من جديد.' },
+  heldSaleNotKept: { en: "This device couldn't save the sale, so it stays open. Finish it first.", ar: 'تعذّر حفظ البيع على هذا الجهاز، فبقي مفتوحاً. أتمّه أولاً.' },
   heldSaleItemsDropped: { en: 'Removed from this sale — no longer available:', ar: 'أُزيلت من هذا البيع — لم تعد متاحة:' },
   heldSaleRateUpdated: { en: 'The exchange rate changed while this sale was held, so its prices were updated to the current rate.', ar: 'تغيّر سعر الصرف أثناء تعليق هذا البيع، فتحدّثت أسعاره حسب السعر الحالي.' },
   hideCostMargin: { en: 'Hide cost and margin', ar: 'إخفاء التكلفة والهامش' },

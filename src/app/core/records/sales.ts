@@ -1,3 +1,4 @@
+import type { Client } from './accounts';
 import type {
   CurrencyCode,
   DateTime,
@@ -243,6 +244,8 @@ export interface ParkedCart {
   currencyRate: number;
   clientId: number | null;
   clientName: string | null;
+  /** As last seen, for a till that can't ask the server. Carts held by older versions have none. */
+  client?: Client | null;
   priceListId: number | null;
   discountType: DiscountType;
   discountValue: number | null;

@@ -14,6 +14,7 @@ import { CurrencySwitchComponent } from '../../../shell/top-bar/currency-switch/
 import { ClientPickerComponent } from '../client-picker/client-picker.component';
 import { TargetTotalDialogComponent } from '../target-total-dialog/target-total-dialog.component';
 import { CartLineComponent } from './cart-line/cart-line.component';
+import { CartTabsComponent } from './cart-tabs/cart-tabs.component';
 import { ConfirmSaleDialogComponent } from './confirm-sale-dialog/confirm-sale-dialog.component';
 import { PriceWarningDialogComponent } from './price-warning-dialog/price-warning-dialog.component';
 import { Sale } from './sale';
@@ -27,6 +28,7 @@ import { TotalsColumnComponent } from './totals-column/totals-column.component';
   imports: [
     BannerComponent,
     CartLineComponent,
+    CartTabsComponent,
     ClientPickerComponent,
     ConfirmSaleDialogComponent,
     CurrencySwitchComponent,
@@ -54,9 +56,10 @@ export class AddSaleComponent {
 
   constructor() {
     const { sale } = this;
-    sale.cart.startNew(sale.heldCarts.newId(), sale.heldCarts.freeSlot());
-    inject(DestroyRef).onDestroy(sale.catalogue.startStockSync());
+    const leaving = inject(DestroyRef);
+    leaving.onDestroy(sale.catalogue.startStockSync());
     void sale.catalogue.loadProducts();
+    leaving.onDestroy(sale.heldCarts.start());
 
     const keys = new SaleKeys(sale);
     // Not as a listener of the component, which would draw it anew for every key.

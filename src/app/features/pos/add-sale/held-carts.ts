@@ -1,24 +1,90 @@
-import { signal } from '@angular/core';
+import type { HttpErrorResponse } from '@angular/common/http';
+import { computed, inject, signal } from '@angular/core';
 
 import type { SaleCatalogue } from '../../../core/catalogue/sale-catalogue';
-import type { ParkedCartService } from '../../../core/drafts/parked-cart.service';
-import type { CurrencyService } from '../../../core/money/currency.service';
-import type { ParkedCart } from '../../../core/records/sales';
+import { ClientService } from '../../../core/data/client.service';
+import { ParkedCartService } from '../../../core/drafts/parked-cart.service';
+import type { TextKey } from '../../../core/i18n/dictionary';
+import { TranslationService } from '../../../core/i18n/translation.service';
+import { askYesNo } from '../../../core/logic/ask-yes-no';
 import { calendarDayKey } from '../../../core/logic/days';
-import type { CartState } from './sale-cart';
+import { MAX_CARTS } from '../../../core/logic/parked-carts';
+import { NotificationService } from '../../../core/notifications/notification.service';
+import type { ParkedCart, ParkedCartLine } from '../../../core/records/sales';
+import { type CartLine, type CartState, newLine, type SaleCart } from './sale-cart';
+import type { SaleClient } from './sale-client';
+import type { SaleCurrency } from './sale-currency';
+import type { SalePriceLists } from './sale-price-lists';
 
-/** Carts put aside while other customers are served. */
+/** One of the carts that are open, held or live. */
+export interface CartTab {
+  id: string;
+  slot: number;
+  label: string;
+  /** Lines with a product. */
+  count: number;
+  isLive: boolean;
+}
+
+/** Carts put aside while other customers are served. They wait on the device, and survive a reload. */
 export class HeldCarts {
-  private readonly carts = signal<readonly ParkedCart[]>([]);
+  private readonly storage = inject(ParkedCartService);
+  private readonly clients = inject(ClientService);
+  private readonly notifications = inject(NotificationService);
+  private readonly texts = inject(TranslationService);
+
+  private readonly carts = signal<readonly ParkedCart[]>(this.storage.list());
   /** By slot. */
   readonly parkedCarts = this.carts.asReadonly();
+  readonly canOpenAnotherCart = computed(() => this.parkedCarts().length < MAX_CARTS - 1);
+  /** What has become of the cart that was taken up last; empty when it came back as it was. */
+  readonly parkedCartNotice = signal('');
 
+  readonly cartTabs = computed<CartTab[]>(() => {
+    const { cart } = this;
+    const held = this.parkedCarts().map(({ id, slot, clientName, lines }) => {
+      return {
+        id,
+        slot,
+        label: this.tabLabel(clientName, slot),
+        count: lines.length,
+        isLive: false,
+      };
+    });
+    const live = {
+      id: cart.id(),
+      slot: cart.slot(),
+      label: this.tabLabel(cart.selectedClient()?.name, cart.slot()),
+      count: cart.cartItemCount(),
+      isLive: true,
+    };
+    return [...held, live].sort((a, b) => a.slot - b.slot);
+  });
+
+  /** `isSending`: the cart on the screen may have to make room for one that the server refuses. */
   constructor(
-    private readonly storage: ParkedCartService,
+    private readonly cart: SaleCart,
     private readonly catalogue: SaleCatalogue,
-    private readonly currency: CurrencyService,
-  ) {
-    this.carts.set(storage.list());
+    private readonly currency: SaleCurrency,
+    private readonly client: SaleClient,
+    private readonly priceLists: SalePriceLists,
+    private readonly isSending: () => boolean,
+  ) {}
+
+  private tabLabel(clientName: string | null | undefined, slot: number): string {
+    return clientName?.trim() || `${this.texts.instant('cartTabLabel')} ${slot}`;
+  }
+
+  /** Begins with an empty cart. Returns the function that ends the till's hold on the storage. */
+  start(): () => void {
+    this.cart.startNew(this.newId(), this.freeSlot());
+    this.storage.registerLiveCartParker(() => {
+      if (this.cart.cartHasContent()) this.parkLiveCart();
+    });
+    // Before the last reload there were five carts: the live one was put aside with the others.
+    const fifth = this.parkedCarts()[MAX_CARTS - 1];
+    if (fifth) void this.switchToCart(fifth.id);
+    return () => this.storage.registerLiveCartParker(null);
   }
 
   newId(): string {
@@ -30,22 +96,151 @@ export class HeldCarts {
     return this.storage.nextSlot([...this.parkedCarts().map(({ slot }) => slot), ...others]);
   }
 
+  // Putting aside
+
+  holdCartAndStartNew(): void {
+    if (this.isSending()) return;
+    if (!this.cart.cartHasContent()) this.tell('nothingToHold', 'info');
+    else if (!this.canOpenAnotherCart()) this.tell('maxOpenSalesReached');
+    else if (!this.parkLiveCart()) this.tell('heldSaleNotKept', 'critical');
+    else {
+      this.cart.startNew(this.newId(), this.freeSlot());
+      this.parkedCartNotice.set('');
+    }
+  }
+
+  private parkLiveCart(): boolean {
+    return this.hold(this.cart.snapshot());
+  }
+
   /** False when the device can't keep the cart: it must stay on the screen then. */
   hold(cart: CartState): boolean {
-    const isKept = this.storage.save(this.toParkedCart(cart));
+    const isKept = this.storage.save(this.snapshotCart(cart));
     this.carts.set(this.storage.list());
     return isKept;
   }
 
-  private toParkedCart(cart: CartState): ParkedCart {
+  discardParkedCart(id: string): void {
+    if (!askYesNo(this.texts.instant('discardHeldSaleConfirm'))) return;
+    this.storage.remove(id);
+    this.carts.set(this.storage.list());
+  }
+
+  private tell(key: TextKey, tone: 'info' | 'warning' | 'critical' = 'warning'): void {
+    this.notifications.showToast(this.texts.instant(key), tone);
+  }
+
+  // Taking up
+
+  /** What the server refused is the live cart again. */
+  bringBack(cart: CartState): void {
+    this.currency.bringBack(cart);
+  }
+
+  /** The live cart changes places with a held one; when it is empty, it just goes. */
+  async switchToCart(id: string): Promise<void> {
+    // A cart that comes back before the products would lose its lines.
+    await this.catalogue.firstLoaded();
+    if (this.isSending()) return;
+    if (this.catalogue.failed()) {
+      this.tell('failedToLoadProducts');
+      return;
+    }
+    // The till may be open twice: what was taken up there is no longer here.
+    const held = this.storage.list();
+    this.carts.set(held);
+    const target = held.find((cart) => cart.id === id);
+    if (!target) return;
+
+    const live = this.cart.cartHasContent() ? this.snapshotCart(this.cart.snapshot()) : null;
+    if (this.storage.exchange(id, live)) {
+      this.carts.set(this.storage.list());
+      this.restoreCart(target);
+    } else {
+      this.tell('heldSaleNotKept', 'critical');
+    }
+  }
+
+  switchToCartSlot(slot: number): void {
+    const cart = this.parkedCarts().find((held) => held.slot === slot);
+    if (cart) void this.switchToCart(cart.id);
+  }
+
+  cycleToNextCart(): void {
+    const tabs = this.cartTabs();
+    const next = tabs[(tabs.findIndex(({ isLive }) => isLive) + 1) % tabs.length]!;
+    if (!next.isLive) void this.switchToCart(next.id);
+  }
+
+  private restoreCart(held: ParkedCart): void {
+    const isGone = (line: ParkedCartLine) => !this.catalogue.product(Number(line.productId));
+    const lines = held.lines.filter((line) => !isGone(line)).map(lineOf);
+    this.cart.startNew(held.id, held.slot);
+    const fresh = this.cart.snapshot();
+    this.currency.bringBack({
+      ...fresh,
+      currencyMode: held.currencyMode,
+      currencyRate: held.currencyRate,
+      lines: lines.length > 0 ? lines : fresh.lines,
+      selectedClient: held.client ?? null,
+      discountType: held.discountType,
+      discountValue: held.discountValue,
+      saleNote: held.saleNote,
+      paidAmountInput: held.paidAmountInput,
+      amountToCharge: held.amountToCharge,
+      // A cart from yesterday is sold under yesterday; the field shows it.
+      saleDateInput: held.saleDate,
+    });
+    this.priceLists.applyPriceList(held.priceListId, false);
+    if (held.clientId !== null) this.loadClient(held.clientId);
+    this.parkedCartNotice.set(this.noticeOf(held, held.lines.filter(isGone)));
+  }
+
+  private noticeOf({ currencyMode, currencyRate }: ParkedCart, gone: ParkedCartLine[]): string {
+    const { cart, texts } = this;
+    const { currencyMode: mode, currencyRate: rate } = cart.snapshot();
+    const isConverted = currencyMode !== mode || currencyRate !== rate;
+    const names = gone.map(({ productName, productId }) => productName || productId).join(', ');
+    return [
+      isConverted && texts.instant('heldSaleRateUpdated'),
+      names && `${texts.instant('heldSaleItemsDropped')} ${names}`,
+    ]
+      .filter(Boolean)
+      .join(' ');
+  }
+
+  /** The client may have changed, or gone, while the cart was waiting. */
+  private loadClient(id: number): void {
+    const cartId = this.cart.id();
+    const shown = this.cart.selectedClient();
+    const isWanted = () => cartId === this.cart.id() && shown === this.cart.selectedClient();
+    this.clients.getClientById(id).subscribe({
+      next: (client) => {
+        if (!isWanted()) return;
+        this.cart.set({ selectedClient: client });
+        this.client.loadCredit();
+      },
+      error: ({ status }: HttpErrorResponse) => {
+        // While the server is out of reach, the client stays as last seen.
+        if (!isWanted() || (shown && status !== 404)) return;
+        this.client.clearClient();
+        const missing = this.texts.instant('heldSaleClientMissing');
+        this.parkedCartNotice.update((notice) => `${notice} ${missing}`.trim());
+      },
+    });
+  }
+
+  private snapshotCart(cart: CartState): ParkedCart {
+    const { selectedClient: client } = cart;
     return {
       id: cart.id,
       slot: cart.slot,
       savedAt: new Date().toISOString(),
-      currencyMode: this.currency.getModeValue(),
-      currencyRate: this.currency.getRateValue(),
-      clientId: cart.selectedClient?.id ?? null,
-      clientName: cart.selectedClient?.name ?? null,
+      currencyMode: cart.currencyMode,
+      currencyRate: cart.currencyRate,
+      clientId: client?.id ?? null,
+      clientName: client?.name ?? null,
+      client,
       priceListId: cart.activePriceListId,
       discountType: cart.discountType,
       discountValue: cart.discountValue,
@@ -66,4 +261,15 @@ export class HeldCarts {
         })),
     };
   }
+}
+
+function lineOf(held: ParkedCartLine): CartLine {
+  return newLine({
+    productId: Number(held.productId),
+    quantity: held.quantity,
+    packagingId: held.packagingId,
+    sellingPriceOverride: held.sellingPriceOverride,
+    customName: held.customName,
+    costOverride: held.costOverride,
+  });
 }

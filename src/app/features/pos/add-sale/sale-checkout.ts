@@ -267,11 +267,12 @@ export class SaleCheckout {
   private takeBack(sent: CartState): void {
     const next = this.cart.snapshot();
     const hasNext = this.cart.cartHasContent();
-    this.cart.restore(sent);
+    this.heldCarts.bringBack(sent);
     const slot = this.heldCarts.freeSlot(sent.slot);
     if (hasNext && !this.heldCarts.hold({ ...next, slot })) {
       // Better two customers' goods in one cart than goods that nobody pays for.
-      this.cart.restore({ ...sent, lines: [...sent.lines, ...next.lines] });
+      const back = this.cart.snapshot();
+      this.cart.restore({ ...back, lines: [...back.lines, ...next.lines] });
     }
     // Nobody looks at this screen any more; the cart waits among the held ones.
     if (this.isLeft) this.heldCarts.hold(sent);

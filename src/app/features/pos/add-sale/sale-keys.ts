@@ -6,6 +6,8 @@ export class SaleKeys {
   private readonly functionKeys: Partial<Record<string, () => void>> = {
     F2: () => this.nextItem(),
     F6: () => this.isConfirming() || this.sale.addMiscItemInline(),
+    F7: () => this.hasDialog() || this.sale.heldCarts.holdCartAndStartNew(),
+    F8: () => this.hasDialog() || this.sale.heldCarts.cycleToNextCart(),
     F9: () => this.sale.cart.hasCartLines() && this.sale.checkout.onSubmit(),
   };
 
@@ -18,6 +20,10 @@ export class SaleKeys {
     if (isCommand && (event.code === 'KeyF' || key.toLowerCase() === 'f')) {
       event.preventDefault();
       this.sale.focusProductSearch();
+    } else if (isCommand && cartSlotOf(event)) {
+      if (this.hasDialog()) return;
+      event.preventDefault();
+      this.sale.heldCarts.switchToCartSlot(cartSlotOf(event));
     } else if (act) {
       event.preventDefault();
       act();
@@ -78,6 +84,11 @@ export class SaleKeys {
     else if (checkout.salePriceOutliers().length > 0) checkout.cancelSalePriceWarning();
     else if (this.isConfirming()) checkout.closeConfirmationModal();
   }
+}
+
+/** 1 to 5 by the character or, under a layout with other digits, by the key; 0 for all others. */
+function cartSlotOf({ key, code }: KeyboardEvent): number {
+  return Number(/^[1-5]$/.exec(key)?.[0] ?? /^Digit([1-5])$/.exec(code)?.[1] ?? 0);
 }
 
 function isInField({ target }: KeyboardEvent): boolean {

@@ -4,7 +4,6 @@ import { SaleCatalogue } from '../../../core/catalogue/sale-catalogue';
 import { ClientConfigService } from '../../../core/config/client-config.service';
 import { PaymentService } from '../../../core/data/payment.service';
 import { PriceListService } from '../../../core/data/price-list.service';
-import { ParkedCartService } from '../../../core/drafts/parked-cart.service';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
 import { mediaQuery } from '../../../core/run/media-query';
@@ -42,7 +41,7 @@ export class Sale {
   readonly stock = new SaleStock(this.cart, this.catalogue, this.config, this.texts);
   readonly prices = new SalePrices(this.cart, this.stock, this.currency);
   readonly lines = new SaleLines(this.cart, this.catalogue, this.stock, this.prices);
-  readonly priceLists = new SalePriceLists(this.cart, inject(PriceListService));
+  readonly priceLists = new SalePriceLists(this.cart, inject(PriceListService), this.texts);
   readonly client = new SaleClient(this.cart, inject(PaymentService), (id) =>
     this.priceLists.applyPriceList(id),
   );
@@ -62,7 +61,14 @@ export class Sale {
     return lineId === null ? null : this.cart.line(lineId);
   });
   readonly saleCurrency = new SaleCurrency(this.cart, this.catalogue, this.currency);
-  readonly heldCarts = new HeldCarts(inject(ParkedCartService), this.catalogue, this.currency);
+  readonly heldCarts = new HeldCarts(
+    this.cart,
+    this.catalogue,
+    this.saleCurrency,
+    this.client,
+    this.priceLists,
+    (): boolean => this.checkout.loading(),
+  );
   readonly payment = new SalePayment(
     this.cart,
     this.prices,

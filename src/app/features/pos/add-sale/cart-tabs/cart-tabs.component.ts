@@ -1,0 +1,33 @@
+import { afterRenderEffect, Component, ElementRef, inject } from '@angular/core';
+import { LucidePlus, LucideX } from '@lucide/angular';
+
+import { TranslationService } from '../../../../core/i18n/translation.service';
+import type { CartTab } from '../held-carts';
+import { Sale } from '../sale';
+
+/** The carts that are open, each for a customer of its own. */
+@Component({
+  selector: 'app-cart-tabs',
+  imports: [LucidePlus, LucideX],
+  templateUrl: './cart-tabs.component.html',
+  styleUrl: './cart-tabs.component.css',
+})
+export class CartTabsComponent {
+  private readonly cart = inject(Sale).cart;
+  protected readonly heldCarts = inject(Sale).heldCarts;
+  protected readonly texts = inject(TranslationService);
+
+  constructor() {
+    const host: HTMLElement = inject(ElementRef).nativeElement;
+    afterRenderEffect(() => {
+      this.cart.id();
+      // On a phone, some tabs lie outside of the window.
+      host.querySelector('.is-live')?.scrollIntoView?.({ block: 'nearest', inline: 'nearest' });
+    });
+  }
+
+  protected hintOf({ isLive, label, slot }: CartTab): string {
+    if (isLive) return label;
+    return `${this.texts.instant('resumeHeldSale')}: ${label} (Ctrl+${slot})`;
+  }
+}
