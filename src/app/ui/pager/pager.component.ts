@@ -9,6 +9,14 @@ import { pageNumbers, type PageNumbers } from '../../core/logic/page-numbers';
   selector: 'app-pager',
   imports: [LucideChevronLeft, LucideChevronRight],
   templateUrl: './pager.component.html',
+  styles: `
+    /* On a phone the arrows say enough, and the pages stay in one line. */
+    @media (max-width: 520px) {
+      button > span {
+        display: none;
+      }
+    }
+  `,
 })
 export class PagerComponent {
   readonly page = input.required<number>();
