@@ -50,10 +50,15 @@ export function isDifferentBusinessDay(
   return dayA !== '' && dayB !== '' && dayA !== dayB;
 }
 
+/** Whether a chosen day is another one than today; none chosen means today. */
+export function isOtherDay(day: Day | '' | null | undefined): day is Day {
+  return !!day && day !== calendarDayKey(new Date());
+}
+
 /** The date of a record moved to another day, at the present time of day. None for today: the server dates it. */
 export function backdatedDateTime(day: Day | null | undefined): DateTime | undefined {
+  if (!isOtherDay(day)) return undefined;
   const now = new Date();
-  if (!day || day === calendarDayKey(now)) return undefined;
   return `${day}T${[now.getHours(), now.getMinutes(), now.getSeconds()].map(twoDigits).join(':')}`;
 }
 

@@ -2,7 +2,7 @@ import { booleanAttribute, Component, inject, input, model } from '@angular/core
 import { LucideRotateCcw } from '@lucide/angular';
 
 import { TranslationService } from '../../core/i18n/translation.service';
-import { calendarDayKey } from '../../core/logic/days';
+import { calendarDayKey, isOtherDay } from '../../core/logic/days';
 import type { Day } from '../../core/records/values';
 import { FieldComponent } from '../field/field.component';
 
@@ -37,8 +37,7 @@ export class DayFieldComponent {
   }
 
   protected isOtherDay(): boolean {
-    const day = this.value();
-    return day === '' ? this.emptyIsMarked() : day !== this.today();
+    return this.value() === '' ? this.emptyIsMarked() : isOtherDay(this.value());
   }
 
   protected type(day: string): void {

@@ -1,0 +1,84 @@
+import { Component, computed, inject, output } from '@angular/core';
+import { LucideBanknoteArrowUp } from '@lucide/angular';
+
+import { ShareholderService } from '../../../core/data/shareholder.service';
+import { TranslationService } from '../../../core/i18n/translation.service';
+import { PostingSteps } from '../../../core/logic/posting-steps';
+import type { CapitalContributionRequest } from '../../../core/records/equity';
+import type { Fact } from '../../../ui/facts/facts.component';
+import { MoneyEntryComponent } from '../../../ui/money-entry/money-entry.component';
+import { CashEntry } from '../cash-entry';
+import { MovementDayComponent } from '../movement-day.component';
+import { NotesFieldComponent } from '../notes-field.component';
+import { OwnerChoice } from '../owner-choice/owner-choice';
+import { OwnerPickerComponent } from '../owner-choice/owner-picker.component';
+import { PostingDialogComponent } from '../posting-dialog/posting-dialog.component';
+
+/** Records cash that an owner or partner puts into the business. */
+@Component({
+  selector: 'app-contribute-capital-modal',
+  imports: [
+    MoneyEntryComponent,
+    MovementDayComponent,
+    NotesFieldComponent,
+    OwnerPickerComponent,
+    PostingDialogComponent,
+  ],
+  templateUrl: './contribute-capital-modal.component.html',
+  styleUrl: '../pair.css',
+})
+export class ContributeCapitalModalComponent {
+  readonly saved = output();
+  readonly closed = output();
+
+  private readonly shareholders = inject(ShareholderService);
+  protected readonly texts = inject(TranslationService);
+  protected readonly icon = LucideBanknoteArrowUp;
+
+  protected readonly choice = new OwnerChoice(this.texts.instant('errorLoadingContributeCapital'));
+  protected readonly entry = new CashEntry();
+  protected readonly posting = new PostingSteps<void>({
+    saved: () => this.saved.emit(),
+    closed: () => this.closed.emit(),
+  });
+
+  protected readonly subtitle = computed(() => {
+    const owner = this.choice.owner();
+    return owner
+      ? `${this.texts.instant('withdrawProfitForOwner')}: ${owner.name}`
+      : this.texts.instant('contributeCapitalSubtitle');
+  });
+
+  /** Waits while money is on its way. For hosts that close the dialog by a key of their own. */
+  close(): void {
+    if (this.posting.step() !== 'sending') this.closed.emit();
+  }
+
+  protected canSubmit(): boolean {
+    return this.choice.isSettled() && this.entry.isValid();
+  }
+
+  protected facts(): Fact[] {
+    return [
+      { label: this.texts.instant('amount'), value: this.entry.amountText(true) },
+      {
+        label: this.texts.instant('contributionDateLabel'),
+        value: this.entry.backdatedDay() ?? null,
+      },
+      { label: this.texts.instant('notes'), value: this.entry.notes() || null },
+    ];
+  }
+
+  protected confirmAndSave(): void {
+    const owner = this.choice.owner();
+    if (!owner) return;
+    const request: CapitalContributionRequest = {
+      ...this.entry.toRequest(),
+      transactionDate: this.entry.backdatedDay(),
+    };
+    this.posting.send(
+      this.shareholders.contribute(owner.id, request),
+      this.texts.instant('errorSavingContributeCapital'),
+    );
+  }
+}

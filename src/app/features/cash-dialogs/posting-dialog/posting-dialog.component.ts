@@ -1,0 +1,83 @@
+import { booleanAttribute, Component, computed, inject, input, output } from '@angular/core';
+import { LucideCircleCheck, type LucideIcon } from '@lucide/angular';
+
+import { TranslationService } from '../../../core/i18n/translation.service';
+import type { PostingSteps } from '../../../core/logic/posting-steps';
+import { BannerComponent } from '../../../ui/banner/banner.component';
+import { BusyComponent } from '../../../ui/busy/busy.component';
+import { DialogComponent, type DialogExit } from '../../../ui/dialog/dialog.component';
+import { FocusSoonDirective } from '../../../ui/dialog/focus-soon.directive';
+import { type Fact, FactsComponent } from '../../../ui/facts/facts.component';
+
+let count = 0;
+
+/**
+ * The frame of a dialog that books something: form, question, success. It takes the fields of the
+ * form, `beforeForm` for what comes first or stands above it, and `besideFacts` for what the question
+ * shows besides the facts. The first field has the focus whenever the form comes up.
+ */
+@Component({
+  selector: 'app-posting-dialog',
+  imports: [
+    BannerComponent,
+    BusyComponent,
+    DialogComponent,
+    FactsComponent,
+    FocusSoonDirective,
+    LucideCircleCheck,
+  ],
+  templateUrl: './posting-dialog.component.html',
+  styleUrl: './posting-dialog.component.css',
+})
+export class PostingDialogComponent {
+  readonly posting = input.required<PostingSteps<never>>();
+  readonly heading = input.required<string>();
+  readonly subtitle = input('');
+  readonly icon = input<LucideIcon | null>(null);
+  readonly width = input(520);
+  /** Escape steps back from the question, and leaves the form. */
+  readonly closeOnEscape = input(false, { transform: booleanAttribute });
+  /** Something else than the entry is being sent. */
+  readonly locked = input(false, { transform: booleanAttribute });
+
+  /** There is something to fill in; before, only `beforeForm` shows. */
+  readonly hasForm = input(true, { transform: booleanAttribute });
+  readonly canSubmit = input.required<boolean>();
+  readonly submitText = input.required<string>();
+  /** What went wrong besides the sending. */
+  readonly error = input('');
+
+  readonly question = input.required<string>();
+  readonly facts = input<readonly Fact[]>([]);
+  readonly confirmText = input('');
+  readonly doneText = input.required<string>();
+
+  readonly submitted = output();
+  readonly confirmed = output();
+  readonly closed = output();
+
+  protected readonly texts = inject(TranslationService);
+  protected readonly formId = `posting-form-${++count}`;
+  protected readonly isSending = computed(() => this.posting().step() === 'sending');
+
+  protected submit(): void {
+    if (this.canSubmit()) this.submitted.emit();
+  }
+
+  /** Browsers leave Enter alone until the button has been drawn as enabled; quick hands are faster. */
+  protected pressEnter(event: Event): void {
+    if (event.defaultPrevented || (event.target as Element).closest('button, textarea')) return;
+    event.preventDefault();
+    this.submit();
+  }
+
+  /** The key that sent the form may still be held: it must not answer the question too. */
+  protected ignoreHeld(event: Event): void {
+    if ((event as KeyboardEvent).repeat) event.preventDefault();
+  }
+
+  protected leave(way: DialogExit): void {
+    if (way === 'escape' && this.posting().step() === 'confirm') this.posting().back();
+    else this.closed.emit();
+  }
+}
