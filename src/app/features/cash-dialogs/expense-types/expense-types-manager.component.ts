@@ -1,0 +1,139 @@
+import { Component, DestroyRef, inject, output, signal } from '@angular/core';
+import { LucidePencil, LucidePlus, LucideTrash2 } from '@lucide/angular';
+import type { Observable } from 'rxjs';
+
+import { ExpenseCategoryService } from '../../../core/data/expense-category.service';
+import type { TextKey } from '../../../core/i18n/dictionary';
+import { TranslationService } from '../../../core/i18n/translation.service';
+import { errorText } from '../../../core/logic/error-text';
+import {
+  BUILT_IN_EXPENSE_CATEGORIES,
+  EXPENSE_TYPE_ICONS,
+} from '../../../core/logic/expense-categories';
+import { NewestReply } from '../../../core/logic/newest-reply';
+import type { ExpenseCategory } from '../../../core/records/cash';
+import { PermissionsService } from '../../../core/session/permissions.service';
+import { BannerComponent } from '../../../ui/banner/banner.component';
+import { BusyComponent } from '../../../ui/busy/busy.component';
+import { DialogComponent } from '../../../ui/dialog/dialog.component';
+import { FocusSoonDirective } from '../../../ui/dialog/focus-soon.directive';
+import { FieldComponent } from '../../../ui/field/field.component';
+import { InlineQuestionComponent } from '../../../ui/inline-question/inline-question.component';
+import { TypeIconChoiceComponent } from './type-icon-choice.component';
+import { LONGEST_TYPE_NAME, normalizedTypeName, typeNameProblem } from './type-name';
+
+const refusals: Partial<Record<string, TextKey>> = {
+  EXPENSE_TYPE_NAME_TAKEN: 'expenseTypeNameTaken',
+  EXPENSE_TYPE_NAME_TOO_LONG: 'expenseTypeNameTooLong',
+  EXPENSE_TYPE_NAME_REQUIRED: 'expenseTypeNameRequired',
+};
+
+/** The shop's own expense types: everybody may add one, few may change them. */
+@Component({
+  selector: 'app-expense-types-manager',
+  imports: [
+    BannerComponent,
+    BusyComponent,
+    DialogComponent,
+    FieldComponent,
+    FocusSoonDirective,
+    InlineQuestionComponent,
+    LucidePencil,
+    LucidePlus,
+    LucideTrash2,
+    TypeIconChoiceComponent,
+  ],
+  templateUrl: './expense-types-manager.component.html',
+  styleUrl: './expense-types-manager.component.css',
+})
+export class ExpenseTypesManagerComponent {
+  /** The name of a type that has just been created. */
+  readonly added = output<string>();
+  readonly closed = output();
+
+  protected readonly categories = inject(ExpenseCategoryService);
+  private readonly permissions = inject(PermissionsService);
+  protected readonly texts = inject(TranslationService);
+  protected readonly longestName = LONGEST_TYPE_NAME;
+
+  protected readonly name = signal('');
+  protected readonly icon = signal<string>(EXPENSE_TYPE_ICONS[0]);
+  protected readonly editingId = signal<number | null>(null);
+  protected readonly editName = signal('');
+  protected readonly editIcon = signal('');
+  protected readonly confirmDeleteId = signal<number | null>(null);
+  protected readonly saving = signal(false);
+  protected readonly error = signal<string | null>(null);
+  private readonly reply = new NewestReply();
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.reply.end());
+    this.categories.load();
+  }
+
+  protected canManage(): boolean {
+    return this.permissions.hasPermission('PAGE_EXPENSES');
+  }
+
+  protected add(): void {
+    if (this.isRefused(this.name(), null)) return;
+    this.send(this.categories.add(normalizedTypeName(this.name()), this.icon()), ({ name }) => {
+      this.name.set('');
+      this.added.emit(name);
+    });
+  }
+
+  protected startEdit(type: ExpenseCategory): void {
+    this.editingId.set(type.id);
+    this.editName.set(type.name);
+    this.editIcon.set(type.icon || EXPENSE_TYPE_ICONS[0]);
+    this.confirmDeleteId.set(null);
+    this.error.set(null);
+  }
+
+  protected saveEdit(): void {
+    const id = this.editingId();
+    if (id === null || this.isRefused(this.editName(), id)) return;
+    const saving = this.categories.update(id, normalizedTypeName(this.editName()), this.editIcon());
+    this.send(saving, () => this.editingId.set(null));
+  }
+
+  protected askToRemove({ id }: ExpenseCategory, isAsked: boolean): void {
+    this.confirmDeleteId.set(isAsked ? id : null);
+    if (isAsked) this.editingId.set(null);
+  }
+
+  protected remove({ id }: ExpenseCategory): void {
+    this.send(this.categories.remove(id), () => this.confirmDeleteId.set(null));
+  }
+
+  private isRefused(name: string, editingId: number | null): boolean {
+    const builtIn = BUILT_IN_EXPENSE_CATEGORIES.map((key) => this.categories.categoryLabel(key));
+    const own = this.categories.custom().filter(({ id }) => id !== editingId);
+    const problem = typeNameProblem(name, [...builtIn, ...own.map((type) => type.name)]);
+    if (problem) this.error.set(this.texts.instant(problem));
+    return problem !== null;
+  }
+
+  private send<T>(request: Observable<T>, done: (reply: T) => void): void {
+    if (this.saving()) return;
+    this.saving.set(true);
+    this.error.set(null);
+    const isAwaited = this.reply.next();
+    request.subscribe({
+      next: (reply) => {
+        if (!isAwaited()) return;
+        this.saving.set(false);
+        done(reply);
+      },
+      error: (error: unknown) => {
+        this.saving.set(false);
+        this.error.set(this.serverError(error));
+      },
+    });
+  }
+
+  private serverError(error: unknown): string {
+    return this.texts.instant(refusals[errorText(error, '')] ?? 'expenseTypeSaveFailed');
+  }
+}

@@ -1,0 +1,36 @@
+import { Component, inject, input } from '@angular/core';
+import { LucideBan } from '@lucide/angular';
+
+import { ExpenseCategoryService } from '../../../core/data/expense-category.service';
+import { TranslationService } from '../../../core/i18n/translation.service';
+import type { DateTime } from '../../../core/records/values';
+import { AmountComponent } from '../../../ui/amount/amount.component';
+import { BannerComponent } from '../../../ui/banner/banner.component';
+import { BusyComponent } from '../../../ui/busy/busy.component';
+import { BaseMoneyPipe } from '../../../ui/pipes/money.pipes';
+import { StateComponent } from '../../../ui/state/state.component';
+import type { TodayExpenses } from './today-expenses';
+
+@Component({
+  selector: 'app-today-expenses',
+  imports: [
+    AmountComponent,
+    BannerComponent,
+    BaseMoneyPipe,
+    BusyComponent,
+    LucideBan,
+    StateComponent,
+  ],
+  templateUrl: './today-expenses.component.html',
+  styleUrl: './today-expenses.component.css',
+})
+export class TodayExpensesComponent {
+  readonly today = input.required<TodayExpenses>();
+
+  protected readonly categories = inject(ExpenseCategoryService);
+  protected readonly texts = inject(TranslationService);
+
+  protected formatTime(time: DateTime): string {
+    return new Date(time).toLocaleTimeString([], { hour: '2-digit', minute: '2-digit' });
+  }
+}
