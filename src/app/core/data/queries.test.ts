@@ -2,12 +2,14 @@ import { TestBed } from '@angular/core/testing';
 import type { Observable } from 'rxjs';
 
 import { FakeApi } from '../testing/fake-api';
+import { CurrencyExchangeService } from './currency-exchange.service';
 import { DashboardService } from './dashboard.service';
 import { ExpenseService } from './expense.service';
 import { PaymentService } from './payment.service';
 import { ProductService } from './product.service';
 import { PurchaseService } from './purchase.service';
 
+const exchanges = () => TestBed.inject(CurrencyExchangeService);
 const products = () => TestBed.inject(ProductService);
 const purchases = () => TestBed.inject(PurchaseService);
 
@@ -39,6 +41,16 @@ it.each<[string, () => Observable<unknown>, string]>([
     () =>
       TestBed.inject(PaymentService).searchSummary({ clientId: 0, search: '', page: 2, size: 25 }),
     '/payments/summary?clientId=0',
+  ],
+  [
+    'the exchanges of a day',
+    () => exchanges().findAll('2026-03-07', '2026-03-07'),
+    '/currency-exchanges?from=2026-03-07&to=2026-03-07',
+  ],
+  [
+    'all exchanges, when only one of the days is there',
+    () => exchanges().findAll('2026-03-07'),
+    '/currency-exchanges',
   ],
   [
     "today's expenses, by the day in Greenwich",

@@ -7,7 +7,7 @@ export const cashDialogsTexts = {
   accExchangeFrom: { en: 'Taken out of drawer', ar: 'خرج من الصندوق' },
   accExchangeFromHint: { en: 'This currency leaves the cash drawer', ar: 'تخرج هذه العملة من الصندوق' },
   accExchangeGainLossHint: { en: 'The difference from the calculated amount will be recorded as a', ar: 'سيُسجَّل الفرق عن المبلغ المحسوب على أنه' },
-  accExchangeRate: { en: 'Rate (1 USD = ? SYP)', ar: 'السعر (1 USD = ? SYP)' },
+  accExchangeRate: { en: 'Rate (1 USD = ? SYP)', ar: 'السعر (\u20661 USD = ? SYP\u2069)' },
   accExchangeRateHint: { en: 'The amount received auto-fills from this rate — you can still edit it directly if you got a different deal.', ar: 'يُملأ المبلغ المستلم تلقائياً من هذا السعر — ويمكنك تعديله مباشرة إن صرّفت بسعر آخر.' },
   accExchangeSameCurrencyHint: { en: 'Choose two different currencies.', ar: 'اختر عملتين مختلفتين.' },
   accExchangeSuccess: { en: 'Currency exchange posted.', ar: 'تم ترحيل تصريف العملة.' },
