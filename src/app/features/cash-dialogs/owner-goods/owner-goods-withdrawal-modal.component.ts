@@ -1,0 +1,217 @@
+import {
+  afterNextRender,
+  afterRenderEffect,
+  Component,
+  computed,
+  inject,
+  Injector,
+  input,
+  type OnInit,
+  output,
+  signal,
+  untracked,
+  viewChild,
+  viewChildren,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { LucidePackageMinus } from '@lucide/angular';
+import { filter } from 'rxjs';
+
+import { ClientConfigService } from '../../../core/config/client-config.service';
+import { StockAdjustmentService } from '../../../core/data/stock-adjustment.service';
+import { TranslationService } from '../../../core/i18n/translation.service';
+import { formatQty, roundTo } from '../../../core/logic/numbers';
+import { PostingSteps } from '../../../core/logic/posting-steps';
+import { TimedText } from '../../../core/logic/timed-text';
+import { CurrencyService } from '../../../core/money/currency.service';
+import type { ProductLookupItem } from '../../../core/records/catalogue';
+import { BarcodeScannerService } from '../../../core/scanning/barcode-scanner.service';
+import { AmountComponent } from '../../../ui/amount/amount.component';
+import { type Fact, FactsComponent } from '../../../ui/facts/facts.component';
+import { NotesFieldComponent } from '../notes-field.component';
+import { OwnerChoice } from '../owner-choice/owner-choice';
+import { OwnerPickerComponent } from '../owner-choice/owner-picker.component';
+import { PostingDialogComponent } from '../posting-dialog/posting-dialog.component';
+import { GoodsCatalogue } from './goods-catalogue';
+import { GoodsLineComponent } from './goods-line.component';
+import {
+  GoodsLines,
+  lineValue,
+  missingCostOf,
+  type OwnerGoodsLine,
+  quantityOf,
+} from './goods-lines';
+import { GoodsSearchComponent } from './goods-search.component';
+
+const MESSAGE_MS = 2600;
+
+/** Records goods that an owner takes from the shop, at cost and off the owner's capital. */
+@Component({
+  selector: 'app-owner-goods-withdrawal-modal',
+  imports: [
+    AmountComponent,
+    FactsComponent,
+    GoodsLineComponent,
+    GoodsSearchComponent,
+    NotesFieldComponent,
+    OwnerPickerComponent,
+    PostingDialogComponent,
+  ],
+  templateUrl: './owner-goods-withdrawal-modal.component.html',
+  styleUrl: './owner-goods-withdrawal-modal.component.css',
+})
+export class OwnerGoodsWithdrawalModalComponent implements OnInit {
+  /** To begin with. */
+  readonly product = input<ProductLookupItem | null>(null);
+  readonly saved = output();
+  readonly closed = output();
+
+  private readonly adjustments = inject(StockAdjustmentService);
+  private readonly money = inject(CurrencyService);
+  protected readonly texts = inject(TranslationService);
+  private readonly injector = inject(Injector);
+  protected readonly icon = LucidePackageMinus;
+  protected readonly barcodeEnabled = inject(ClientConfigService).isFeatureEnabled('barcode');
+
+  protected readonly choice = new OwnerChoice(this.texts.instant('errorLoadingWithdrawProfit'));
+  protected readonly catalogue = new GoodsCatalogue();
+  protected readonly goods = new GoodsLines();
+  protected readonly notes = signal('');
+  protected readonly scanMessage = new TimedText<'ok' | 'warn' | 'bad'>();
+  protected readonly posting = new PostingSteps<void>({
+    saved: () => this.saved.emit(),
+    closed: () => this.closed.emit(),
+  });
+
+  protected readonly search = viewChild.required(GoodsSearchComponent);
+  private readonly rows = viewChildren(GoodsLineComponent);
+
+  protected readonly error = computed(() => {
+    if (this.catalogue.failed()) return this.texts.instant('errorLoadingProducts');
+    return this.goods.lacksRate()
+      ? this.texts.instant('exchangeRateNotSetError')
+      : this.choice.error();
+  });
+
+  constructor() {
+    inject(BarcodeScannerService)
+      .scanned.pipe(
+        filter(() => this.barcodeEnabled),
+        takeUntilDestroyed(),
+      )
+      .subscribe(({ barcode }) => this.handleScannedBarcode(barcode));
+    // How much of them is the first question for goods that were there before the form.
+    afterRenderEffect(() => {
+      if (this.choice.isOver()) untracked(() => this.rows()[0]?.focusQuantity());
+    });
+  }
+
+  ngOnInit(): void {
+    const product = this.product();
+    if (product) this.goods.add(product, null);
+  }
+
+  /** Waits while goods are being booked. For hosts that close the dialog by a key of their own. */
+  close(): void {
+    if (this.posting.step() !== 'sending') this.closed.emit();
+  }
+
+  // Collecting goods
+
+  protected addProduct(product: ProductLookupItem): void {
+    this.goods.add(product, 1);
+    this.search().clear();
+    afterNextRender(() => this.rows().at(-1)?.focusQuantity(), { injector: this.injector });
+  }
+
+  protected handleScannedBarcode(code: string): void {
+    if (!code.trim()) return;
+    this.search().clear();
+    const match = this.catalogue.findByBarcode(code);
+    if (match) this.takeScanned(match.product, match.packaging?.conversionFactor || 1);
+    else this.say('bad', `${this.texts.instant('productNotFoundByBarcode')}: ${code}`);
+  }
+
+  private takeScanned(product: ProductLookupItem, step: number): void {
+    const { id, name, quantityInStock } = product;
+    const line = this.goods.of(id);
+    const quantity = roundTo((line ? quantityOf(line) : 0) + step, 6);
+    if (missingCostOf(product)) {
+      this.say('bad', `${name} — ${this.texts.instant('ownerWithdrawalNeedsCostPrice')}`);
+    } else if (line && quantity > quantityInStock) {
+      this.say('warn', `${this.texts.instant('exceedsAvailableStock')}: ${name}`);
+    } else if (quantityInStock <= 0) {
+      this.say('warn', `${this.texts.instant('outOfStock')}: ${name}`);
+    } else {
+      if (line) this.goods.setQuantity(id, quantity);
+      else this.goods.add(product, quantity);
+      this.say(
+        'ok',
+        line ? `${name} × ${quantity}` : `${this.texts.instant('productFoundByBarcode')}: ${name}`,
+      );
+      afterNextRender(
+        () =>
+          this.rows()
+            .find((row) => row.line().product.id === id)
+            ?.show(),
+        {
+          injector: this.injector,
+        },
+      );
+    }
+  }
+
+  private say(tone: 'ok' | 'warn' | 'bad', text: string): void {
+    this.scanMessage.show(text, tone, MESSAGE_MS);
+  }
+
+  protected removeLine(productId: number): void {
+    this.goods.remove(productId);
+    if (this.goods.lines().length === 0) this.search().focus();
+  }
+
+  // What it costs the owner
+
+  /** With the base currency behind it, where another one is shown. */
+  protected readonly totalText = computed(() => {
+    const total = this.goods.totalCapitalReductionBase();
+    const shown = `−${this.money.format(total)}`;
+    return this.money.isDisplayingInBase() ? shown : `${shown} (${this.money.formatBase(total)})`;
+  });
+
+  protected amountOf(line: OwnerGoodsLine): string {
+    const unit = this.texts.unitLabel(line.product.baseUnit || 'piece');
+    return `${formatQty(quantityOf(line))} ${unit}`;
+  }
+
+  protected valueOf(line: OwnerGoodsLine): string {
+    return `−${this.money.formatProductPrice(lineValue(line), line.product.pricingCurrency)}`;
+  }
+
+  protected facts(): Fact[] {
+    const { choice, texts } = this;
+    return [
+      {
+        label: texts.instant('takenBy'),
+        value: choice.hasMultiplePartners() ? (choice.owner()?.name ?? null) : null,
+      },
+      { label: texts.instant('capitalReduction'), value: this.totalText() },
+      { label: texts.instant('notes'), value: this.notes() || null },
+    ];
+  }
+
+  protected confirmAndSave(): void {
+    const owner = this.choice.owner();
+    if (!owner || !this.goods.canSubmit()) return;
+    const request = this.adjustments.createOwnerWithdrawal({
+      shareholderId: owner.id,
+      note: this.notes().trim() || undefined,
+      currencyRate: this.money.getRateValue(),
+      items: this.goods.lines().map((line) => ({
+        productId: line.product.id,
+        quantityChange: -quantityOf(line),
+      })),
+    });
+    this.posting.send(request, this.texts.instant('errorRecordingOwnerGoodsWithdrawal'));
+  }
+}
