@@ -35,12 +35,15 @@ export function statementBalanceRows(balances: {
   return rows.some(({ amount }) => Math.abs(amount) >= NO_MONEY) ? rows : [];
 }
 
+type Party = 'client' | 'supplier';
+
 /** The account of the document's client or supplier; balances come in the base currency. */
 export function accountSummaryHtml(
   frame: DocumentFrame,
   money: DocumentMoney,
   documentDateIso: DateTime,
   balances: Record<'before' | 'after' | 'live', number | null | undefined>,
+  party: Party = 'client',
 ): Markup | '' {
   const converted = (balance: number | null | undefined) =>
     balance == null ? null : money.converted(balance);
@@ -51,13 +54,14 @@ export function accountSummaryHtml(
     documentDateIso,
     nowIso: new Date().toISOString(),
   });
-  return accountBlockHtml(frame, rows, (amount) => money.own(amount));
+  return accountBlockHtml(frame, rows, (amount) => money.own(amount), party);
 }
 
 export function accountBlockHtml(
   frame: DocumentFrame,
   rows: AccountBalanceRow[],
   format: (amount: number) => Markup,
+  party: Party = 'client',
 ): Markup | '' {
   if (!rows.length) return '';
   return html`<section class="iv-account">
@@ -69,17 +73,22 @@ export function accountBlockHtml(
             ${frame.text(LABELS[kind])}
             <small>(<bdi>${frame.formatDateOnly(dateIso)}</bdi>)</small>
           </span>
-          <span>${format(Math.abs(amount))} ${balanceTag(frame, amount)}</span>
+          <span>${format(Math.abs(amount))} ${balanceTag(frame, amount, party)}</span>
         </div>`,
     )}
   </section>`;
 }
 
-function balanceTag(frame: DocumentFrame, amount: number): Markup {
+/** Arabic names the side that owes, so a debt to the supplier reads the other way round. */
+const TAGS = {
+  client: { credit: 'invoiceBalanceCredit', due: 'invoiceBalanceDue' },
+  supplier: { credit: 'supplierBalanceCredit', due: 'supplierBalanceDue' },
+} as const;
+
+function balanceTag(frame: DocumentFrame, amount: number, party: Party): Markup {
   if (Math.abs(amount) < NO_MONEY) {
     return html`<b class="iv-tag iv-settled">${frame.text('balanceSettled')}</b>`;
   }
-  return amount < 0
-    ? html`<b class="iv-tag iv-credit">${frame.text('invoiceBalanceCredit')}</b>`
-    : html`<b class="iv-tag iv-due">${frame.text('invoiceBalanceDue')}</b>`;
+  const state = amount < 0 ? 'credit' : 'due';
+  return html`<b class="iv-tag iv-${state}">${frame.text(TAGS[party][state])}</b>`;
 }

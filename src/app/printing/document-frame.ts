@@ -2,9 +2,11 @@ import type { ClientConfigService } from '../core/config/client-config.service';
 import type { TextKey } from '../core/i18n/dictionary';
 import type { TranslationService } from '../core/i18n/translation.service';
 import { packagingBaseEquivalent, type PackagedLine } from '../core/i18n/units';
+import { calendarDayKey } from '../core/logic/days';
 import { html, type Insert, type Markup } from '../core/logic/html';
 import type { CurrencyService } from '../core/money/currency.service';
 import type { InvoiceSettingsService } from '../core/settings/invoice-settings.service';
+import { figure } from './document-money';
 import { ADDRESS_ICON, GLOBE_ICON, PHONE_ICON } from './icons';
 import { a4InvoiceStyles } from './page-styles';
 import { thermalStyles } from './thermal-styles';
@@ -128,14 +130,23 @@ export class DocumentFrame {
     return parts.length === 3 && parts.every(Number.isFinite) ? `${month}/${date}/${year}` : day;
   }
 
+  /** "Printed on: 2027-03-07" */
+  printedOnHtml(): Markup {
+    return html`${this.text('stmtPrintDate')}: ${figure(calendarDayKey(new Date()))}`;
+  }
+
   // The shop
+
+  shopName(): string {
+    return this.clientConfigService.get().appName;
+  }
 
   thermalHeaderHtml(logo: string | null): Markup {
     const { address, phone1, phone2 } = this.invoiceSettingsService.get();
     const phones = [phone1, phone2].filter(Boolean).join(' / ');
     return html`<header class="r-header">
       ${logo && html`<img class="r-logo" src="${logo}" alt="" />`}
-      <div class="r-shop">${this.clientConfigService.get().appName}</div>
+      <div class="r-shop">${this.shopName()}</div>
       ${address && html`<div>${address}</div>`}
       ${phone1 && html`<div><bdi dir="ltr">${phones}</bdi></div>`} ${this.taxLineHtml()}
     </header>`;
@@ -151,7 +162,7 @@ export class DocumentFrame {
       <div class="iv-brand">
         ${logo && html`<img class="iv-logo" src="${logo}" alt="" />`}
         <div>
-          <div class="iv-shop">${this.clientConfigService.get().appName}</div>
+          <div class="iv-shop">${this.shopName()}</div>
           ${underName}
         </div>
       </div>
@@ -266,6 +277,11 @@ export class DocumentFrame {
 
   lineNoHtml(lineNo: number | null | undefined): Markup | '' {
     return lineNo ? html`<span class="line-no">${lineNo}.</span> ` : '';
+  }
+
+  /** "box (24 piece)"; empty for single pieces. */
+  unitText(line: PackagedLine & { packaging?: { name: string } | null }): string {
+    return this.translationService.unitLabel(line.packaging?.name) + this.baseEq(line);
   }
 
   /** " (24 piece)" after two boxes of twelve. */

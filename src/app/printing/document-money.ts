@@ -12,6 +12,11 @@ export function figure(text: string): Markup {
   return html`<bdi dir="ltr">${text}</bdi>`;
 }
 
+/** What somebody wrote, in its own direction and with its own lines. */
+export function written(text: string): Markup {
+  return html`<bdi class="written">${text}</bdi>`;
+}
+
 /** "#41" for a document. */
 export function documentNo(id: number): Markup {
   return figure(`#${id}`);
@@ -37,6 +42,12 @@ export class DocumentMoney {
   converted(base: Amount): number {
     const { money, currency, rate } = this;
     return money.baseToDisplayValue(base ?? 0, money.getBaseCurrency(), currency, rate);
+  }
+
+  /** Of returned goods: what came back in cash, and what the account was credited with. */
+  refunds(returnedBase: number, refundedBase: number) {
+    const noted = (base: number) => (base > NO_MONEY ? this.converted(base) : 0);
+    return { refunded: noted(refundedBase), credited: noted(returnedBase - refundedBase) };
   }
 
   /** An amount that is in the document's currency already. */

@@ -79,6 +79,9 @@ export function a4InvoiceStyles(direction: 'rtl' | 'ltr', accent: string, pageWi
     bdi[dir] {
       white-space: nowrap;
     }
+    .written {
+      white-space: pre-line;
+    }
     .icon {
       width: 1em;
       height: 1em;
@@ -230,6 +233,7 @@ export function a4InvoiceStyles(direction: 'rtl' | 'ltr', accent: string, pageWi
     /* Totals close the table once, not every page of it. */
     tfoot {
       display: table-row-group;
+      break-before: avoid;
     }
     tr,
     tfoot {
@@ -259,7 +263,7 @@ export function a4InvoiceStyles(direction: 'rtl' | 'ltr', accent: string, pageWi
       border-start-end-radius: 1.7mm;
     }
     tr + tr td,
-    tbody + tfoot td {
+    tbody + * td {
       border-top: 0.2mm solid #e2e8f0;
     }
     .iv-num {
@@ -299,6 +303,28 @@ export function a4InvoiceStyles(direction: 'rtl' | 'ltr', accent: string, pageWi
     }
     .iv-debt-row td:last-child {
       color: #b45309;
+    }
+
+    .iv-costs {
+      margin-bottom: 6mm;
+      padding: 3mm 3.5mm;
+      border: 0.3mm solid #e2e8f0;
+      border-radius: 2mm;
+    }
+    .iv-costs h2 {
+      font-size: 11pt;
+    }
+    .iv-costs p {
+      margin-bottom: 2.5mm;
+      font-size: 8.5pt;
+      color: #64748b;
+    }
+    .iv-costs table {
+      margin-bottom: 0;
+    }
+    .iv-costs small {
+      font-size: 0.85em;
+      color: #64748b;
     }
 
     .iv-account {

@@ -1,4 +1,5 @@
 import type { ProvisionalSale, Sale } from '../core/records/sales';
+import type { PaymentStatus } from '../core/records/values';
 import type { Markup } from '../core/logic/html';
 import type { DocumentFrame } from './document-frame';
 import type { DocumentMoney } from './document-money';
@@ -11,7 +12,7 @@ export interface SaleReceiptOptions {
   tableNumber?: string;
 }
 
-export function isFullyPaid({ paymentStatus }: PrintableSale): boolean {
+export function isFullyPaid({ paymentStatus }: { paymentStatus?: PaymentStatus }): boolean {
   return !paymentStatus || paymentStatus === 'PAID';
 }
 
@@ -19,13 +20,10 @@ export function isFullyPaid({ paymentStatus }: PrintableSale): boolean {
 export function saleFigures(sale: PrintableSale, money: DocumentMoney) {
   const paid = sale.paidAmountDisplayTotal ?? sale.paidAmountDisplay ?? sale.totalAmount;
   const takenOffByReturns = money.converted(sale.returnedDebtReduction);
-  const credited = (sale.baseAmount ?? 0) - (sale.paidAmount ?? 0);
   return {
     paid,
     remaining: Math.max(0, sale.totalAmount - paid - takenOffByReturns),
-    /** Of a return: handed back in cash, and put on the client's account. */
-    refunded: money.converted(sale.paidAmount),
-    credited: money.converted(Math.max(0, credited)),
+    ...money.refunds(sale.baseAmount ?? 0, sale.paidAmount ?? 0),
   };
 }
 

@@ -97,13 +97,12 @@ function facts(
 }
 
 function itemRow(frame: DocumentFrame, item: SaleItem, money: DocumentMoney, lineNo: number) {
-  const { customName, productName, packaging, quantity, priceAtSale, totalPrice } = item;
-  const unit = frame.translationService.unitLabel(packaging?.name) + frame.baseEq(item);
+  const { customName, productName, quantity, priceAtSale, totalPrice } = item;
   return html`<tr>
     <td>${lineNo}</td>
     <td class="iv-name"><bdi>${customName || productName}</bdi></td>
     <td class="iv-num">${quantity}</td>
-    <td class="iv-num"><bdi>${unit || '—'}</bdi></td>
+    <td class="iv-num"><bdi>${frame.unitText(item) || '—'}</bdi></td>
     <td class="iv-num">${money.base(priceAtSale)}</td>
     <td class="iv-num iv-sum">${money.base(totalPrice)}</td>
   </tr>`;

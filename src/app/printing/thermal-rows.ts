@@ -12,4 +12,5 @@ function row(className: string, label: Insert, value: Insert) {
 
 export const factRow = (label: Insert, value: Insert = null) => row('r-meta-row', label, value);
 export const totalsRow = (label: Insert, value: Insert) => row('r-totals-row', label, value);
+export const sumRow = (label: Insert, value: Insert) => row('r-totals-row r-sum-row', label, value);
 export const totalRow = (label: Insert, value: Insert) => row('r-total-row', label, value);

@@ -44,6 +44,9 @@ export function thermalStyles(widthMm: number) {
     bdi[dir] {
       white-space: nowrap;
     }
+    .written {
+      white-space: pre-line;
+    }
     .icon {
       width: 1em;
       height: 1em;
@@ -60,8 +63,21 @@ export function thermalStyles(widthMm: number) {
       max-height: 22mm;
       margin: 0 auto 2mm;
     }
-    .r-shop {
+    .r-shop,
+    .r-title {
       font-size: 13pt;
+      font-weight: bold;
+    }
+    .r-title,
+    .r-centred {
+      text-align: center;
+    }
+    .r-section {
+      margin-bottom: 1mm;
+      font-size: 10.5pt;
+    }
+    .r-heading {
+      text-align: center;
       font-weight: bold;
     }
     .r-divider {
@@ -96,6 +112,9 @@ export function thermalStyles(widthMm: number) {
     }
     .r-totals-row {
       font-size: 9.5pt;
+    }
+    .r-sum-row {
+      font-weight: bold;
     }
     .r-total-row {
       font-size: 12pt;

@@ -137,6 +137,8 @@ export const printingTexts = {
   stocktakeSheetTitle: { en: 'Stocktake count sheet', ar: 'ورقة جرد' },
   subtotal: { en: 'Subtotal', ar: 'الإجمالي قبل الخصم' },
   supplier: { en: 'Supplier', ar: 'المورد' },
+  supplierBalanceCredit: { en: 'credit', ar: 'عليه' },
+  supplierBalanceDue: { en: 'due', ar: 'له' },
   systemQuantity: { en: 'System Qty', ar: 'كمية النظام' },
   table: { en: 'Table', ar: 'طاولة' },
   tavroFooterBrand: { en: 'Powered by Tavro — Sales Management', ar: 'بدعم من تافرو — إدارة المبيعات' },
