@@ -11,6 +11,13 @@ import type { ShellBridge } from '../core/run/shell-bridge';
 import { KitchenPrinterSettingsService } from '../core/settings/kitchen-printer-settings.service';
 import { ReceiptSettingsService } from '../core/settings/receipt-settings.service';
 import { ReceiptPrintService } from './receipt-print.service';
+import {
+  sampleCashBook,
+  sampleCountSheet,
+  sampleKitchenLine,
+  sampleStatement,
+} from './testing/sample-papers';
+import { samplePurchase } from './testing/sample-purchase';
 import { sampleSale } from './testing/sample-shop';
 
 const PNG = 'data:image/png;base64,iVBORw0KGgo=';
@@ -58,7 +65,7 @@ beforeEach(() => {
       { provide: ClientConfigService, useValue: { get: () => mergeClientConfig({}) } },
       { provide: ReceiptSettingsService, useValue: receiptSettings },
       { provide: ClientService, useValue: { getClientById: () => of({ balance: 77 }) } },
-      { provide: SupplierService, useValue: {} },
+      { provide: SupplierService, useValue: { getById: () => of({ balance: 77 }) } },
       { provide: NotificationService, useValue: { showToast } },
     ],
   });
@@ -130,6 +137,34 @@ describe('the way of a sale to paper', () => {
     print.busy$.subscribe((state) => busy.push(state));
     expect(await print.print(sampleSale())).toBe(false);
     expect([ways, busy]).toEqual([[], [false]]);
+  });
+});
+
+describe('the way of other papers', () => {
+  const all = { printSilent: true, printPreview: true, printWithDialog: true };
+  const papers = {
+    purchase: () => print.printPurchase(samplePurchase()),
+    statement: () => print.printAccountStatement(sampleStatement()),
+    'count sheet': () => print.printStocktakeSheet(sampleCountSheet()),
+    summary: () => print.printSimpleSummary(sampleCashBook()),
+    'kitchen ticket': () => print.printKitchenTicket('Takeaway', [sampleKitchenLine()]),
+  };
+
+  it.each<[keyof typeof papers, Partial<ReceiptSettings>, string]>([
+    ['purchase', { widthMm: 80 }, 'window'],
+    ['purchase', { widthMm: 80, printWithoutPreview: false }, 'printPreview 72'],
+    ['statement', { widthMm: 80 }, 'printPreview 72'],
+    ['statement', { widthMm: 210, printWithoutPreview: true }, 'printPreview A4'],
+    ['count sheet', { widthMm: 148, printWithoutPreview: true }, 'printPreview A5'],
+    ['summary', { widthMm: 58 }, 'printSilent default 58'],
+    ['summary', { widthMm: 210, printWithoutPreview: true }, 'printWithDialog'],
+    ['kitchen ticket', { widthMm: 80, printWithoutPreview: false }, 'printSilent default 72'],
+    ['kitchen ticket', { widthMm: 210 }, 'printSilent default default'],
+  ])('%s on %o', async (paper, shopSettings, way) => {
+    settings = shopSettings;
+    useShell(all);
+    expect(await papers[paper]()).toBe(true);
+    expect(ways).toEqual([way]);
   });
 });
 

@@ -7,19 +7,34 @@ import { SupplierService } from '../core/data/supplier.service';
 import { TranslationService } from '../core/i18n/translation.service';
 import { CurrencyService } from '../core/money/currency.service';
 import { NotificationService } from '../core/notifications/notification.service';
+import type { Purchase } from '../core/records/purchases';
 import type { ReceiptSettings } from '../core/records/settings';
 import { platformKind } from '../core/run/run-settings';
 import { shellBridge } from '../core/run/shell-bridge';
 import { InvoiceSettingsService } from '../core/settings/invoice-settings.service';
 import { KitchenPrinterSettingsService } from '../core/settings/kitchen-printer-settings.service';
 import { ReceiptSettingsService } from '../core/settings/receipt-settings.service';
+import type { AccountStatementPrint } from './account-statement';
+import { buildAccountStatementA4Html } from './account-statement-page';
+import { buildAccountStatementHtml } from './account-statement-roll';
+import { buildDetailedSummaryA4Html } from './cash-book-page';
+import { buildDetailedSummaryHtml } from './cash-book-roll';
+import type { CashBookDetailedSummary, CashBookSummary, SummaryMode } from './cash-book-summary';
 import { DocumentFrame } from './document-frame';
+import { buildKitchenTicketHtml, type KitchenTicketLine } from './kitchen-ticket';
 import { loadLogo, RASTER_DATA_URL } from './logo';
 import { isPageSize, isThermalWidth, pageSizeName, printableWidthMm } from './paper';
 import { openPrintWindow } from './print-window';
+import { buildPurchaseA4Html } from './purchase-invoice';
+import { buildPurchaseHtml } from './purchase-receipt';
 import type { PrintableSale, SaleReceiptOptions } from './sale-figures';
 import { buildSaleA4Html } from './sale-invoice';
 import { buildHtml } from './sale-receipt';
+import {
+  buildStocktakeSheetA4Html,
+  buildStocktakeSheetHtml,
+  type StocktakeSheetPrint,
+} from './stocktake-sheet';
 
 /** A receipt goes out on default paper rather than keep a customer waiting for the server. */
 const SERVER_PATIENCE_MS = 3000;
@@ -30,6 +45,13 @@ const DEFAULT_WIDTH_MM = 80;
 interface Layouts {
   roll(widthMm: number): string | Promise<string>;
   page(widthMm: number): string | Promise<string>;
+}
+
+interface PrintOptions {
+  /** Shown first, whatever the shop has chosen. */
+  forcePreview?: boolean;
+  /** May a roll come out without anybody having seen it? */
+  silent?: boolean;
 }
 
 /**
@@ -115,6 +137,93 @@ export class ReceiptPrintService extends DocumentFrame {
     return buildSaleA4Html(this, sale, options, logo, balance, widthMm);
   }
 
+  /** Goods received are looked at before they are signed for: their receipt never prints silently. */
+  printPurchase(purchase: Purchase): Promise<boolean> {
+    return this.printDocument(
+      'printPurchase',
+      {
+        roll: async (widthMm) =>
+          buildPurchaseHtml(this, purchase, widthMm, await this.resolveLogoDataUrl()),
+        page: (widthMm) => this.purchaseInvoice(purchase, widthMm),
+      },
+      { silent: false },
+    );
+  }
+
+  savePurchaseAsPdf(purchase: Purchase): Promise<boolean> {
+    return this.attempt('savePurchaseAsPdf', async () =>
+      this.saveA4AsPdf(await this.purchaseInvoice(purchase)),
+    );
+  }
+
+  private async purchaseInvoice(purchase: Purchase, widthMm = 210): Promise<string> {
+    const [logo, balance] = await Promise.all([
+      this.resolveLogoDataUrl(),
+      purchase.supplierId ? this.fetchSupplierBalanceBase(purchase.supplierId) : null,
+    ]);
+    return buildPurchaseA4Html(this, purchase, logo, widthMm, balance);
+  }
+
+  printAccountStatement(statement: AccountStatementPrint): Promise<boolean> {
+    return this.printDocument(
+      'printAccountStatement',
+      {
+        roll: (widthMm) => buildAccountStatementHtml(this, statement, widthMm),
+        page: async (widthMm) =>
+          buildAccountStatementA4Html(this, statement, await this.resolveLogoDataUrl(), widthMm),
+      },
+      { forcePreview: true },
+    );
+  }
+
+  printStocktakeSheet(sheet: StocktakeSheetPrint): Promise<boolean> {
+    return this.printDocument(
+      'printStocktakeSheet',
+      {
+        roll: (widthMm) => buildStocktakeSheetHtml(this, sheet, widthMm),
+        page: async (widthMm) =>
+          buildStocktakeSheetA4Html(this, sheet, await this.resolveLogoDataUrl(), widthMm),
+      },
+      { forcePreview: true },
+    );
+  }
+
+  printDetailedSummary(summary: CashBookDetailedSummary): Promise<boolean> {
+    return this.printSummary('printDetailedSummary', summary, 'detailed');
+  }
+
+  printSimpleSummary(summary: CashBookSummary): Promise<boolean> {
+    const withoutDetails = { ...summary, expenses: [], expensesTotals: [], salesByProduct: [] };
+    return this.printSummary('printSimpleSummary', withoutDetails, 'simple');
+  }
+
+  private printSummary(
+    name: string,
+    summary: CashBookDetailedSummary,
+    mode: SummaryMode,
+  ): Promise<boolean> {
+    return this.printDocument(name, {
+      roll: (widthMm) => buildDetailedSummaryHtml(this, summary, widthMm, mode),
+      page: async (widthMm) =>
+        buildDetailedSummaryA4Html(this, summary, await this.resolveLogoDataUrl(), mode, widthMm),
+    });
+  }
+
+  /** Straight onto the kitchen's printer: nobody there looks at a preview. */
+  async printKitchenTicket(
+    tableLabel: string,
+    items: KitchenTicketLine[],
+    orderId?: number | null,
+  ): Promise<boolean> {
+    if (!this.available) return false;
+    return this.attempt('printKitchenTicket', async () => {
+      const widthMm = await this.paperWidthMm();
+      const page = buildKitchenTicketHtml(this, tableLabel, items, widthMm, orderId);
+      const rollWidthMm = isPageSize(widthMm) ? undefined : widthMm;
+      return (await this.printSilentlyOrWarn(page, rollWidthMm)) || this.printViaPopup(page);
+    });
+  }
+
   // What a job needs
 
   /** Does paper come out at once, without a look at the document first. */
@@ -154,18 +263,25 @@ export class ReceiptPrintService extends DocumentFrame {
   private async printDocument(
     name: string,
     layouts: Layouts,
-    forcePreview = false,
+    { forcePreview = false, silent = true }: PrintOptions = {},
   ): Promise<boolean> {
     if (!this.available) return false;
     return this.attempt(name, async () => {
-      const settings = await this.receiptSettings();
-      const widthMm = printableWidthMm(settings?.widthMm ?? DEFAULT_WIDTH_MM);
+      const widthMm = await this.paperWidthMm();
       if (isPageSize(widthMm)) {
         return this.printA4(await layouts.page(widthMm), widthMm, forcePreview);
       }
       const page = await layouts.roll(widthMm);
-      return (await this.printThermal(page, widthMm, forcePreview)) || this.printViaPopup(page);
+      const isPrinted = silent
+        ? await this.printThermal(page, widthMm, forcePreview)
+        : !(await this.skipPreview()) && (await this.previewThermal(page, widthMm));
+      return isPrinted || this.printViaPopup(page);
     });
+  }
+
+  private async paperWidthMm(): Promise<number> {
+    const settings = await this.receiptSettings();
+    return printableWidthMm(settings?.widthMm ?? DEFAULT_WIDTH_MM);
   }
 
   private attempt(name: string, job: () => Promise<boolean>): Promise<boolean> {
