@@ -74,14 +74,14 @@ export function placeStandInShell(): void {
     mode: role === 'till' ? 'pos' : 'full',
     platform: 'desktop',
     terminalName: role === 'till' ? 'Till 2' : '',
-    appVersion: '1.0.0',
+    appVersion: '3.0.1',
     signalPainted: () => undefined,
 
     isUpdateSupported: async () => !refused.has('isUpdateSupported'),
     onUpdateStatus: (listener) => (hearUpdate = listener),
     getUpdateStatus: async () => lastUpdate,
-    checkForUpdate: async () => update({ state: 'available', version: '1.1.0', manual: true }),
-    downloadUpdate: async () => update({ state: 'downloaded', version: '1.1.0' }),
+    checkForUpdate: async () => update({ state: 'available', version: '3.1.0', manual: true }),
+    downloadUpdate: async () => update({ state: 'downloaded', version: '3.1.0' }),
     installUpdate: async () => location.reload(),
 
     onRequestPin: (listener) => (hearPinRequest = listener),
