@@ -31,6 +31,7 @@ test('the top bar tells when the server goes and comes back', async ({ page, sto
 test('language and currency change in place', async ({ page }) => {
   await signIn(page, 'admin', { address: '/clients' });
   await page.getByRole('button', { name: 'ل.س جديد' }).click();
+  await page.getByRole('button', { name: 'تأكيد' }).click();
   const account = page.getByTitle('admin');
   await account.click();
   await page.getByRole('button', { name: 'EN' }).click();

@@ -26,12 +26,14 @@ import { TerminalServerService } from './shell/terminal/terminal-server.service'
 import { TerminalSetupComponent } from './shell/terminal/terminal-setup.component';
 import { ManagerSheetComponent } from './shell/till/manager-sheet.component';
 import { UnlockHintComponent } from './shell/till/unlock-hint.component';
+import { CurrencyModeDialogComponent } from './shell/top-bar/currency-switch/currency-mode-dialog.component';
 import { TopBarComponent } from './shell/top-bar/top-bar.component';
 
 /** The frame around every page, and what may lie over it. The sign-in page stands alone. */
 @Component({
   selector: 'app-root',
   imports: [
+    CurrencyModeDialogComponent,
     DailyRateDialogComponent,
     DefaultPinNoticeComponent,
     InstallationSetupDialogComponent,

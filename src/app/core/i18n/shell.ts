@@ -116,6 +116,8 @@ export const shellTexts = {
   loginDefaultCredentialsHint: { en: 'First-time login — username: {username}, password: {password}', ar: 'أول تسجيل دخول — اسم المستخدم: {username}، كلمة المرور: {password}' },
   loginSubtitle: { en: 'Sign in to your account to continue', ar: 'سجّل الدخول إلى حسابك للمتابعة' },
   logout: { en: 'Logout', ar: 'تسجيل الخروج' },
+  logoutSalesWaiting: { en: 'Sales on this device waiting to be sent: {count}. They stay here and are sent as soon as somebody signs in on this device and the connection is back.', ar: 'مبيعات على هذا الجهاز تنتظر الإرسال: {count}. تبقى محفوظة هنا وتُرسل حالما يسجّل أحد الدخول على هذا الجهاز ويعود الاتصال.' },
+  logoutSalesWaitingTitle: { en: 'Sign out with sales waiting?', ar: 'هل تريد تسجيل الخروج وهناك مبيعات تنتظر؟' },
   manufacturingTitle: { en: 'Manufacturing', ar: 'التصنيع' },
   menu: { en: 'Menu', ar: 'القائمة' },
   mobileSheetChangeServer: { en: 'Change server', ar: 'تغيير الخادم' },

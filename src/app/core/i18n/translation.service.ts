@@ -1,4 +1,4 @@
-import { afterNextRender, DOCUMENT, inject, Injector, Service } from '@angular/core';
+import { afterNextRender, computed, DOCUMENT, inject, Injector, Service } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { BehaviorSubject, type Observable } from 'rxjs';
 
@@ -23,6 +23,9 @@ export class TranslationService {
   /** The current language for templates and computed values. */
   readonly language = toSignal(this.currentLanguage$, { requireSync: true });
 
+  /** For what is not laid out with the page, such as menus of the top bar. */
+  readonly direction = computed(() => (this.language() === 'ar' ? 'rtl' : 'ltr'));
+
   private readonly document = inject(DOCUMENT);
   private readonly injector = inject(Injector);
 
@@ -43,7 +46,7 @@ export class TranslationService {
     this.currentLanguageSubject.next(language);
     deviceStorage.write(LANGUAGE_STORAGE_KEY, language);
 
-    const direction = language === 'ar' ? 'rtl' : 'ltr';
+    const direction = this.direction();
     const { documentElement: root, body } = this.document;
     // The page declares English in both languages; only its direction follows the choice.
     root.lang = 'en';

@@ -136,6 +136,8 @@ export class PinSettingsComponent {
     this.step.set(step);
     this.typed.set('');
     this.error.set('');
+    // The button that led here goes, and the focus with it; the digits come from the keyboard too.
+    this.dialog().box()?.focus({ preventScroll: true });
   }
 
   private succeed(text: string): void {

@@ -34,3 +34,35 @@ it.each([
   const sidebar = await sidebarAt('/', shop);
   expect(sidebar.querySelector('a')?.title ?? '').toBe(label);
 });
+
+describe('a locked till', () => {
+  afterEach(() => delete window.tavro);
+
+  it.each([
+    ['desktop', ['/dashboard', '/shifts', '/transactions']],
+    ['android', ['/dashboard', '/shifts', '/table-orders', '/transactions']],
+  ])('offers what belongs to selling (%s)', async (platform, offered) => {
+    window.tavro = { mode: 'pos', platform };
+    const sidebar = await sidebarAt('/', { features: ['shifts', 'tableOrders'] });
+    const links = [...sidebar.querySelectorAll('a')].map((link) => link.getAttribute('href'));
+    expect(links).toEqual(offered);
+  });
+});
+
+it('gives its room to the tables, and takes it back unless the user has chosen', async () => {
+  const sidebar = await sidebarAt('/dashboard', {});
+  const isNarrow = async (address?: string) => {
+    if (address) await TestBed.inject(Router).navigateByUrl(address);
+    TestBed.tick();
+    return sidebar.classList.contains('is-narrow');
+  };
+  const toggle = () => sidebar.querySelector<HTMLElement>('[aria-expanded]')!.click();
+  expect(await isNarrow('/table-orders/5')).toBe(true);
+  expect(await isNarrow('/dashboard')).toBe(false);
+
+  await isNarrow('/table-orders');
+  toggle();
+  toggle();
+  expect(await isNarrow('/dashboard')).toBe(true);
+  expect(localStorage.getItem('sidebarCollapsed')).toBe('true');
+});

@@ -32,8 +32,9 @@ export function provideShop({
     );
   }
   const shop = mergeClientConfig(file);
-  const config: Pick<ClientConfigService, 'get' | 'isFeatureEnabled' | 'isFoodShop' | 'isGym'> = {
+  const config: Partial<ClientConfigService> = {
     get: () => shop,
+    setAppName: () => undefined,
     isFeatureEnabled: (name) => features.includes(name),
     isFoodShop: () => ['cafe', 'restaurant', 'fastfood'].includes(shop.storeType ?? ''),
     isGym: () => shop.storeType === 'gym',

@@ -1,14 +1,22 @@
 import { Component, inject } from '@angular/core';
-import { RouterLink } from '@angular/router';
-import { LucideMenu, LucideSettings } from '@lucide/angular';
+import { RouterLink, RouterLinkActive } from '@angular/router';
+import { LucideLock, LucideMenu, LucideRefreshCw, LucideSettings } from '@lucide/angular';
 
 import { ClientConfigService } from '../../core/config/client-config.service';
 import { TranslationService } from '../../core/i18n/translation.service';
 import { CurrencyService } from '../../core/money/currency.service';
+import { appMode, platformKind } from '../../core/run/run-settings';
+import { shellBridge } from '../../core/run/shell-bridge';
+import { TillModeService } from '../../core/run/till-mode.service';
 import { PermissionsService } from '../../core/session/permissions.service';
 import { ShellPanelsService } from '../shell-panels.service';
+import { ManagerActionsService } from '../till/manager-actions.service';
+import { BrandPressDirective } from './brand-press.directive';
 import { ConnectionCapsuleComponent } from './connection-capsule/connection-capsule.component';
 import { CurrencySwitchComponent } from './currency-switch/currency-switch.component';
+import { NotificationBellComponent } from './notification-bell/notification-bell.component';
+import { RateMenuComponent } from './rate-menu/rate-menu.component';
+import { RefreshService } from './refresh.service';
 import { ShiftCapsuleComponent } from './shift-capsule/shift-capsule.component';
 import { UserMenuComponent } from './user-menu/user-menu.component';
 
@@ -16,11 +24,17 @@ import { UserMenuComponent } from './user-menu/user-menu.component';
 @Component({
   selector: 'app-top-bar',
   imports: [
+    BrandPressDirective,
     ConnectionCapsuleComponent,
     CurrencySwitchComponent,
+    LucideLock,
     LucideMenu,
+    LucideRefreshCw,
     LucideSettings,
+    NotificationBellComponent,
+    RateMenuComponent,
     RouterLink,
+    RouterLinkActive,
     ShiftCapsuleComponent,
     UserMenuComponent,
   ],
@@ -31,6 +45,13 @@ export class TopBarComponent {
   protected readonly texts = inject(TranslationService);
   protected readonly permissions = inject(PermissionsService);
   protected readonly currency = inject(CurrencyService);
-  protected readonly panels = inject(ShellPanelsService);
   protected readonly config = inject(ClientConfigService);
+  protected readonly tillMode = inject(TillModeService);
+  protected readonly panels = inject(ShellPanelsService);
+  protected readonly manager = inject(ManagerActionsService);
+  protected readonly refresh = inject(RefreshService);
+
+  protected readonly appVersion = shellBridge()?.appVersion ?? '';
+  protected readonly isTill = appMode() === 'pos';
+  protected readonly isMobileTill = platformKind() === 'android';
 }

@@ -4,6 +4,7 @@ import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
 import type { CurrencyCode } from '../../../core/records/values';
 import { PermissionsService } from '../../../core/session/permissions.service';
+import { FirstRunService } from '../../first-run/first-run.service';
 
 /** In which of the two currencies amounts are shown and entered. */
 @Component({
@@ -16,7 +17,7 @@ import { PermissionsService } from '../../../core/session/permissions.service';
         [attr.aria-pressed]="currency.getModeValue() === choice.code"
         [disabled]="isLocked(choice.code)"
         [title]="isLocked(choice.code) ? texts.instant('exchangeRateUnknownNote') : ''"
-        (click)="chosen.emit(choice.code)"
+        (click)="choose(choice.code)"
       >
         {{ choice.label }}
       </button>
@@ -24,23 +25,26 @@ import { PermissionsService } from '../../../core/session/permissions.service';
   `,
 })
 export class CurrencySwitchComponent {
+  /** The other currency; what a change needs beforehand is up to the host. */
   readonly chosen = output<CurrencyCode>();
 
   protected readonly currency = inject(CurrencyService);
   protected readonly texts = inject(TranslationService);
   private readonly permissions = inject(PermissionsService);
+  private readonly firstRun = inject(FirstRunService);
 
   protected readonly choices = computed<{ code: CurrencyCode; label: string }[]>(() => [
     { code: 'USD', label: 'USD $' },
     { code: 'SYP', label: this.texts.instant('sypNew') },
   ]);
 
-  /** Without a rate only the base currency can be shown; an administrator may set one. */
   protected isLocked(code: CurrencyCode): boolean {
-    return (
-      code !== this.currency.getBaseCurrency() &&
-      !this.currency.isRateKnown() &&
-      !this.permissions.isAdmin()
-    );
+    return !this.currency.isUsable(code) && !this.permissions.isAdmin();
+  }
+
+  protected choose(code: CurrencyCode): void {
+    if (code === this.currency.getModeValue()) return;
+    if (this.currency.isUsable(code)) this.chosen.emit(code);
+    else this.firstRun.rateQuestion.set('FIRST_TIME');
   }
 }

@@ -1,32 +1,63 @@
 import { Component, computed, ElementRef, inject, signal, viewChild } from '@angular/core';
 import { RouterLink } from '@angular/router';
-import { LucideLogOut, LucideSettings } from '@lucide/angular';
+import {
+  LucideKeyRound,
+  LucideLock,
+  LucideLogOut,
+  LucideRefreshCw,
+  LucideSettings,
+} from '@lucide/angular';
 
 import { ClientConfigService } from '../../../core/config/client-config.service';
 import type { Language } from '../../../core/i18n/dictionary';
+import { fillText } from '../../../core/i18n/fill-text';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
+import { appMode, platformKind } from '../../../core/run/run-settings';
+import { TillModeService } from '../../../core/run/till-mode.service';
+import { ConnectionStatusService } from '../../../core/server/connection-status.service';
 import { AuthService } from '../../../core/session/auth.service';
 import { PermissionsService } from '../../../core/session/permissions.service';
+import { ConfirmDialogComponent } from '../../../ui/confirm/confirm-dialog.component';
 import { OutsideDirective } from '../../../ui/layer/outside.directive';
+import { ShellPanelsService } from '../../shell-panels.service';
+import { ManagerActionsService } from '../../till/manager-actions.service';
 import { CurrencySwitchComponent } from '../currency-switch/currency-switch.component';
+import { RefreshService } from '../refresh.service';
 
-/** The account button with its menu: who is signed in, the language, signing out. */
+/** The account button with its menu: who is signed in, and what the top bar has no room for. */
 @Component({
   selector: 'app-user-menu',
-  imports: [CurrencySwitchComponent, LucideLogOut, LucideSettings, OutsideDirective, RouterLink],
+  imports: [
+    ConfirmDialogComponent,
+    CurrencySwitchComponent,
+    LucideKeyRound,
+    LucideLock,
+    LucideLogOut,
+    LucideRefreshCw,
+    LucideSettings,
+    OutsideDirective,
+    RouterLink,
+  ],
   templateUrl: './user-menu.component.html',
   styleUrl: './user-menu.component.css',
 })
 export class UserMenuComponent {
   private readonly auth = inject(AuthService);
+  protected readonly connection = inject(ConnectionStatusService);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly button = viewChild.required<ElementRef<HTMLButtonElement>>('button');
   protected readonly texts = inject(TranslationService);
   protected readonly config = inject(ClientConfigService);
   protected readonly currency = inject(CurrencyService);
   protected readonly permissions = inject(PermissionsService);
+  protected readonly tillMode = inject(TillModeService);
+  protected readonly panels = inject(ShellPanelsService);
+  protected readonly manager = inject(ManagerActionsService);
+  protected readonly refresh = inject(RefreshService);
 
+  protected readonly isTill = appMode() === 'pos';
+  protected readonly isMobileTill = platformKind() === 'android';
   protected readonly languages: readonly { code: Language; name: string; label: string }[] = [
     { code: 'en', name: 'English', label: 'EN' },
     { code: 'ar', name: 'العربية', label: 'ع' },
@@ -35,9 +66,28 @@ export class UserMenuComponent {
   protected readonly initial = computed(() => this.user()?.username.charAt(0).toUpperCase());
   protected readonly open = signal(false);
 
-  protected logout(): void {
+  /** Sales that have not reached the server; signing out is asked about while there are any. */
+  protected readonly waitingSales = computed(() =>
+    fillText(this.texts.instant('logoutSalesWaiting'), {
+      count: this.connection.status().pendingSyncCount,
+    }),
+  );
+  protected readonly askingLogout = signal(false);
+
+  protected openPinSettingsFromMenu(): void {
     this.open.set(false);
-    this.auth.logout();
+    this.panels.pinSettingsOpen.set(true);
+  }
+
+  protected logoutFromMenu(): void {
+    this.open.set(false);
+    if (this.connection.status().pendingSyncCount) this.askingLogout.set(true);
+    else this.auth.logout();
+  }
+
+  protected answerLogout(isConfirmed: boolean): void {
+    this.askingLogout.set(false);
+    if (isConfirmed) this.auth.logout();
   }
 
   protected close(): void {

@@ -1,0 +1,121 @@
+import type { Page } from '@playwright/test';
+
+import type { ShellBridge } from '../src/app/core/run/shell-bridge.ts';
+import { hashPin } from '../src/app/core/pin/pin-hash.ts';
+import { signIn, startIn } from './support/people.ts';
+import { expect, test } from './support/shop.ts';
+
+const settings = (page: Page) => page.getByRole('link', { name: 'Settings' });
+const links = (page: Page) => page.getByRole('navigation').getByRole('link');
+
+async function setPin(page: Page, pin: string): Promise<void> {
+  await page.addInitScript(
+    (hash) => localStorage.setItem('supervisor_pin_hash', hash),
+    hashPin(pin),
+  );
+}
+
+test('a desktop till sells and nothing else, until the shell lets a manager in', async ({
+  page,
+}) => {
+  await setPin(page, '0420');
+  const answers: unknown[] = [];
+  await page.exposeFunction('report', (...answer: unknown[]) => answers.push(answer));
+  await page.addInitScript(() => {
+    const page = window as unknown as Record<string, (...values: unknown[]) => void>;
+    const bridge: ShellBridge = {
+      mode: 'pos',
+      platform: 'desktop',
+      onRequestPin: (listener) => (page['askForPin'] = () => listener('7')),
+      reportPinResult: (...answer) => page['report']!(...answer),
+      onUnlockManagerModeRequest: (listener) => (page['unlock'] = listener),
+      signalPainted: () => page['report']!('painted'),
+    };
+    window.tavro = bridge;
+  });
+  await signIn(page, 'admin', { language: 'en' });
+  expect(answers).toEqual([['painted']]);
+  await expect(links(page)).toHaveText(['Dashboard', 'Shifts', 'Sales']);
+  await expect(settings(page)).toBeHidden();
+  await expect(page.getByText('Ctrl+Alt+Shift+Q')).toBeVisible();
+
+  await page.evaluate('askForPin()');
+  await page.keyboard.type('0420');
+  await expect.poll(() => answers).toContainEqual(['7', true]);
+  await page.evaluate('unlock()');
+  await expect(links(page).filter({ hasText: 'Products' })).toBeVisible();
+  await expect(settings(page)).toBeVisible();
+  await page.getByRole('button', { name: 'Back to Till Mode' }).click();
+  await expect(links(page)).toHaveCount(3);
+});
+
+test.describe('an Android till', () => {
+  test.use({ viewport: { width: 390, height: 844 }, hasTouch: true });
+
+  const server = { host: 'localhost', port: 8082, scheme: 'http', terminalName: 'Phone' };
+
+  async function startPhone(page: Page, saved: object | null): Promise<void> {
+    await page.addInitScript((config) => {
+      window.tavroAndroid = {};
+      if (config && !sessionStorage.getItem('started')) {
+        localStorage.setItem('tavro_terminal_config', JSON.stringify(config));
+      }
+      sessionStorage.setItem('started', 'yes');
+    }, saved);
+  }
+
+  test('a manager holds the brand, unlocks with the PIN, and changes the server', async ({
+    page,
+  }) => {
+    await setPin(page, '0420');
+    await startPhone(page, server);
+    await signIn(page, 'admin', { language: 'en' });
+    const brand = page.getByRole('banner').getByRole('link').first();
+    const sheet = page.getByRole('dialog', { name: 'Manager actions' });
+    const hold = () => brand.click({ delay: 800 });
+
+    await page.getByRole('button', { name: 'Menu' }).click();
+    await links(page).filter({ hasText: 'Sales' }).click();
+    await hold();
+    await expect(page).toHaveURL(/#\/transactions$/);
+    await sheet.getByRole('button', { name: 'Unlock manager mode' }).click();
+    await page.keyboard.press('Escape');
+    await page.getByRole('button', { name: 'Menu' }).click();
+    await expect(links(page)).toHaveText(['Dashboard', 'Shifts', 'Tables', 'Sales']);
+    // The actions stand at the foot of the drawer too.
+    await page.getByRole('button', { name: 'Unlock manager mode' }).click();
+    await page.keyboard.type('0420');
+    await page.getByRole('button', { name: 'Menu' }).click();
+    await expect(links(page).filter({ hasText: 'Products' })).toBeVisible();
+    await page.getByRole('button', { name: 'Close' }).first().click();
+
+    await brand.click();
+    await expect(page).toHaveURL(/#\/dashboard$/);
+    await hold();
+    await sheet.getByRole('button', { name: 'Change server' }).click();
+    await page.keyboard.type('0420');
+    await expect(page.getByText('Connect this phone to your shop')).toBeVisible();
+    await page.reload();
+    // Without a server there is nothing to start.
+    await expect(page.getByText('Connect this phone to your shop')).toBeVisible();
+    await expect(page.getByRole('banner')).toBeHidden();
+  });
+
+  test.describe('whose shop computer', () => {
+    for (const [what, saved, reply, message] of [
+      ['has no proper address', { ...server, host: 'shop/computer' }, null, 'not look like'],
+      ['is something else', server, { body: '<html>' }, 'it was not Tavro'],
+      ['is too old', server, { json: { reachable: true } }, 'older Tavro'],
+    ] as const) {
+      test(`${what} says so at the start`, async ({ page }) => {
+        await startPhone(page, saved);
+        const headers = { 'Access-Control-Allow-Origin': '*' };
+        if (reply)
+          await page.route('**/pos/handshake', (route) => route.fulfill({ headers, ...reply }));
+        await startIn(page, 'en');
+        await page.goto('/');
+        await expect(page.getByRole('alert')).toContainText(message);
+      });
+    }
+  });
+});
