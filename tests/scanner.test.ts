@@ -27,7 +27,8 @@ async function openForm(page: Page, field: string): Promise<Locator> {
   return focused;
 }
 
-const scannedCode = (page: Page) => new URLSearchParams(page.url().split('?')[1]).get('barcode');
+/** What the sale screen says of the scan that opened it; nobody sells these codes. */
+const outcome = (page: Page) => page.locator('app-add-sale .chip[role=status]');
 
 test('a scan is recognised wherever the focus is, and leaves no trace there', async ({ page }) => {
   test.slow();
@@ -45,7 +46,7 @@ test('a scan is recognised wherever the focus is, and leaves no trace there', as
       const focused = await openForm(page, field);
       const before = await focused.evaluate((element: HTMLInputElement) => element.value);
       await scan(page, barcode, options);
-      await expect.poll(() => scannedCode(page)).toBe(barcode);
+      await expect(outcome(page)).toContainText(barcode);
       await expect(focused).toHaveJSProperty('value', before);
       await expect(page.locator('#desk')).not.toHaveAttribute('title');
     });
@@ -59,8 +60,10 @@ test('an amount that was selected is replaced by the next digit, also after a sc
   const focused = await openForm(page, amount);
   await focused.selectText();
   await scan(page, code);
-  await expect.poll(() => scannedCode(page)).toBe(code);
+  await expect(outcome(page)).toContainText(code);
   await expect(focused).toHaveValue('12');
+  // The sale screen has taken the focus for the next scan.
+  await focused.focus();
   await page.keyboard.press('3');
   await expect(focused).toHaveValue('3');
 });
@@ -84,7 +87,7 @@ test('what is typed stays typed', async ({ page }) => {
       await type();
       await expect(page.locator('#desk')).toHaveAttribute('title', 'sent');
       await expect(focused).toHaveValue(text);
-      expect(scannedCode(page)).toBeNull();
+      await expect(outcome(page)).toHaveCount(0);
     });
   }
 });

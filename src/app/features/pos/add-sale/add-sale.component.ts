@@ -1,5 +1,6 @@
 import { afterRenderEffect, Component, DestroyRef, inject, output } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, Router } from '@angular/router';
 import { LucidePlus, LucideScanBarcode } from '@lucide/angular';
 import { filter, fromEvent } from 'rxjs';
 
@@ -13,6 +14,8 @@ import { DayFieldComponent } from '../../../ui/day-field/day-field.component';
 import { CurrencySwitchComponent } from '../../../shell/top-bar/currency-switch/currency-switch.component';
 import { ClientPickerComponent } from '../client-picker/client-picker.component';
 import { TargetTotalDialogComponent } from '../target-total-dialog/target-total-dialog.component';
+import { BarcodeBarComponent } from './barcode-bar/barcode-bar.component';
+import { CameraScanComponent } from './camera-scan/camera-scan.component';
 import { CartLineComponent } from './cart-line/cart-line.component';
 import { CartTabsComponent } from './cart-tabs/cart-tabs.component';
 import { ConfirmSaleDialogComponent } from './confirm-sale-dialog/confirm-sale-dialog.component';
@@ -27,6 +30,8 @@ import { TotalsColumnComponent } from './totals-column/totals-column.component';
   selector: 'app-add-sale',
   imports: [
     BannerComponent,
+    BarcodeBarComponent,
+    CameraScanComponent,
     CartLineComponent,
     CartTabsComponent,
     ClientPickerComponent,
@@ -74,6 +79,7 @@ export class AddSaleComponent {
         takeUntilDestroyed(),
       )
       .subscribe(({ barcode }) => void sale.scanning.handleScannedBarcode(barcode));
+    this.sellPendingBarcode();
 
     sale.checkout.completed.pipe(takeUntilDestroyed()).subscribe(() => {
       sale.saleCurrency.endTransactionCurrency();
@@ -83,6 +89,19 @@ export class AddSaleComponent {
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.scrollToFirstShortLine());
     afterRenderEffect(() => this.showLine(sale.lines.lastFilled()?.lineId));
+  }
+
+  /** What was scanned on another page led here. */
+  private sellPendingBarcode(): void {
+    const barcode = inject(ActivatedRoute).snapshot.queryParamMap.get('barcode');
+    if (!barcode) return;
+    void this.sale.scanning.handleScannedBarcode(barcode);
+    // Left in the address, a reload would sell it again.
+    void inject(Router).navigate([], {
+      queryParams: { barcode: null },
+      queryParamsHandling: 'merge',
+      replaceUrl: true,
+    });
   }
 
   private scrollToFirstShortLine(): void {

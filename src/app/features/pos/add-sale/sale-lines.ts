@@ -3,6 +3,7 @@ import { signal } from '@angular/core';
 import type { SaleCatalogue } from '../../../core/catalogue/sale-catalogue';
 import { quantityForArea } from '../../../core/logic/area-goods';
 import { resolvePackaging } from '../../../core/logic/packagings';
+import { addPack, labelledPack, type ScaleBarcode } from '../../../core/logic/scale-barcode';
 import type { ProductLookupItem, ProductPackaging } from '../../../core/records/catalogue';
 import { type CartLine, newLine, type SaleCart } from './sale-cart';
 import type { SalePrices } from './sale-prices';
@@ -33,12 +34,24 @@ export class SaleLines {
     product: ProductLookupItem,
     packaging?: ProductPackaging | null,
   ): Promise<Refusal | null> {
+    return this.addWhileInStock(product, (fresh) => this.tryToAdd(fresh, packaging));
+  }
+
+  /** A pack with a label of the scale; weights of the same goods add up on one line. */
+  async addLabelledPack(product: ProductLookupItem, label: ScaleBarcode): Promise<Refusal | null> {
+    return this.addWhileInStock(product, (fresh) => this.tryToAddPack(fresh, label));
+  }
+
+  private async addWhileInStock(
+    product: ProductLookupItem,
+    tryToAdd: (product: ProductLookupItem) => Refusal | null,
+  ): Promise<Refusal | null> {
     const cartId = this.cart.id();
-    const refusal = this.tryToAdd(product, packaging);
+    const refusal = tryToAdd(product);
     if (!refusal || !(await this.catalogue.recheckStockBeforeRefusing())) return refusal;
     // Another customer's cart may have come up meanwhile.
     if (cartId !== this.cart.id()) return refusal;
-    return this.tryToAdd(this.catalogue.product(product.id) ?? product, packaging);
+    return tryToAdd(this.catalogue.product(product.id) ?? product);
   }
 
   private tryToAdd(
@@ -53,10 +66,44 @@ export class SaleLines {
       this.lastFilled.set({ lineId: same.id });
       return null;
     }
+    return this.addOnNewLine(product, packaging);
+  }
+
+  private addOnNewLine(
+    product: ProductLookupItem,
+    packaging: ProductPackaging | null,
+    changes?: Partial<CartLine>,
+  ): Refusal | null {
     const line = this.cart.firstEmptyLine() ?? newLine();
     if (this.stock.isProductOutOfStock(line, product)) return 'outOfStock';
     if (!this.cart.line(line.id)) this.cart.addLine(line);
     this.selectProduct(line.id, product, packaging);
+    if (changes) this.cart.changeLine(line.id, changes);
+    return null;
+  }
+
+  private tryToAddPack(product: ProductLookupItem, label: ScaleBarcode): Refusal | null {
+    const packaging = resolvePackaging(product);
+    const pack = labelledPack(label, this.prices.retailPrice(packaging));
+    const same = this.findMergeableLine(product, packaging);
+    const goods = same
+      ? addPack(
+          { quantity: this.stock.readQty(same), priceBase: this.prices.getEffectivePrice(same) },
+          pack,
+        )
+      : pack;
+    const changes = {
+      quantity: goods.quantity,
+      // A weight is sold at whatever the line costs; a printed price is what the client pays.
+      ...(label.mode === 'price' && {
+        sellingPriceOverride: this.prices.usdToDisplay(goods.priceBase),
+        confirmedPrice: null,
+      }),
+    };
+    if (!same) return this.addOnNewLine(product, packaging, changes);
+    if (goods.quantity > this.stock.getAvailableStockForItem(same)) return 'stockLimitReached';
+    this.cart.changeLine(same.id, changes);
+    this.lastFilled.set({ lineId: same.id });
     return null;
   }
 

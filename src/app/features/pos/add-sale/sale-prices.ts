@@ -82,7 +82,12 @@ export class SalePrices {
     const listed = this.cart.priceListPriceMap().get(packaging.id);
     return listed
       ? this.currency.pricingToBase(listed.price, listed.currency)
-      : this.currency.pricingToBase(packaging.retailPrice ?? 0, packaging.priceCurrency);
+      : this.retailPrice(packaging);
+  }
+
+  /** Base; whatever list is active. */
+  retailPrice(packaging: ProductPackaging | null): number {
+    return this.currency.pricingToBase(packaging?.retailPrice ?? 0, packaging?.priceCurrency);
   }
 
   getCatalogPrice(line: CartLine): number {

@@ -1,39 +1,118 @@
+import { inject } from '@angular/core';
+
 import type { SaleCatalogue } from '../../../core/catalogue/sale-catalogue';
 import type { TranslationService } from '../../../core/i18n/translation.service';
+import type { BarcodeMatch } from '../../../core/logic/barcode-match';
+import { foldText } from '../../../core/logic/fold-text';
+import {
+  findWeighedProduct,
+  parseScaleBarcode,
+  type ScaleBarcode,
+} from '../../../core/logic/scale-barcode';
 import { TimedText } from '../../../core/logic/timed-text';
-import { resolvePackaging } from '../../../core/logic/packagings';
-import type { SaleLines } from './sale-lines';
+import type { ProductLookupItem } from '../../../core/records/catalogue';
+import { ScaleSettingsService } from '../../../core/settings/scale-settings.service';
+import { newLine, type SaleCart } from './sale-cart';
+import type { Refusal, SaleLines } from './sale-lines';
+import type { SaleStock } from './sale-stock';
 
 const MESSAGE_MS = 5000;
+const MAX_SUGGESTIONS = 8;
+
+/** The goods behind a code; with a label when they were weighed. */
+export interface ScannedGoods extends BarcodeMatch<ProductLookupItem> {
+  label: ScaleBarcode | null;
+}
 
 /** Turns codes into goods in the cart, and says what became of each. */
 export class SaleScanning {
   readonly message = new TimedText<'ok' | 'warn' | 'bad'>();
+  private readonly scaleSettings = inject(ScaleSettingsService);
+  /** Stands for the line that is yet to come. */
+  private readonly nextLine = newLine();
 
   constructor(
+    private readonly cart: SaleCart,
     private readonly catalogue: SaleCatalogue,
+    private readonly stock: SaleStock,
     private readonly lines: SaleLines,
     private readonly texts: TranslationService,
   ) {}
 
-  async handleScannedBarcode(code: string): Promise<void> {
+  /** True when this scan has put goods into the cart. */
+  async handleScannedBarcode(code: string): Promise<boolean> {
     await this.catalogue.firstLoaded();
-    const match = this.catalogue.findByBarcode(code);
-    if (!match) {
-      this.tell('bad', 'productNotFoundByBarcode', code);
-      return;
+    const goods = this.find(code);
+    if (!goods) {
+      this.tellNotFound(code);
+      return false;
     }
-    const { product, packaging } = match;
-    const refusal = await this.lines.addProduct(product, packaging ?? resolvePackaging(product));
-    if (refusal) this.tell('warn', refusal, product.name);
-    else this.tell('ok', 'productFoundByBarcode', product.name);
+    const { product, packaging, label } = goods;
+    const refusal = await (label
+      ? this.lines.addLabelledPack(product, label)
+      : this.lines.addProduct(product, packaging ?? undefined));
+    this.tellOutcome(product, refusal, label !== null);
+    return !refusal;
   }
 
-  private tell(
-    tone: 'ok' | 'warn' | 'bad',
-    key: Parameters<TranslationService['instant']>[0],
-    what: string,
+  /** Goods picked from the suggestions. */
+  async addProductFromSuggestion(product: ProductLookupItem): Promise<void> {
+    this.tellOutcome(product, await this.lines.addProduct(product));
+  }
+
+  /** A label of the scale goes before a barcode that happens to look like one. */
+  find(code: string): ScannedGoods | null {
+    const label = parseScaleBarcode(code, this.scaleSettings.get());
+    const product = label && findWeighedProduct(this.catalogue.products(), label);
+    if (product) return { product, packaging: null, loose: false, label };
+    const match = this.catalogue.findByBarcode(code);
+    return match && { ...match, label: null };
+  }
+
+  /** Goods whose name or barcode holds the text, first those that are there. */
+  suggest(text: string): ProductLookupItem[] {
+    const wanted = foldText(text);
+    const inStock: ProductLookupItem[] = [];
+    const outOfStock: ProductLookupItem[] = [];
+    if (!wanted) return inStock;
+    for (const product of this.catalogue.search(text)) {
+      // The search also knows numbers and categories: half a barcode must not find them.
+      const isMeant = [product.name, product.barcode].some((each) =>
+        foldText(each ?? '').includes(wanted),
+      );
+      if (!isMeant) continue;
+      (this.isOutOfStock(product) ? outOfStock : inStock).push(product);
+      if (inStock.length === MAX_SUGGESTIONS) break;
+    }
+    return [...inStock, ...outOfStock].slice(0, MAX_SUGGESTIONS);
+  }
+
+  /** Nothing is left of it beside what the cart holds. */
+  isOutOfStock(product: ProductLookupItem): boolean {
+    return this.stock.isProductOutOfStock(this.nextLine, product);
+  }
+
+  tellNotFound(code: string): void {
+    this.tell('bad', `${this.texts.instant('productNotFoundByBarcode')}: ${code}`);
+  }
+
+  private tellOutcome(
+    { name }: ProductLookupItem,
+    refusal: Refusal | null,
+    isWeighed = false,
   ): void {
-    this.message.show(`${this.texts.instant(key)}: ${what}`, tone, MESSAGE_MS);
+    if (refusal) {
+      this.tell('warn', `${this.texts.instant(refusal)}: ${name}`);
+      return;
+    }
+    const lineId = this.lines.lastFilled()?.lineId;
+    const quantity = this.cart.lines().find(({ id }) => id === lineId)?.quantity ?? 1;
+    const found = `${this.texts.instant('productFoundByBarcode')}: ${name}`;
+    if (isWeighed) this.tell('ok', `${name} — ${quantity} كغ`);
+    else this.tell('ok', quantity > 1 ? `${found} (${quantity})` : found);
+  }
+
+  private tell(tone: 'ok' | 'warn' | 'bad', text: string): void {
+    this.message.show(text, tone, MESSAGE_MS);
   }
 }

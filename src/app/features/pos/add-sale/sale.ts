@@ -13,6 +13,7 @@ import type { TargetTotalResult } from '../target-total-dialog/target-total-dial
 import { HeldCarts } from './held-carts';
 import { ItemGrid } from './item-grid';
 import { ProductSearch } from './product-search';
+import { SaleCamera } from './sale-camera';
 import { SaleCart } from './sale-cart';
 import { SaleCheckout } from './sale-checkout';
 import { SaleClient } from './sale-client';
@@ -45,7 +46,14 @@ export class Sale {
   readonly client = new SaleClient(this.cart, inject(PaymentService), (id) =>
     this.priceLists.applyPriceList(id),
   );
-  readonly scanning = new SaleScanning(this.catalogue, this.lines, this.texts);
+  readonly scanning = new SaleScanning(
+    this.cart,
+    this.catalogue,
+    this.stock,
+    this.lines,
+    this.texts,
+  );
+  readonly camera = new SaleCamera(this.scanning, this.prices, this.texts);
   readonly search = new ProductSearch(this.cart, this.catalogue, this.stock, this.profile);
   readonly grid = new ItemGrid(
     this.cart,
@@ -89,7 +97,9 @@ export class Sale {
 
   /** Where the next goods are looked for. */
   focusProductSearch(): void {
-    this.search.addSaleItemSmart();
+    const bar = document.getElementById('barcode-bar');
+    if (bar) bar.focus();
+    else this.search.addSaleItemSmart();
   }
 
   /** A line for something that is in no catalogue. */

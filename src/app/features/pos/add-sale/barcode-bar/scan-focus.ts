@@ -1,0 +1,70 @@
+import { DestroyRef, DOCUMENT, inject } from '@angular/core';
+
+import {
+  IDLE_REFOCUS_MS,
+  type ScanFocusTrigger,
+  shouldReclaimScanFocus,
+} from '../../../../core/logic/scan-focus';
+import { CameraScannerService } from '../../../../core/scanning/camera-scanner.service';
+
+/** A dialog, or an open list or menu of the sale: the scan focus would close it. */
+const OVERLAYS =
+  '.modal-overlay, [role="dialog"], dialog[open], app-add-sale [aria-expanded="true"]';
+
+/** Brings the focus back to the barcode field, where a scanner types, whenever nobody else needs it. */
+export class ScanFocus {
+  private readonly document = inject(DOCUMENT);
+  private readonly scanner = inject(CameraScannerService);
+  private idleTimer: ReturnType<typeof setTimeout> | undefined;
+
+  constructor(private readonly field: () => HTMLInputElement) {
+    const ended = new AbortController();
+    const listen = (type: string, listener: () => void) =>
+      this.document.addEventListener(type, listener, {
+        capture: true,
+        passive: true,
+        signal: ended.signal,
+      });
+    for (const type of ['keydown', 'mousedown', 'wheel', 'touchstart']) {
+      listen(type, () => this.waitForIdle());
+    }
+    // After the click has moved the focus, if it does.
+    listen('mouseup', () => this.reclaimSoon('loose'));
+    this.reclaimSoon('open');
+    this.waitForIdle();
+    inject(DestroyRef).onDestroy(() => {
+      ended.abort();
+      clearTimeout(this.idleTimer);
+    });
+  }
+
+  reclaimSoon(trigger: ScanFocusTrigger): void {
+    setTimeout(() => this.reclaimScanFocus(trigger));
+  }
+
+  private waitForIdle(): void {
+    clearTimeout(this.idleTimer);
+    this.idleTimer = setTimeout(() => this.reclaimScanFocus('idle'), IDLE_REFOCUS_MS);
+  }
+
+  private reclaimScanFocus(trigger: ScanFocusTrigger): void {
+    const field = this.field();
+    const { activeElement, hidden } = this.document;
+    const isWanted =
+      field.isConnected &&
+      shouldReclaimScanFocus({
+        trigger,
+        barcodeEnabled: true,
+        mobileDevice: this.scanner.isMobileDevice(),
+        documentHidden: hidden,
+        overlayOpen: this.document.querySelector(OVERLAYS) !== null,
+        alreadyFocused: activeElement === field,
+        activeTag: activeElement?.tagName ?? null,
+        activeIsEditable: activeElement instanceof HTMLElement && activeElement.isContentEditable,
+        hasTextSelection: this.document.getSelection()?.isCollapsed === false,
+      });
+    if (!isWanted) return;
+    field.focus({ preventScroll: trigger === 'idle' || trigger === 'loose' });
+    field.select();
+  }
+}

@@ -1,0 +1,45 @@
+import { Component, computed, inject } from '@angular/core';
+import { LucideCamera } from '@lucide/angular';
+
+import { TranslationService } from '../../../../core/i18n/translation.service';
+import { BarcodeCameraModalComponent } from '../../../../ui/barcode-camera/barcode-camera-modal.component';
+import { Sale } from '../sale';
+
+/** On a phone, the camera is the scanner: the button that starts it, and its picture. */
+@Component({
+  selector: 'app-camera-scan',
+  imports: [BarcodeCameraModalComponent, LucideCamera],
+  template: `
+    @if (camera.cameraScanAvailable) {
+      <button
+        type="button"
+        class="camera"
+        [title]="texts.instant('scanWithCamera')"
+        (click)="camera.openCameraScanner()"
+      >
+        <svg lucideCamera class="i"></svg>
+      </button>
+    }
+    @if (camera.showCameraScanner()) {
+      <app-barcode-camera-modal
+        [offerPriceCheck]="true"
+        [message]="message.text()"
+        [messageType]="messageType()"
+        [result]="camera.scanResultCard()"
+        (scanned)="camera.onCameraScan($event)"
+        (closed)="camera.closeCameraScanner()"
+      />
+    }
+  `,
+})
+export class CameraScanComponent {
+  private readonly sale = inject(Sale);
+  protected readonly camera = this.sale.camera;
+  protected readonly message = this.sale.scanning.message;
+  protected readonly texts = inject(TranslationService);
+
+  protected readonly messageType = computed(
+    () =>
+      (({ ok: 'success', warn: 'warning', bad: 'error' }) as const)[this.message.tone() ?? 'ok'],
+  );
+}

@@ -1,0 +1,105 @@
+import { inject, signal } from '@angular/core';
+
+import type { TranslationService } from '../../../core/i18n/translation.service';
+import { formatQty } from '../../../core/logic/numbers';
+import { resolvePackaging } from '../../../core/logic/packagings';
+import { isRecipeProduct } from '../../../core/logic/stock-limits';
+import type { ProductLookupItem } from '../../../core/records/catalogue';
+import { CameraScannerService } from '../../../core/scanning/camera-scanner.service';
+import type { ScanResultCard } from '../../../ui/barcode-camera/barcode-camera-modal.component';
+import type { SalePrices } from './sale-prices';
+import type { SaleScanning, ScannedGoods } from './sale-scanning';
+
+/** The camera of a phone in place of a hand scanner: it sells, or only tells the price. */
+export class SaleCamera {
+  private readonly scanner = inject(CameraScannerService);
+
+  readonly showCameraScanner = signal(false);
+  /** What the last scan has found. */
+  readonly scanResultCard = signal<ScanResultCard | null>(null);
+
+  constructor(
+    private readonly scanning: SaleScanning,
+    private readonly prices: SalePrices,
+    private readonly texts: TranslationService,
+  ) {}
+
+  get cameraScanAvailable(): boolean {
+    return this.scanner.available;
+  }
+
+  /** Why a till with a camera can't use it. */
+  cameraScanBlockedReason(): string {
+    const { blocker } = this.scanner;
+    return blocker ? this.texts.instant(this.scanner.blockerMessageKey(blocker)) : '';
+  }
+
+  openCameraScanner(): void {
+    if (this.cameraScanAvailable) this.showCameraScanner.set(true);
+  }
+
+  closeCameraScanner(): void {
+    this.showCameraScanner.set(false);
+    this.scanResultCard.set(null);
+  }
+
+  async onCameraScan(code: string): Promise<void> {
+    const { priceCheckOnly, keepScanning } = this.scanner;
+    if (priceCheckOnly) {
+      const card = this.buildScanResultCard(code, false);
+      this.scanResultCard.set(card);
+      if (card) this.scanning.message.clear();
+      else this.scanning.tellNotFound(code);
+      return;
+    }
+    const isAdded = await this.scanning.handleScannedBarcode(code);
+    if (isAdded && !keepScanning) this.closeCameraScanner();
+    else if (this.showCameraScanner()) {
+      this.scanResultCard.set(this.buildScanResultCard(code, isAdded));
+    }
+  }
+
+  private buildScanResultCard(code: string, added: boolean): ScanResultCard | null {
+    const goods = this.scanning.find(code);
+    if (!goods) return null;
+    const { product } = goods;
+    const price = this.prices.catalogPriceForPackaging(packagingOf(goods));
+    const isCounted = product.trackStock !== false && !isRecipeProduct(product);
+    const inStock = !isCounted || product.quantityInStock > 0;
+    const checked = this.scanner.priceCheckOnly ? this.texts.instant('scanPriceCheckOnly') : null;
+    return {
+      name: product.name,
+      price: price > 0 ? this.prices.formatCurrency(price) : null,
+      unit: this.unitOf(goods),
+      stock: isCounted ? this.stockText(product) : null,
+      inStock,
+      added,
+      note: added ? this.texts.instant('scanAddedToSale') : checked,
+    };
+  }
+
+  /** Of the price; goods that are sold in one way only need none. */
+  private unitOf(goods: ScannedGoods): string | null {
+    const { product } = goods;
+    const packaging = packagingOf(goods);
+    if (product.weighed) return `/ ${this.baseUnitLabel(product)}`;
+    return product.packagings.length > 1 && packaging?.name
+      ? `/ ${this.texts.unitLabel(packaging.name)}`
+      : null;
+  }
+
+  private stockText(product: ProductLookupItem): string {
+    const { quantityInStock } = product;
+    if (quantityInStock <= 0) return this.texts.instant('outOfStock');
+    const quantity = `${formatQty(quantityInStock)} ${this.baseUnitLabel(product)}`;
+    return `${this.texts.instant('inStock')}: ${quantity}`;
+  }
+
+  private baseUnitLabel({ baseUnit }: ProductLookupItem): string {
+    return this.texts.unitLabel(baseUnit) || this.texts.instant('piece');
+  }
+}
+
+function packagingOf({ product, packaging }: ScannedGoods) {
+  return packaging ?? resolvePackaging(product);
+}
