@@ -7,6 +7,7 @@ import { ClientConfigService } from './core/config/client-config.service';
 import { TranslationService } from './core/i18n/translation.service';
 import { PosEscapeHatchService } from './core/run/pos-escape-hatch.service';
 import { shellBridge } from './core/run/shell-bridge';
+import { SyncService } from './core/sales/sync.service';
 import { AuthService } from './core/session/auth.service';
 import { DailyRateDialogComponent } from './shell/first-run/daily-rate-dialog/daily-rate-dialog.component';
 import { FirstRunService } from './shell/first-run/first-run.service';
@@ -79,6 +80,7 @@ export class AppComponent {
     inject(GlobalScannerService);
     inject(PosEscapeHatchService);
     inject(SessionLifeService);
+    inject(SyncService);
     if (this.terminal.canStart) signalPainted();
   }
 }

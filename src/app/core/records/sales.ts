@@ -119,6 +119,22 @@ export type SaleEditBlock =
 /** What is known of a sale while it waits on the device: a number of its own and the undiscounted total in base. */
 export type ProvisionalSale = Pick<Sale, 'id' | 'saleDate' | 'totalAmount' | 'status' | 'type'>;
 
+/** A sale that waits on this device until the store server has it. */
+export interface PendingSale {
+  /**
+   * "sale_", the milliseconds since 1970, "_" and random characters. The server knows the sale by it
+   * too, and books it once however often it is sent.
+   */
+  id: string;
+  saleData: SaleRequest;
+  /** UTC. */
+  createdAt: string;
+  synced: boolean;
+  serverSaleId?: number;
+  /** Address of the store server that it was made for. Sales kept by earlier versions lack it. */
+  server?: string;
+}
+
 /** A line of a sale. Quantity and `priceAtSale` are per packaging, amounts in the base currency. */
 export interface SaleItem {
   id: number;

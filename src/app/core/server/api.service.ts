@@ -13,6 +13,12 @@ export interface NamedBlob {
   filename: string | null;
 }
 
+export interface PostOptions {
+  headers?: Record<string, string>;
+  /** A request that takes longer than this, in ms, counts as one without an answer. */
+  timeout?: number;
+}
+
 /**
  * The way to the store server. A request goes out when its result is subscribed to, once for each
  * subscription; a failure arrives as the `HttpErrorResponse` that it was, status 0 without an answer.
@@ -27,8 +33,13 @@ export class ApiService {
     return this.send(() => this.http.get<T>(this.base + path, { headers: jsonHeaders() }));
   }
 
-  post<T>(path: string, body: unknown): Observable<T> {
-    return this.send(() => this.http.post<T>(this.base + path, body, { headers: jsonHeaders() }));
+  post<T>(path: string, body: unknown, { headers, timeout }: PostOptions = {}): Observable<T> {
+    return this.send(() =>
+      this.http.post<T>(this.base + path, body, {
+        headers: { ...jsonHeaders(), ...headers },
+        timeout,
+      }),
+    );
   }
 
   put<T>(path: string, body: unknown): Observable<T> {

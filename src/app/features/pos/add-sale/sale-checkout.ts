@@ -12,9 +12,9 @@ import { errorText } from '../../../core/logic/error-text';
 import { roundTo } from '../../../core/logic/numbers';
 import { CurrencyService } from '../../../core/money/currency.service';
 import { NotificationService } from '../../../core/notifications/notification.service';
-import type { Sale, SaleItemRequest, SaleRequest } from '../../../core/records/sales';
+import type { SaleItemRequest, SaleRequest } from '../../../core/records/sales';
 import type { ApiError } from '../../../core/records/server';
-import { ApiService } from '../../../core/server/api.service';
+import { SaleService } from '../../../core/sales/sale.service';
 import { RoundingSettingsService } from '../../../core/settings/rounding-settings.service';
 import type { HeldCarts } from './held-carts';
 import type { CartLine, CartState, SaleCart } from './sale-cart';
@@ -39,7 +39,7 @@ export class SaleCheckout {
   private readonly currency = inject(CurrencyService);
   private readonly config = inject(ClientConfigService);
   private readonly shifts = inject(ShiftService);
-  private readonly api = inject(ApiService);
+  private readonly sales = inject(SaleService);
   private readonly roundingSettings = inject(RoundingSettingsService);
   private readonly notifications = inject(NotificationService);
 
@@ -245,7 +245,7 @@ export class SaleCheckout {
     // What is scanned from now on belongs to the next customer.
     this.cart.startNew(this.heldCarts.newId(), sent.slot);
     // Never unsubscribed: that would abort a sale that may already be booked.
-    this.api.post<Sale>('/sales', request).subscribe({
+    this.sales.createSale(request).subscribe({
       next: (sale) => {
         this.loading.set(false);
         this.result.show(sale, summary, sent.selectedClient?.name ?? null);

@@ -60,7 +60,11 @@ export async function openSale({
   display = base,
 }: SaleOptions): Promise<{ sale: Sale; api: FakeApi }> {
   const api = new FakeApi();
-  const connection = { status$: of(), getCurrentStatus: () => ({ isOnline: true }) };
+  const connection = {
+    status$: of(),
+    getCurrentStatus: () => ({ isOnline: true }),
+    updatePendingSyncCount: () => undefined,
+  };
   TestBed.configureTestingModule({
     providers: [
       provideShop({ features }),

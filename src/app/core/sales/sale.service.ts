@@ -1,0 +1,144 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { inject, Service } from '@angular/core';
+import { catchError, defer, type Observable, of, tap } from 'rxjs';
+
+import { path } from '../data/request';
+import { TranslationService } from '../i18n/translation.service';
+import type {
+  ProvisionalSale,
+  ReturnableSaleItem,
+  Sale,
+  SaleCancelRequest,
+  SaleEditRequest,
+  SaleRequest,
+  SaleReturnRequest,
+} from '../records/sales';
+import type { ApiError, PagedResult } from '../records/server';
+import type { Day, PaymentStatus } from '../records/values';
+import { ApiService } from '../server/api.service';
+import { ConnectionStatusService } from '../server/connection-status.service';
+import { InvoiceSettingsService } from '../settings/invoice-settings.service';
+import { OfflineStorageService } from './offline-storage.service';
+import { newSaleId, postSale } from './sale-posting';
+import { SyncService } from './sync.service';
+
+/** Makes sales, also while the store server is out of reach, and works with those made. */
+@Service()
+export class SaleService {
+  private readonly api = inject(ApiService);
+  private readonly connection = inject(ConnectionStatusService);
+  private readonly storage = inject(OfflineStorageService);
+  private readonly sync = inject(SyncService);
+  private readonly invoiceSettings = inject(InvoiceSettingsService);
+  private readonly texts = inject(TranslationService);
+
+  /** Ids of failed sales by their content. */
+  private readonly failed = new Map<string, string>();
+
+  /**
+   * Without an answer the sale waits on this device, and what is known of it comes back. Any error
+   * means that there is no sale for the till: the cart stays, and can be sent again.
+   */
+  createSale(request: SaleRequest): Observable<Sale | ProvisionalSale> {
+    const content = JSON.stringify(request);
+    // A failed sale may have been booked all the same. Sent again, it is the same sale to the server.
+    const id = this.failed.get(content) ?? newSaleId();
+    this.failed.delete(content);
+    return defer(() =>
+      this.connection.getCurrentStatus().isOnline
+        ? postSale(this.api, id, request).pipe(
+            catchError((failure: HttpErrorResponse) => {
+              if (failure.status !== 0) throw failure;
+              return of(this.keep(id, request));
+            }),
+          )
+        : of(this.keep(id, request)),
+    ).pipe(tap({ error: () => this.failed.set(content, id) }));
+  }
+
+  /** Sales and returns; both days are included. */
+  getSales(
+    page = 0,
+    size = 10,
+    search?: string | null,
+    startDate?: Day | null,
+    endDate?: Day | null,
+    sortBy: 'date' | 'amount' = 'date',
+    sortOrder: 'asc' | 'desc' = 'desc',
+    clientId?: number | null,
+    paymentStatus?: PaymentStatus | null,
+    includeCancelReversals = false,
+  ): Observable<PagedResult<Sale>> {
+    const query = {
+      page,
+      size,
+      search: search?.trim() ? search : null,
+      startDate,
+      endDate,
+      sortBy,
+      sortOrder,
+      clientId,
+      paymentStatus,
+      includeCancelReversals: includeCancelReversals || null,
+    };
+    return this.api.get(path`/sales${query}`);
+  }
+
+  getById(id: number): Observable<Sale> {
+    return this.api.get(path`/sales/${id}`);
+  }
+
+  getReturnableItems(id: number): Observable<ReturnableSaleItem[]> {
+    return this.api.get(path`/sales/${id}/returnable-items`);
+  }
+
+  cancelSale(id: number, body: SaleCancelRequest): Observable<unknown> {
+    return this.api.post(path`/sales/${id}/cancel`, body);
+  }
+
+  returnItems(id: number, body: SaleReturnRequest): Observable<unknown> {
+    return this.api.post(path`/sales/${id}/return`, body);
+  }
+
+  edit(id: number, body: SaleEditRequest): Observable<unknown> {
+    return this.api.put(path`/sales/${id}`, body);
+  }
+
+  /** The invoice as the server draws it, for devices that cannot print their own to a file. */
+  getInvoiceBlob(id: number, language?: 'ar' | 'en'): Observable<Blob> {
+    const { phone1, phone2, address, taxNumber } = this.invoiceSettings.get();
+    const query = {
+      language,
+      phone1: phone1?.trim(),
+      phone2: phone2?.trim(),
+      address: address?.trim(),
+      taxNumber: taxNumber?.trim(),
+    };
+    return this.api.getBlob(path`/sales/${id}/invoice${query}`);
+  }
+
+  private keep(id: string, request: SaleRequest): ProvisionalSale {
+    try {
+      this.storage.savePendingSale(request, id);
+    } catch {
+      const error: ApiError = { message: this.texts.instant('saleNotSavedOffline') };
+      throw new HttpErrorResponse({ error });
+    }
+    this.sync.updatePendingCount();
+    return {
+      id: Number(id.split('_')[1]),
+      saleDate: new Date().toISOString(),
+      totalAmount: undiscountedTotal(request),
+      status: 'ACTIVE',
+      type: 'SALE',
+    };
+  }
+}
+
+/** In the base currency. */
+function undiscountedTotal({ items }: SaleRequest): number {
+  return items.reduce(
+    (total, { unitPrice, quantity }) => total + (unitPrice > 0 ? unitPrice * quantity : 0),
+    0,
+  );
+}

@@ -1,0 +1,99 @@
+import { TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
+
+import { NotificationService } from '../notifications/notification.service';
+import type { PendingSale } from '../records/sales';
+import { FakeApi } from '../testing/fake-api';
+import { OfflineStorageService } from './offline-storage.service';
+import { SyncService } from './sync.service';
+
+const KEY = 'tavro_pending_sales';
+
+const waiting = (id: string, more: Partial<PendingSale> = {}) =>
+  ({ id, saleData: { notes: id }, createdAt: '', synced: false, ...more }) as PendingSale;
+
+const queued = () =>
+  (JSON.parse(localStorage.getItem(KEY) ?? '[]') as PendingSale[]).map(({ id }) => id);
+
+let api: FakeApi;
+
+beforeEach(() => {
+  localStorage.clear();
+  vi.stubGlobal('fetch', vi.fn<typeof fetch>().mockResolvedValue(new Response()));
+  vi.spyOn(console, 'error').mockReturnValue();
+  api = new FakeApi();
+  TestBed.configureTestingModule({ providers: [api.provider, provideRouter([])] });
+});
+
+afterEach(() => {
+  vi.unstubAllGlobals();
+  vi.restoreAllMocks();
+});
+
+it('sends a sale only to the server that it was made for, and tells of refusals', async () => {
+  const elsewhere = waiting('elsewhere', { server: 'http://192.168.1.20:8082' });
+  localStorage.setItem(KEY, JSON.stringify([waiting('a'), elsewhere, waiting('b')]));
+  const done = TestBed.inject(SyncService).manualSync();
+  const post = 'POST /sales';
+  await vi.waitFor(() => api.answer(post, { id: 41 }));
+  await vi.waitFor(() => api.refuse(post));
+  expect(await done).toEqual({ success: 1, failed: 1 });
+  expect(api.asked).toEqual([post, post]);
+  expect(queued()).toEqual(['elsewhere', 'b']);
+  expect(TestBed.inject(OfflineStorageService).getSyncedSales()).toMatchObject([
+    { id: 'a', synced: true, serverSaleId: 41 },
+  ]);
+  expect(TestBed.inject(NotificationService).toast()?.variant).toBe('critical');
+});
+
+describe('the queue on the device', () => {
+  const storage = () => TestBed.inject(OfflineStorageService);
+  const sale = waiting('').saleData;
+
+  it('sets aside what it cannot read, and keeps the rest', () => {
+    const broken = JSON.stringify([waiting('a'), 'half a s']);
+    localStorage.setItem(KEY, broken);
+    const id = storage().savePendingSale(sale);
+    expect(queued()).toEqual(['a', id]);
+    const aside = Object.keys(localStorage).filter((key) => key.startsWith(`${KEY}_unreadable`));
+    expect(aside.map((key) => localStorage.getItem(key))).toEqual([broken]);
+    expect(TestBed.inject(NotificationService).toast()?.variant).toBe('critical');
+  });
+
+  it('takes no sale when the unreadable one would be overwritten', () => {
+    localStorage.setItem(KEY, '[{"id":');
+    const write = Storage.prototype.setItem;
+    vi.spyOn(Storage.prototype, 'setItem').mockImplementation(function (this: Storage, key, text) {
+      if (key !== KEY) throw new DOMException('full', 'QuotaExceededError');
+      write.call(this, key, text);
+    });
+    expect(() => storage().savePendingSale(sale)).toThrow();
+    expect(localStorage.getItem(KEY)).toBe('[{"id":');
+  });
+
+  it('lets go of sent sales when the device is full', () => {
+    localStorage.setItem('tavro_synced_sales', JSON.stringify([waiting('sent')]));
+    const write = Storage.prototype.setItem;
+    vi.spyOn(Storage.prototype, 'setItem').mockImplementation(function (this: Storage, key, text) {
+      if (localStorage.getItem('tavro_synced_sales')) throw new DOMException('full');
+      write.call(this, key, text);
+    });
+    const id = storage().savePendingSale(sale);
+    expect(queued()).toEqual([id]);
+  });
+
+  it('puts back a sale that another page has overwritten, but none that was sent', () => {
+    TestBed.inject(SyncService);
+    const lost = storage().savePendingSale(sale);
+    const sent = storage().savePendingSale(sale);
+    /** Another page writes the whole queue, as far as it knows it. */
+    const writeElsewhere = (queue: PendingSale[]) => {
+      const newValue = JSON.stringify(queue);
+      localStorage.setItem(KEY, newValue);
+      dispatchEvent(new StorageEvent('storage', { key: KEY, newValue }));
+    };
+    writeElsewhere([waiting('theirs'), waiting(sent, { synced: true })]);
+    writeElsewhere([waiting('theirs')]);
+    expect(queued()).toEqual(['theirs', lost]);
+  });
+});

@@ -1,0 +1,203 @@
+import type { Page } from '@playwright/test';
+
+import type { RunningStore } from '../store-server/store.ts';
+import { fillSignIn, people } from './support/people.ts';
+import { expect, test } from './support/shop.ts';
+import { openTill, Till } from './support/till.ts';
+
+// Many sales by hand, on machines that do other work as well.
+test.setTimeout(120_000);
+
+const tea = { id: 2, barcode: '6210010000011', price: 2.75 };
+
+async function sellTea(till: Till, times = 1): Promise<void> {
+  for (let n = 0; n < times; n++) {
+    await till.scan(tea.barcode);
+    await expect(till.total).toHaveText('$2.75');
+    await till.sell();
+    await till.press('Enter');
+    await expect(till.card).toBeHidden();
+  }
+}
+
+/** What the top bar says about sales that wait. */
+async function expectWaiting(page: Page, count: number): Promise<void> {
+  const capsule = page.getByRole('status').filter({ hasText: /^\s*(On|Off)line/ });
+  await expect(capsule).toHaveText(count ? new RegExp(`\\D${count}$`) : /\D$/, { timeout: 15_000 });
+}
+
+/** The device notices its network; the page would find the server by itself within 15 s. */
+const reconnect = (page: Page) => page.evaluate(() => dispatchEvent(new Event('online')));
+
+/** Books the next sale, then breaks the connection until the returned function mends it. */
+function loseNextReply(store: RunningStore): () => void {
+  store.faults.once('POST /sales', { loseReply: true });
+  const gone = store.faults.always('HEAD /products', { gone: true });
+  return () => gone.lift();
+}
+
+/** The books of a shop in which only tea is sold from now on. */
+function watchBooks(store: RunningStore) {
+  const before = store.books();
+  const soldSoFar = () => before.stock(tea.id) - store.books().stock(tea.id);
+  return {
+    soldSoFar,
+    expectSold(count: number): void {
+      expect(soldSoFar()).toBe(count);
+      const after = store.books();
+      expect(after.cash.USD - before.cash.USD).toBeCloseTo(count * tea.price);
+      expect(after.faults).toEqual([]);
+    },
+  };
+}
+
+test('a sale is booked once although its reply was lost', async ({ page, store }) => {
+  const till = await openTill(page, store, { language: 'en' });
+  const books = watchBooks(store);
+  const mend = loseNextReply(store);
+  await sellTea(till);
+  await expectWaiting(page, 1);
+  mend();
+  await reconnect(page);
+  await expectWaiting(page, 0);
+  expect(till.sentSales()).toHaveLength(2);
+  books.expectSold(1);
+});
+
+test('ten sales wait for the server and arrive', async ({ page, store }) => {
+  const till = await openTill(page, store, { language: 'en' });
+  const books = watchBooks(store);
+  await store.goAway();
+  await sellTea(till, 10);
+  await expectWaiting(page, 10);
+  await store.comeBack();
+  await reconnect(page);
+  await expectWaiting(page, 0);
+  books.expectSold(10);
+});
+
+test('a reload in the middle of sending neither loses nor repeats a sale', async ({
+  page,
+  store,
+}) => {
+  const till = await openTill(page, store, { language: 'en' });
+  const books = watchBooks(store);
+  await store.goAway();
+  await sellTea(till, 4);
+  await store.comeBack();
+  const slow = store.faults.always('POST /sales', { lateMs: 1500 });
+  await reconnect(page);
+  await expect.poll(books.soldSoFar, { intervals: [20] }).toBe(2);
+  slow.lift();
+  // The second sale is booked, and the page will never know.
+  await page.reload();
+  await expectWaiting(page, 0);
+  books.expectSold(4);
+});
+
+test('on every page, sales that wait are counted from the start and sent after the sign-in', async ({
+  page,
+  store,
+}) => {
+  const till = await openTill(page, store, { language: 'en' });
+  const books = watchBooks(store);
+  await store.goAway();
+  await sellTea(till, 2);
+  await page.goto('/#/clients');
+  await page.reload();
+  await expectWaiting(page, 2);
+  await page.getByTitle('admin').click();
+  await page.getByRole('button', { name: 'Logout' }).click();
+  await store.comeBack();
+  await reconnect(page);
+  await fillSignIn(page, people.admin, 'en');
+  await expectWaiting(page, 0);
+  books.expectSold(2);
+});
+
+test('two pages share a queue, lose nothing of it and do not both send it', async ({
+  page,
+  context,
+  store,
+}) => {
+  const till = await openTill(page, store, { language: 'en' });
+  const books = watchBooks(store);
+  const secondPage = await context.newPage();
+  const loaded = secondPage.waitForResponse('**/products/lookup');
+  await secondPage.goto('/');
+  await loaded;
+  const secondTill = new Till(secondPage, store, { done: 'Sale Completed' });
+
+  await store.goAway();
+  await sellTea(till, 2);
+  const stored = await page.evaluate(() => localStorage.getItem('tavro_pending_sales')!);
+  await sellTea(secondTill, 2);
+  await expectWaiting(page, 4);
+  // Both wrote at the same moment, and the first did not know what the second had added.
+  await page.evaluate((text) => localStorage.setItem('tavro_pending_sales', text), stored);
+  await expectWaiting(secondPage, 4);
+  await expectWaiting(page, 4);
+
+  await store.comeBack();
+  const before = till.sentSales().length;
+  store.faults.always('POST /sales', { lateMs: 200 });
+  await Promise.all([reconnect(page), reconnect(secondPage)]);
+  await expectWaiting(page, 0);
+  await expectWaiting(secondPage, 0);
+  // The second page may send the last one again before it sees that it has left.
+  expect(till.sentSales().length - before).toBeLessThanOrEqual(5);
+  books.expectSold(4);
+});
+
+test('a refused sale holds up no other and waits for somebody to see to it', async ({
+  page,
+  store,
+}) => {
+  const till = await openTill(page, store, { language: 'en' });
+  const books = watchBooks(store);
+  await store.goAway();
+  await sellTea(till, 3);
+  await store.comeBack();
+  store.faults.once('POST /sales', { refuse: { status: 409, message: 'Not enough tea.' } });
+  await reconnect(page);
+  const told = page.getByRole('alert').filter({ hasText: 'refused by the server' });
+  await expect(told).toContainText('Not enough tea.');
+  await expectWaiting(page, 1);
+  books.expectSold(2);
+
+  await page.reload();
+  await expectWaiting(page, 0);
+  books.expectSold(3);
+});
+
+test('a full device keeps the cart, and the sale is booked once when it is tried again', async ({
+  page,
+  store,
+}) => {
+  const till = await openTill(page, store, { language: 'en' });
+  const books = watchBooks(store);
+  await page.evaluate(() => {
+    for (let size = 2 ** 23, filler = ''; size >= 1; size /= 2) {
+      try {
+        localStorage.setItem('filler', filler + 'x'.repeat(size));
+        filler += 'x'.repeat(size);
+      } catch {
+        // Half as much may fit.
+      }
+    }
+  });
+  const mend = loseNextReply(store);
+  await till.scan(tea.barcode);
+  await expect(till.total).toHaveText('$2.75');
+  await till.press('F9', 'Enter');
+  await expect(page.getByText('the storage of this device is full')).toBeVisible();
+  await expect(till.confirmation).toBeVisible();
+  await expectWaiting(page, 0);
+
+  mend();
+  await reconnect(page);
+  await expect(page.getByText('Online', { exact: true })).toBeVisible();
+  await till.press('Enter');
+  await expect(till.card).toBeVisible();
+  books.expectSold(1);
+});
