@@ -4,6 +4,7 @@ import { shopNow } from '../shop.ts';
 import type { StoreData } from '../state.ts';
 import { accessRoutes, addUser, noAccess } from './access.ts';
 import { metricsRoutes } from './accounting/metrics.ts';
+import { partnerStatementRoutes } from './accounting/partner-statement.ts';
 import { accountFileRoutes } from './accounts/account-files.ts';
 import { accountRoutes } from './accounts/accounts.ts';
 import { noAccounts } from './accounts/data.ts';
@@ -75,6 +76,7 @@ export const routes: Route[] = [
   ...workerRoutes,
   ...auditRoutes,
   ...metricsRoutes,
+  ...partnerStatementRoutes,
 ];
 
 /** The books before anything was entered. */

@@ -30,7 +30,13 @@ export const noPartners = (): PartnerData => ({ partners: [] });
 /** The partner's capital, and his share in the earnings of closed years. */
 const capitalAccounts = ['3150', '3200'];
 
-const movementsOf = (data: StoreData, partnerId: number): { entry: LedgerEntry; base: number }[] =>
+export interface CapitalMovement {
+  entry: LedgerEntry;
+  /** Above 0 it raised the capital. */
+  base: number;
+}
+
+export const capitalMovements = (data: StoreData, partnerId: number): CapitalMovement[] =>
   data.ledger.flatMap((entry) =>
     entry.lines
       .filter(
@@ -40,7 +46,7 @@ const movementsOf = (data: StoreData, partnerId: number): { entry: LedgerEntry; 
   );
 
 function capitalOf(data: StoreData, partnerId: number) {
-  const movements = movementsOf(data, partnerId);
+  const movements = capitalMovements(data, partnerId);
   const currencies = new Set(
     movements.map(({ entry }) => entry.currencyMode ?? baseCurrency(data)),
   );
@@ -110,7 +116,7 @@ export function saveRoster(shop: Shop, rows: ShareholderRosterRow[]): void {
   const named = rows.map((row) => row.id && find(data.partners, row.id, 'Partner'));
 
   for (const partner of data.partners.filter((each) => each.active && !named.includes(each))) {
-    if (movementsOf(data, partner.id).length > 0) {
+    if (capitalMovements(data, partner.id).length > 0) {
       setShare(shop, partner, partner.ownershipPercentage, false);
     } else {
       data.partners = data.partners.filter((each) => each !== partner);

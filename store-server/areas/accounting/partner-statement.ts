@@ -1,0 +1,69 @@
+import type {
+  ShareholderStatement,
+  ShareholderStatementRow,
+} from '../../../src/app/core/records/equity';
+import type { LedgerEntry } from '../../journals.ts';
+import { exact, oldestFirst, sum } from '../../money.ts';
+import { find, route } from '../../routes.ts';
+import type { StoreData } from '../../state.ts';
+import { capitalMovements, type CapitalMovement } from '../partners.ts';
+
+/** A closed year gives each partner a share of its result; all other entries are called what they are. */
+function typeOf({ entry, base }: CapitalMovement): ShareholderStatementRow['type'] {
+  if (entry.referenceType !== 'PERIOD_CLOSE') {
+    return entry.referenceType as ShareholderStatementRow['type'];
+  }
+  return base < 0 ? 'SHAREHOLDER_LOSS_SHARE' : 'SHAREHOLDER_PROFIT_SHARE';
+}
+
+/** What was noted, or which goods they were. */
+function descriptionOf(data: StoreData, { document, referenceId }: LedgerEntry): string {
+  if (document.startsWith('ownersCash:')) {
+    return data.ownersCash.find(({ id }) => id === referenceId)?.notes ?? '';
+  }
+  const goods = data.stock.find((row) => row.document === document);
+  return data.products.find(({ id }) => id === goods?.productId)?.name ?? '';
+}
+
+function statement(data: StoreData, partnerId: number, from: string, to: string) {
+  const ageOf = ({ entry }: CapitalMovement) => ({ date: entry.entryDate, id: entry.id });
+  const movements = capitalMovements(data, partnerId).sort((a, b) =>
+    oldestFirst(ageOf(a), ageOf(b)),
+  );
+  const base = (movement: CapitalMovement) => movement.base;
+  const before = movements.filter(({ entry }) => entry.entryDate < from);
+  const shown = movements.filter(({ entry }) => entry.entryDate >= from && entry.entryDate <= to);
+  const openingBalance = sum(before, base);
+  let runningBalance = openingBalance;
+  const transactions = shown.map((movement): ShareholderStatementRow => {
+    runningBalance = exact(runningBalance + movement.base);
+    return {
+      date: `${movement.entry.entryDate}T00:00:00`,
+      type: typeOf(movement),
+      referenceLabel: `#${movement.entry.referenceId ?? movement.entry.id}`,
+      description: descriptionOf(data, movement.entry),
+      debit: Math.max(-movement.base, 0),
+      credit: Math.max(movement.base, 0),
+      runningBalance,
+    };
+  });
+  return {
+    openingBalance,
+    totalDebits: sum(transactions, ({ debit }) => debit),
+    totalCredits: sum(transactions, ({ credit }) => credit),
+    closingBalance: runningBalance,
+    transactions,
+  } satisfies ShareholderStatement;
+}
+
+export const partnerStatementRoutes = [
+  route(
+    'GET',
+    '/accounting/shareholders/:id/statement',
+    { needs: ['ADMIN'] },
+    ({ data }, { id, query }) => {
+      find(data.partners, id, 'Partner');
+      return statement(data, id, query.requiredDay('from'), query.requiredDay('to'));
+    },
+  ),
+];
