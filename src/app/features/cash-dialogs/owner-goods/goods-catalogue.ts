@@ -24,7 +24,8 @@ export class GoodsCatalogue {
       .getProductsCatalogForLookup()
       .pipe(takeUntilDestroyed())
       .subscribe({
-        next: (products) => this.allProducts.set(products ?? []),
+        // What carries sales without a catalogue entry is no goods.
+        next: (products) => this.allProducts.set((products ?? []).filter(({ system }) => !system)),
         error: () => this.failed.set(true),
       });
   }

@@ -1,0 +1,104 @@
+import { calendarDayKey } from '../../../core/logic/days';
+import type { FakeApi } from '../../../core/testing/fake-api';
+import { OpenDialog, prepareShop } from '../testing/open-dialog';
+import { ContributeCapitalModalComponent } from './contribute-capital-modal.component';
+
+const contribute = 'POST /accounting/shareholders/1/contributions';
+
+describe('owner brings cash', () => {
+  let api: FakeApi;
+  let dialog: OpenDialog<ContributeCapitalModalComponent>;
+
+  afterEach(() => dialog.remove());
+
+  async function open(options?: Parameters<typeof prepareShop>[0]): Promise<void> {
+    api = prepareShop(options);
+    dialog = new OpenDialog(ContributeCapitalModalComponent);
+    api.answer('GET /accounting/shareholders', [
+      { id: 1, name: 'Samir', ownershipPercentage: 100, active: true },
+    ]);
+    await dialog.settle();
+  }
+
+  async function send(): Promise<void> {
+    await dialog.press('Contribute Capital');
+    await dialog.press('Confirm Contribution');
+  }
+
+  const yesterday = calendarDayKey(new Date(Date.now() - 86_400_000));
+
+  it.each([
+    ['dollars', 'USD', {}, { amount: 50, currencyMode: 'USD', currencyRate: 1 }],
+    ['pounds', 'SYP', {}, { amount: 50, currencyMode: 'SYP', currencyRate: 140 }],
+    [
+      'a note, for another day',
+      'USD',
+      { Notes: ' home ', 'Deposit date': yesterday },
+      {
+        amount: 50,
+        currencyMode: 'USD',
+        currencyRate: 1,
+        notes: ' home ',
+        transactionDate: yesterday,
+      },
+    ],
+  ])('sends %s', async (_, currency, fields, expected) => {
+    await open();
+    await dialog.press(currency);
+    await dialog.fill('Amount', '50');
+    for (const [label, text] of Object.entries(fields)) await dialog.fill(label, text);
+    await send();
+    expect(JSON.parse(JSON.stringify(api.bodies.get(contribute)))).toEqual(expected);
+  });
+
+  it('stays open until the outcome is known, and keeps what was typed', async () => {
+    await open();
+    await dialog.fill('Amount', '50');
+    await send();
+    dialog.dialog.close();
+    expect(dialog.button('Close').disabled).toBe(true);
+    expect(dialog.heard).toEqual([]);
+
+    api.refuse(contribute, { error: { message: 'The year is closed' } });
+    await dialog.settle();
+    expect(dialog.text()).toContain('The year is closed');
+    expect(dialog.field('Amount').value).toBe('50');
+
+    await send();
+    api.answer(contribute, null);
+    await dialog.settle();
+    expect(dialog.text()).toContain('Contribution recorded');
+    expect(dialog.heard).toEqual(['saved']);
+    dialog.dialog.close();
+    expect(dialog.heard).toEqual(['saved', 'closed']);
+  });
+
+  it.each([
+    ['nothing', { Amount: '' }],
+    ['less than a cent', { Amount: '0.005' }],
+    ['a day to come', { Amount: '50', 'Deposit date': '2199-01-01' }],
+  ])('does not take %s', async (_, fields) => {
+    await open();
+    for (const [label, text] of Object.entries(fields)) await dialog.fill(label, text);
+    expect(dialog.button('Contribute Capital').disabled).toBe(true);
+  });
+
+  it('takes no pounds while nobody knows the rate', async () => {
+    await open({ rate: null });
+    expect([dialog.button('USD').disabled, dialog.button('SYP').disabled]).toEqual([false, true]);
+  });
+
+  it('answers no question with a key that is still held', async () => {
+    await open();
+    await dialog.fill('Amount', '50');
+    const enter = (repeat: boolean) =>
+      new KeyboardEvent('keydown', { key: 'Enter', repeat, bubbles: true, cancelable: true });
+    dialog.field('Amount').dispatchEvent(enter(false));
+    await dialog.settle();
+    const confirm = dialog.button('Confirm Contribution');
+    expect([confirm.dispatchEvent(enter(true)), confirm.dispatchEvent(enter(false))]).toEqual([
+      false,
+      true,
+    ]);
+  });
+});

@@ -1,0 +1,127 @@
+import { TestBed } from '@angular/core/testing';
+
+import type { ProductLookupItem } from '../../../core/records/catalogue';
+import { BarcodeScannerService } from '../../../core/scanning/barcode-scanner.service';
+import type { FakeApi } from '../../../core/testing/fake-api';
+import { OpenDialog, prepareShop } from '../testing/open-dialog';
+import { OwnerGoodsWithdrawalModalComponent } from './owner-goods-withdrawal-modal.component';
+
+const take = 'POST /stock-adjustments/owner-withdrawal';
+
+const product = (id: number, name: string, change: Partial<ProductLookupItem> = {}) => ({
+  id,
+  name,
+  barcode: `00${id}`,
+  quantityInStock: 30,
+  costPrice: 2,
+  packagings: [{ barcode: `90${id}`, conversionFactor: 12 }],
+  ...change,
+});
+const catalogue = [
+  product(1, 'Teapot', { quantityInStock: 0 }),
+  product(2, 'Tea'),
+  product(3, 'Gift', { costPrice: 0 }),
+  product(4, 'Cup', { pricingCurrency: 'SYP' }),
+];
+
+describe('owner takes goods', () => {
+  let api: FakeApi;
+  let dialog: OpenDialog<OwnerGoodsWithdrawalModalComponent>;
+
+  afterEach(() => dialog.remove());
+
+  async function open(rate: number | null = 140): Promise<void> {
+    api = prepareShop({ features: ['barcode'], rate });
+    dialog = new OpenDialog(OwnerGoodsWithdrawalModalComponent);
+    api.answer('GET /products/lookup/catalog', catalogue);
+    api.answer('GET /accounting/shareholders', [
+      { id: 1, name: 'Samir', ownershipPercentage: 100, active: true },
+    ]);
+    await dialog.settle();
+  }
+
+  const search = () => dialog.field('Add Product');
+  const lines = () =>
+    [...document.querySelectorAll('.dialog li')].map(
+      (row) => `${row.querySelector('b')!.textContent} ${row.querySelector('input')!.value}`,
+    );
+
+  /** As a hand scanner: the keys come too fast for a hand. */
+  async function scan(code: string): Promise<void> {
+    const scanner = TestBed.inject(BarcodeScannerService);
+    scanner.enable();
+    (document.activeElement as HTMLElement).blur();
+    for (const key of [...code, 'Enter']) {
+      document.dispatchEvent(new KeyboardEvent('keydown', { key, cancelable: true }));
+    }
+    await dialog.settle();
+  }
+
+  async function searchFor(text: string): Promise<void> {
+    await dialog.fill('Add Product', text);
+    search().dispatchEvent(
+      new KeyboardEvent('keydown', { key: 'Enter', bubbles: true, cancelable: true }),
+    );
+    await dialog.settle();
+  }
+
+  it.each<[string, string[], string[], message: string]>([
+    ['a product', ['002'], ['Tea 1'], 'Product found: Tea'],
+    ['it again', ['002', '002'], ['Tea 2'], 'Tea × 2'],
+    ['a box', ['902', '002'], ['Tea 13'], 'Tea × 13'],
+    ['more than there is', ['902', '902', '902'], ['Tea 24'], 'Exceeds available stock: Tea'],
+    ['what has run out', ['001'], [], 'Out of stock: Teapot'],
+    ['what has no cost', ['003'], [], 'Gift — This product has no cost price'],
+    ['what nobody knows', ['777'], [], 'No product found for this barcode: 777'],
+  ])('scanned: %s', async (_, codes, expected, message) => {
+    await open();
+    await dialog.fill('Add Product', 'te');
+    for (const code of codes) await scan(code);
+    expect(lines()).toEqual(expected);
+    expect(dialog.text()).toContain(message);
+    expect(search().value).toBe('');
+  });
+
+  it('finds by name what can be taken, and by code a whole box', async () => {
+    await open();
+    await dialog.fill('Add Product', 'tea');
+    const results = [...document.querySelectorAll<HTMLButtonElement>('.dialog .menu button')];
+    expect(results.map(({ textContent, disabled }) => [textContent.slice(0, 6), disabled])).toEqual(
+      [
+        ['Tea30 ', false],
+        ['Teapot', true],
+      ],
+    );
+    await searchFor('902');
+    await searchFor('cup');
+    expect(lines()).toEqual(['Tea 12', 'Cup 1']);
+  });
+
+  it('takes the quantities off the stock of the shop', async () => {
+    await open();
+    await searchFor('002');
+    await searchFor('cup');
+    await dialog.fill('Quantity: Cup', '40');
+    expect(dialog.button('Take Goods').disabled).toBe(true);
+    await dialog.fill('Quantity: Cup', '0.5');
+    await dialog.fill('Notes', '  ');
+    await dialog.press('Take Goods');
+    await dialog.press('Confirm');
+    expect(api.bodies.get(take)).toEqual({
+      shareholderId: 1,
+      note: undefined,
+      currencyRate: 140,
+      items: [
+        { productId: 2, quantityChange: -1 },
+        { productId: 4, quantityChange: -0.5 },
+      ],
+    });
+  });
+
+  it('wants the rate before it takes what is priced in the other currency', async () => {
+    await open(null);
+    await searchFor('cup');
+    expect(dialog.button('Take Goods').disabled).toBe(true);
+    expect(dialog.text()).toContain('No exchange rate is set');
+  });
+});
