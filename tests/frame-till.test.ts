@@ -106,6 +106,12 @@ test.describe('an Android till', () => {
       ['has no proper address', { ...server, host: 'shop/computer' }, null, 'not look like'],
       ['is something else', server, { body: '<html>' }, 'it was not Tavro'],
       ['is too old', server, { json: { reachable: true } }, 'older Tavro'],
+      [
+        'is too new',
+        server,
+        { json: { reachable: true, mobileEnabled: true, minAppVersion: '99.0' } },
+        'Install the newest version',
+      ],
     ] as const) {
       test(`${what} says so at the start`, async ({ page }) => {
         await startPhone(page, saved);

@@ -16,6 +16,7 @@ import { GlobalScannerService } from './shell/global-scanner.service';
 import { DefaultPinNoticeComponent } from './shell/notices/default-pin-notice.component';
 import { PrintingPillComponent } from './shell/notices/printing-pill.component';
 import { ToastComponent } from './shell/notices/toast.component';
+import { UpdateBarComponent } from './shell/notices/update-bar.component';
 import { PageFooterComponent } from './shell/page-footer/page-footer.component';
 import { PinModalComponent } from './shell/pin/pin-modal.component';
 import { PinSettingsComponent } from './shell/pin/pin-settings.component';
@@ -29,6 +30,7 @@ import { ManagerSheetComponent } from './shell/till/manager-sheet.component';
 import { UnlockHintComponent } from './shell/till/unlock-hint.component';
 import { CurrencyModeDialogComponent } from './shell/top-bar/currency-switch/currency-mode-dialog.component';
 import { TopBarComponent } from './shell/top-bar/top-bar.component';
+import { PwaUpdateService } from './shell/updates/pwa-update.service';
 
 /** The frame around every page, and what may lie over it. The sign-in page stands alone. */
 @Component({
@@ -50,6 +52,7 @@ import { TopBarComponent } from './shell/top-bar/top-bar.component';
     ToastComponent,
     TopBarComponent,
     UnlockHintComponent,
+    UpdateBarComponent,
   ],
   templateUrl: './app.component.html',
   styleUrl: './app.component.css',
@@ -81,6 +84,7 @@ export class AppComponent {
     inject(PosEscapeHatchService);
     inject(SessionLifeService);
     inject(SyncService);
+    inject(PwaUpdateService).init();
     if (this.terminal.canStart) signalPainted();
   }
 }

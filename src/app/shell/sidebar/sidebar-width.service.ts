@@ -1,47 +1,39 @@
-import { inject, Service, signal } from '@angular/core';
+import { computed, inject, Service, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router } from '@angular/router';
-import { filter } from 'rxjs';
+import { filter, map, startWith } from 'rxjs';
 
 import { deviceStorage } from '../../core/storage/device-storage';
 
 const STORAGE_KEY = 'sidebarCollapsed';
 
-/** Whether the sidebar shows icons alone. The table plan needs the room and takes it by itself. */
+/** Whether the sidebar shows icons alone. */
 @Service()
 export class SidebarWidthService {
-  private readonly collapsed = signal(deviceStorage.read(STORAGE_KEY) === 'true');
-  readonly sidebarCollapsed = this.collapsed.asReadonly();
-  /** What the user had before the tables took the room; null while they have not. */
-  private sidebarCollapsedBeforeAutoCollapse: boolean | null = null;
+  private readonly chosen = signal(deviceStorage.read(STORAGE_KEY) === 'true');
+  /**
+   * The table plan takes the room by itself. That is never stored: after a reload there the sidebar
+   * would not open again on the other pages.
+   */
+  private readonly givesRoom = signal(false);
+  readonly sidebarCollapsed = computed(() => this.givesRoom() || this.chosen());
 
   constructor() {
-    inject(Router)
-      .events.pipe(
+    const router = inject(Router);
+    router.events
+      .pipe(
         filter((event) => event instanceof NavigationEnd),
+        map(({ urlAfterRedirects }) => urlAfterRedirects),
+        startWith(router.url),
         takeUntilDestroyed(),
       )
-      .subscribe(({ urlAfterRedirects }) => this.fitPage(urlAfterRedirects));
+      .subscribe((url) => this.givesRoom.set(url.startsWith('/table-orders')));
   }
 
   toggleSidebar(): void {
-    // The user's own choice outlives the page.
-    this.sidebarCollapsedBeforeAutoCollapse = null;
-    this.collapse(!this.collapsed());
-  }
-
-  private fitPage(url: string): void {
-    if (url.startsWith('/table-orders')) {
-      this.sidebarCollapsedBeforeAutoCollapse ??= this.collapsed();
-      this.collapse(true);
-    } else if (this.sidebarCollapsedBeforeAutoCollapse !== null) {
-      this.collapse(this.sidebarCollapsedBeforeAutoCollapse);
-      this.sidebarCollapsedBeforeAutoCollapse = null;
-    }
-  }
-
-  private collapse(collapsed: boolean): void {
-    this.collapsed.set(collapsed);
+    const collapsed = !this.sidebarCollapsed();
+    this.givesRoom.set(false);
+    this.chosen.set(collapsed);
     deviceStorage.write(STORAGE_KEY, String(collapsed));
   }
 }

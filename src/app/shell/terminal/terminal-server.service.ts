@@ -1,15 +1,17 @@
-import { Service, signal } from '@angular/core';
+import { inject, Service, signal } from '@angular/core';
 
 import type { TextKey } from '../../core/i18n/dictionary';
 import { handshakeVerdict, normaliseServerInput } from '../../core/logic/mobile-setup';
 import { platformKind } from '../../core/run/run-settings';
 import { readTerminalConfig } from '../../core/run/terminal-config';
+import { ReleaseNotesService } from '../updates/release-notes.service';
 
 const HANDSHAKE_PATIENCE_MS = 8000;
 
 /** Whether this Android till has a shop computer that takes it; every other device has its server. */
 @Service()
 export class TerminalServerService {
+  private readonly releaseNotes = inject(ReleaseNotesService);
   private readonly setupRequired = signal(false);
   /** The terminal setup covers the page. It ends with a reload and in no other way. */
   readonly mobileSetupRequired = this.setupRequired.asReadonly();
@@ -41,7 +43,8 @@ export class TerminalServerService {
       return;
     }
     const answer = await askServer(`${address.apiBaseUrl}/api/pos/handshake`);
-    const verdict = handshakeVerdict(answer);
+    const appVersion = await this.releaseNotes.appVersion();
+    const verdict = handshakeVerdict({ ...answer, appVersion });
     if (!verdict.ok) this.showMobileSetup(verdict.message);
   }
 }
