@@ -19,7 +19,7 @@ const words = {
 
 /** Asks the store server directly, as another device would. */
 export async function callStore<T>(
-  store: RunningStore,
+  store: Pick<RunningStore, 'port'>,
   person: keyof typeof people,
   request: string,
   body?: unknown,

@@ -89,21 +89,10 @@ export class SaleStock {
     return line.productId !== null && this.readQty(line) > this.getAvailableStockForItem(line);
   }
 
-  isQtyAtCap(line: CartLine): boolean {
-    return line.productId !== null && this.readQty(line) >= this.getAvailableStockForItem(line);
-  }
-
   /** Null for goods without a limit. */
   getQtyCap(line: CartLine): number | null {
     const available = line.productId === null ? Infinity : this.getAvailableStockForItem(line);
     return available === Infinity ? null : available;
-  }
-
-  getQtyMaxTitle(line: CartLine): string {
-    const cap = this.getQtyCap(line);
-    return cap === null
-      ? ''
-      : `${this.texts.instant('maxQuantity')}: ${cap} ${this.getItemUnitLabel(line)}`;
   }
 
   /** What a search says of a product's stock. */

@@ -30,7 +30,7 @@ import type { CartLine } from '../sale-cart';
   ],
   templateUrl: './cart-line.component.html',
   styleUrl: './cart-line.component.css',
-  host: { '[id]': "'item-row-' + index()" },
+  host: { '[id]': "'item-row-' + index()", '[class.is-searching]': 'isSearching()' },
 })
 export class CartLineComponent {
   readonly line = input.required<CartLine>();
@@ -48,10 +48,11 @@ export class CartLineComponent {
   protected readonly product = computed(() => this.sale.stock.getProduct(this.line()));
   protected readonly isMisc = computed(() => !!this.product()?.system);
   protected readonly packaging = computed(() => this.sale.stock.getPackagingForItem(this.line()));
+  /** All that a line has to know of the others: what they leave of its goods. */
   protected readonly cap = computed(() => this.sale.stock.getQtyCap(this.line()));
-  protected readonly capTitle = computed(() => this.sale.stock.getQtyMaxTitle(this.line()));
-  protected readonly isAtCap = computed(() => this.sale.stock.isQtyAtCap(this.line()));
-  protected readonly isOverStock = computed(() => this.sale.stock.isQtyOverStock(this.line()));
+  private readonly quantity = computed(() => this.sale.stock.readQty(this.line()));
+  protected readonly isAtCap = computed(() => this.quantity() >= (this.cap() ?? Infinity));
+  protected readonly isOverStock = computed(() => this.quantity() > (this.cap() ?? Infinity));
   protected readonly isQtyInvalid = computed(() => this.sale.checkout.isQtyInvalid(this.line()));
   protected readonly unitLabel = computed(() => this.sale.stock.getItemUnitLabel(this.line()));
   protected readonly price = computed(() => this.sale.prices.shownPrice(this.line()));

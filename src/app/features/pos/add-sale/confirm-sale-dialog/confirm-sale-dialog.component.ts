@@ -1,13 +1,17 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import { AmountComponent } from '../../../../ui/amount/amount.component';
 import { BannerComponent } from '../../../../ui/banner/banner.component';
 import { DialogComponent } from '../../../../ui/dialog/dialog.component';
+import { SeenDirective } from '../../../../ui/layer/seen.directive';
 import { NumberDirective } from '../../../../ui/number/number.directive';
 import { PaymentBlockComponent } from '../payment-block/payment-block.component';
 import { Sale } from '../sale';
 import type { SaleSummaryLine } from '../sale-summary';
+
+/** Rows drawn at first, and more each time the list is scrolled to their end. */
+const ROWS_AT_ONCE = 30;
 
 /** Last look at the sale: prices, discount, payment, note. */
 @Component({
@@ -18,6 +22,7 @@ import type { SaleSummaryLine } from '../sale-summary';
     DialogComponent,
     NumberDirective,
     PaymentBlockComponent,
+    SeenDirective,
   ],
   templateUrl: './confirm-sale-dialog.component.html',
   styleUrl: './confirm-sale-dialog.component.css',
@@ -28,8 +33,17 @@ export class ConfirmSaleDialogComponent {
   protected readonly payment = this.sale.payment;
   protected readonly texts = inject(TranslationService);
 
+  private readonly scrolledTo = signal(ROWS_AT_ONCE);
+  protected readonly drawn = computed(() =>
+    this.checkout.saleSummary().items.slice(0, this.scrolledTo()),
+  );
+
   /** A price that is being typed; it counts once its field is left. */
   private readonly typed = signal<{ lineId: number; price: number | null } | null>(null);
+
+  protected drawMore(): void {
+    this.scrolledTo.update((count) => count + ROWS_AT_ONCE);
+  }
 
   protected priceOf({ lineId, displayUnitPrice }: SaleSummaryLine): number | null {
     const typed = this.typed();

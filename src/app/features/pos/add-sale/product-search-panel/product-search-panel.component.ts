@@ -14,7 +14,9 @@ import { TranslationService } from '../../../../core/i18n/translation.service';
 import type { ProductLookupItem } from '../../../../core/records/catalogue';
 import { AmountComponent } from '../../../../ui/amount/amount.component';
 import { FocusSoonDirective } from '../../../../ui/dialog/focus-soon.directive';
+import { OnTopDirective } from '../../../../ui/layer/on-top.directive';
 import { OutsideDirective } from '../../../../ui/layer/outside.directive';
+import { SeenDirective } from '../../../../ui/layer/seen.directive';
 import { UnderDirective } from '../../../../ui/layer/under.directive';
 import { Sale } from '../sale';
 import type { ProductKind } from '../product-search';
@@ -25,7 +27,14 @@ const ROWS_AT_ONCE = 30;
 /** The list under a line's product box, with its search field. */
 @Component({
   selector: 'app-product-search-panel',
-  imports: [AmountComponent, FocusSoonDirective, LucideSearch, UnderDirective],
+  imports: [
+    AmountComponent,
+    FocusSoonDirective,
+    LucideSearch,
+    OnTopDirective,
+    SeenDirective,
+    UnderDirective,
+  ],
   hostDirectives: [OutsideDirective],
   templateUrl: './product-search-panel.component.html',
   styleUrl: './product-search-panel.component.css',
@@ -72,11 +81,8 @@ export class ProductSearchPanelComponent {
     });
   }
 
-  protected scroll({ scrollTop, clientHeight, scrollHeight }: HTMLElement): void {
-    const isNearEnd = scrollTop + 2 * clientHeight > scrollHeight;
-    if (isNearEnd && this.drawn().length < this.search.rows().length) {
-      this.scrolledTo.update((count) => count + ROWS_AT_ONCE);
-    }
+  protected drawMore(): void {
+    this.scrolledTo.update((count) => count + ROWS_AT_ONCE);
   }
 
   protected press(event: KeyboardEvent): void {
@@ -88,6 +94,10 @@ export class ProductSearchPanelComponent {
     } else if (event.key === 'Escape') {
       // The key is used up: nothing else closes with it.
       event.preventDefault();
+      this.search.closeDropdown();
+    } else if (event.key === 'Tab') {
+      // The list lies at the end of the page; from the product box the key leads on as it should.
+      this.anchor().focus();
       this.search.closeDropdown();
     }
   }

@@ -1,0 +1,219 @@
+// How long a cashier waits: the built application with a large shop, and beside it a bare page that does
+// the same steps. Both on this computer's processor, and on one slowed down to that of a cheap till.
+import { type Browser, type CDPSession, chromium, type Page } from '@playwright/test';
+
+import { signIn } from '../tests/support/people.ts';
+import { callStore } from '../tests/support/till.ts';
+import { barcodeOf, openLargeShop } from './bench/large-shop.ts';
+import { ensureBrowser } from './browser.ts';
+import { buildApp } from './build.ts';
+import { serveApp } from './serve-app.ts';
+
+const PRODUCTS = 20_000;
+const LINES = 200;
+const STARTS = 5;
+const ROUNDS = 20;
+const SALES = 500;
+
+/** Lives in the page: does something, and waits until what it leads to has been painted. */
+const stopwatch = `
+globalThis.press = (key, target = document.activeElement ?? document.body) =>
+  target.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }));
+globalThis.scan = (code) => { for (const key of [...code, 'Enter']) press(key, document.body); };
+globalThis.search = (field, text) => {
+  field.value = text;
+  field.dispatchEvent(new Event('input', { bubbles: true }));
+};
+globalThis.all = (selector) => [...document.querySelectorAll(selector)];
+globalThis.painted = (isThere) => new Promise((resolve) => {
+  const look = () => isThere() ? setTimeout(() => resolve(performance.now())) : requestAnimationFrame(look);
+  requestAnimationFrame(look);
+});
+globalThis.time = async (act, isThere) => {
+  const start = performance.now();
+  act();
+  return (await painted(isThere)) - start;
+};`;
+
+/** Where the two pages show the same things. */
+const pages = {
+  application: {
+    address: '/#/dashboard',
+    anyLine: 'li[id^=item-row-]',
+    line: 'li[id^=item-row-] .pick:not(.is-empty)',
+    openSearch: `press('F2'); await painted(() => all('input[id^=search-input-]').length > 0)`,
+    searchField: 'input[id^=search-input-]',
+  },
+  'bare page': {
+    address: 'http://localhost:8082/bare.html',
+    anyLine: '#lines',
+    line: '#lines li',
+    openSearch: '',
+    searchField: '#search',
+  },
+};
+type PageName = keyof typeof pages;
+
+const steps = {
+  start: 'start to ready to sell',
+  scan: 'scan to painted line',
+  search: 'key to painted results',
+  confirm: 'opening the confirmation',
+};
+type Step = keyof typeof steps;
+
+async function openPage(browser: Browser, appPort: number): Promise<Page> {
+  const context = await browser.newContext({
+    baseURL: `http://localhost:${appPort}`,
+    viewport: { width: 1366, height: 768 },
+  });
+  const page = await context.newPage();
+  await page.addInitScript(stopwatch);
+  await signIn(page);
+  return page;
+}
+
+async function slowDown(page: Page, rate: number): Promise<CDPSession> {
+  const devtools = await page.context().newCDPSession(page);
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate });
+  return devtools;
+}
+
+async function measure(page: Page, name: PageName): Promise<Record<Step, number[]>> {
+  const { address, anyLine, line, openSearch, searchField } = pages[name];
+  const times: Record<Step, number[]> = { start: [], scan: [], search: [], confirm: [] };
+  const run = async (step: Step, script: string) => {
+    times[step].push(await page.evaluate<number>(`(async () => { ${script} })()`));
+  };
+  const count = `all('${line}').length`;
+
+  for (let round = 0; round < STARTS; round++) {
+    await page.goto('about:blank');
+    await page.goto(address, { waitUntil: 'commit' });
+    // The clock of the page starts with its address. Ready is who sells what is scanned.
+    await run(
+      'start',
+      `await painted(() => all('${anyLine}').length > 0);
+       scan('${barcodeOf(1)}');
+       return painted(() => ${count} > 0);`,
+    );
+  }
+  const codes = Array.from({ length: LINES - 1 }, (_, index) => barcodeOf(index * 9 + 10));
+  await page.evaluate(
+    `(async () => {
+      for (const code of ${JSON.stringify(codes)}) scan(code);
+      await painted(() => ${count} === ${LINES});
+    })()`,
+  );
+  for (let round = 0; round < ROUNDS; round++) {
+    const code = barcodeOf(round * 9 + 10_001);
+    await run('scan', `return time(() => scan('${code}'), () => ${count} > ${LINES});`);
+    await page.evaluate(
+      `(async () => {
+        press('Delete', document.body);
+        await painted(() => ${count} === ${LINES});
+      })()`,
+    );
+  }
+  for (let round = 0; round < ROUNDS; round++) {
+    await run(
+      'confirm',
+      `return time(() => press('F9'), () => all('#amount-to-charge').length > 0);`,
+    );
+    await page.evaluate(
+      `(async () => {
+        press('Escape');
+        await painted(() => all('#amount-to-charge').length === 0);
+      })()`,
+    );
+  }
+  await page.evaluate(`(async () => { ${openSearch} })()`);
+  for (let round = 0; round < ROUNDS; round++) {
+    const word = ['حقيبة', 'عطر', 'ساعة', 'شاي'][round % 4];
+    await run(
+      'search',
+      `const rows = () => all('[role=option]');
+       return time(
+         () => search(document.querySelector('${searchField}'), '${word}'),
+         () => rows().length > 0 && rows().every((row) => row.textContent.includes('${word}')),
+       );`,
+    );
+  }
+  return times;
+}
+
+function quantile(times: number[], part: number): number {
+  const sorted = times.toSorted((a, b) => a - b);
+  return sorted[Math.min(Math.floor(sorted.length * part), sorted.length - 1)]!;
+}
+
+async function memory(page: Page): Promise<string[]> {
+  const devtools = await slowDown(page, 1);
+  await devtools.send('Performance.enable');
+  await page.goto(pages.application.address);
+  await page.reload();
+  const lines: string[] = [];
+  let sold = 0;
+  for (const target of [10, SALES / 2, SALES]) {
+    await page.evaluate(
+      `(async () => {
+        const card = 'app-success-card';
+        for (let sale = ${sold}; sale < ${target}; sale++) {
+          for (let each = 0; each < 3; each++) scan('6299' + String((sale * 27 + each * 9 + 1) % 18000).padStart(9, '0'));
+          await painted(() => all('${pages.application.line}').length === 3);
+          press('F9');
+          await painted(() => all('#amount-to-charge').length > 0);
+          press('Enter', document.querySelector('#amount-to-charge'));
+          await painted(() => all(card).length > 0);
+          press('Enter', document.body);
+          await painted(() => all(card).length === 0);
+        }
+      })()`,
+    );
+    sold = target;
+    await devtools.send('HeapProfiler.collectGarbage');
+    const { metrics } = await devtools.send('Performance.getMetrics');
+    const metric = (name: string) => metrics.find((each) => each.name === name)!.value;
+    const heap = (metric('JSHeapUsedSize') / 1e6).toFixed(1);
+    lines.push(`after ${target} sales: ${heap} MB, ${metric('Nodes')} nodes`);
+  }
+  return lines;
+}
+
+const folder = buildApp();
+const executablePath = ensureBrowser();
+const [app, shop] = await Promise.all([serveApp(folder, 0), openLargeShop(PRODUCTS)]);
+await callStore(shop, 'admin', 'POST /shifts/open', {
+  startingCash: 0,
+  currencyMode: 'USD',
+  currencyRate: 1,
+});
+const browser = await chromium.launch({
+  executablePath,
+  args: [`--host-resolver-rules=MAP localhost:8082 127.0.0.1:${shop.port}`],
+});
+
+console.log(`\n${PRODUCTS} products, ${LINES} lines. Milliseconds: median / 95 %\n`);
+for (const rate of [1, 6]) {
+  const times: Partial<Record<PageName, Record<Step, number[]>>> = {};
+  for (const name of Object.keys(pages) as PageName[]) {
+    const page = await openPage(browser, app.port);
+    await slowDown(page, rate);
+    times[name] = await measure(page, name);
+    await page.context().close();
+  }
+  console.log(rate === 1 ? 'Plain processor' : `Processor ${rate} times slower`);
+  for (const [step, text] of Object.entries(steps)) {
+    const figures = Object.entries(times).map(([name, all]) => {
+      const measured = all[step as Step];
+      const parts = [0.5, 0.95].map((part) => quantile(measured, part).toFixed(0));
+      return `${name} ${parts.join(' / ').padEnd(14)}`;
+    });
+    console.log(`  ${text.padEnd(26)} ${figures.join('   ')}`);
+  }
+}
+const page = await openPage(browser, app.port);
+console.log(`Memory\n  ${(await memory(page)).join('\n  ')}`);
+
+await browser.close();
+await Promise.all([app.stop(), shop.stop()]);
