@@ -35,8 +35,9 @@ for (const language of ['ar', 'en'] as const) {
     await till.scan(tea, teaBox);
     // The computer is set to Arabic; the scanner presses the same keys.
     await scan(page, tea, { layout: 'arabic' });
-    await expect.poll(() => till.lines()).toHaveLength(2);
-    expect(await till.lines()).toEqual(['شاي سيلاني 450 غ × 2', 'شاي سيلاني 450 غ × 1']);
+    await scan(page, tea, { enter: false });
+    const expected = ['شاي سيلاني 450 غ × 3', 'شاي سيلاني 450 غ × 1'];
+    await expect.poll(() => till.lines()).toEqual(expected);
 
     await till.type('زيت');
     await expect(page.getByRole('listbox')).toContainText('زيت زيتون بكر 1 ل');
@@ -45,7 +46,7 @@ for (const language of ['ar', 'en'] as const) {
 
     await page.locator('#qty-input-0').click();
     await till.scan(tea);
-    await expect(page.locator('#qty-input-0')).toHaveValue('3');
+    await expect(page.locator('#qty-input-0')).toHaveValue('4');
     await page.getByRole('heading', { level: 2 }).first().click();
     await expect(bar).toBeFocused();
   });

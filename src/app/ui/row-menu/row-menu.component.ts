@@ -10,7 +10,7 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { LucideEllipsisVertical } from '@lucide/angular';
+import { LucideDynamicIcon, LucideEllipsisVertical, type LucideIcon } from '@lucide/angular';
 
 import { placeMenu } from '../../core/logic/placement';
 import { happenedIn, OnTopDirective } from '../layer/on-top.directive';
@@ -21,7 +21,7 @@ import { happenedIn, OnTopDirective } from '../layer/on-top.directive';
  */
 @Component({
   selector: 'app-row-menu',
-  imports: [LucideEllipsisVertical, OnTopDirective],
+  imports: [LucideDynamicIcon, OnTopDirective],
   templateUrl: './row-menu.component.html',
   styles: `
     .menu {
@@ -35,6 +35,7 @@ import { happenedIn, OnTopDirective } from '../layer/on-top.directive';
 export class RowMenuComponent implements OnDestroy {
   readonly label = input.required<string>();
   readonly width = input(200);
+  readonly icon = input<LucideIcon>(LucideEllipsisVertical);
 
   protected readonly place = signal<{ left: number; top: number } | null>(null);
   private readonly button = viewChild.required<ElementRef<HTMLButtonElement>>('button');

@@ -1,7 +1,7 @@
 import { afterRenderEffect, Component, DestroyRef, inject, output } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
-import { LucidePlus, LucideScanBarcode } from '@lucide/angular';
+import { LucidePlus, LucideScanBarcode, LucideTag, LucideX } from '@lucide/angular';
 import { filter, fromEvent } from 'rxjs';
 
 import { ClientConfigService } from '../../../core/config/client-config.service';
@@ -24,6 +24,7 @@ import { Sale } from './sale';
 import { SaleKeys } from './sale-keys';
 import { SuccessCardComponent } from './success-card/success-card.component';
 import { TotalsColumnComponent } from './totals-column/totals-column.component';
+import { WorkerBarComponent } from './worker-bar/worker-bar.component';
 
 /** The till: a cart is filled, paid and sent. What it does is in `Sale`; here it meets the page. */
 @Component({
@@ -40,10 +41,13 @@ import { TotalsColumnComponent } from './totals-column/totals-column.component';
     DayFieldComponent,
     LucidePlus,
     LucideScanBarcode,
+    LucideTag,
+    LucideX,
     PriceWarningDialogComponent,
     SuccessCardComponent,
     TargetTotalDialogComponent,
     TotalsColumnComponent,
+    WorkerBarComponent,
   ],
   providers: [Sale],
   templateUrl: './add-sale.component.html',

@@ -5,6 +5,7 @@ import { quantityForArea } from '../../../core/logic/area-goods';
 import { resolvePackaging } from '../../../core/logic/packagings';
 import { addPack, labelledPack, type ScaleBarcode } from '../../../core/logic/scale-barcode';
 import type { ProductLookupItem, ProductPackaging } from '../../../core/records/catalogue';
+import type { CurrencyCode } from '../../../core/records/values';
 import { type CartLine, newLine, type SaleCart } from './sale-cart';
 import type { SalePrices } from './sale-prices';
 import type { SaleStock } from './sale-stock';
@@ -200,10 +201,16 @@ export class SaleLines {
     this.cart.changeLine(lineId, { sellingPriceOverride: price, confirmedPrice: null });
   }
 
+  /** Takes the price of a list for this line alone. */
+  pickPrice(lineId: number, price: number, currency: CurrencyCode | null): void {
+    this.typePrice(lineId, this.prices.pricingToDisplay(price, currency));
+    this.commitPrice(lineId);
+  }
+
   /** A price that is the catalogue's is none of the line's own, and goes on following the catalogue. */
   commitPrice(lineId: number): void {
     this.change(lineId, (line) => {
-      const typed = line.sellingPriceOverride ?? 0;
+      const typed = this.prices.roundKeepingPrecision(line.sellingPriceOverride ?? 0);
       const catalogue = this.prices.shownPrice({ ...line, sellingPriceOverride: null });
       return (typed <= 0 || typed === catalogue) && { sellingPriceOverride: null };
     });

@@ -32,6 +32,11 @@ export class SalePrices {
     );
   }
 
+  /** A price in its own currency; none is base. */
+  pricingToDisplay(price: number, pricingCurrency: CurrencyCode | null): number {
+    return this.currency.productPriceToDisplay(price, pricingCurrency);
+  }
+
   displayToUsd(displayAmount: number): number {
     const { currency } = this;
     return currency.roundForBaseStorage(

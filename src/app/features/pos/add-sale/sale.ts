@@ -4,6 +4,7 @@ import { SaleCatalogue } from '../../../core/catalogue/sale-catalogue';
 import { ClientConfigService } from '../../../core/config/client-config.service';
 import { PaymentService } from '../../../core/data/payment.service';
 import { PriceListService } from '../../../core/data/price-list.service';
+import { WorkerService } from '../../../core/data/worker.service';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
 import { mediaQuery } from '../../../core/run/media-query';
@@ -25,6 +26,7 @@ import { SalePrices } from './sale-prices';
 import { SaleResult } from './sale-result';
 import { SaleScanning } from './sale-scanning';
 import { SaleStock } from './sale-stock';
+import { SaleWorkers } from './sale-workers';
 
 /** One sale screen's cart with everything that works on it. The screen provides it to its parts. */
 @Injectable()
@@ -43,6 +45,7 @@ export class Sale {
   readonly prices = new SalePrices(this.cart, this.stock, this.currency);
   readonly lines = new SaleLines(this.cart, this.catalogue, this.stock, this.prices);
   readonly priceLists = new SalePriceLists(this.cart, inject(PriceListService), this.texts);
+  readonly workers = new SaleWorkers(this.cart, inject(WorkerService), this.config);
   readonly client = new SaleClient(this.cart, inject(PaymentService), (id) =>
     this.priceLists.applyPriceList(id),
   );

@@ -7,7 +7,7 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { toObservable, toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { LucideCamera, LucideScanBarcode } from '@lucide/angular';
 import { debounceTime } from 'rxjs';
 
@@ -26,6 +26,8 @@ import { ScanFocus } from './scan-focus';
 
 /** A scanner is done by then; only somebody who types sees suggestions. */
 const SUGGEST_AFTER_MS = 150;
+const MIN_SCAN_LENGTH = 8;
+const SCANNER_KEY_MS = 50;
 /** Shorter texts are typed or pasted by hand. */
 const MIN_PASTED_CODE = 3;
 
@@ -43,10 +45,8 @@ export class BarcodeBarComponent {
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
 
   protected readonly barcodeInput = signal('');
-  private readonly typed = toSignal(
-    toObservable(this.barcodeInput).pipe(debounceTime(SUGGEST_AFTER_MS)),
-    { initialValue: '' },
-  );
+  /** The text once its keys have come to rest. */
+  private readonly typed = signal('');
   protected readonly barcodeSuggestions = computed(() =>
     this.barcodeInput() === '' ? [] : this.sale.scanning.suggest(this.typed()),
   );
@@ -54,9 +54,17 @@ export class BarcodeBarComponent {
 
   /** The same text by its keys: under an Arabic layout, a scanner's letters arrive as Arabic ones. */
   private keys = '';
+  private firstKeyAt = 0;
+  private lastKeyAt = 0;
 
   constructor() {
     inject(OutsideDirective).appOutside.subscribe(() => this.clear());
+    toObservable(this.barcodeInput)
+      .pipe(debounceTime(SUGGEST_AFTER_MS), takeUntilDestroyed())
+      .subscribe((text) => {
+        this.typed.set(text);
+        if (this.isScanWithoutEnter()) this.onBarcodeInputSubmit();
+      });
     const focus = new ScanFocus(() => this.field().nativeElement);
     let hadCard = false;
     effect(() => {
@@ -80,8 +88,17 @@ export class BarcodeBarComponent {
       event.preventDefault();
       this.clear();
     } else if (!this.cursor.press(event) && !event.ctrlKey && !event.metaKey) {
+      if (this.keys === '') this.firstKeyAt = event.timeStamp;
+      this.lastKeyAt = event.timeStamp;
       this.keys += physicalKeyChar(event) ?? '';
     }
+  }
+
+  /** Some scanners end without Enter. No hand types a whole code as fast as they do. */
+  private isScanWithoutEnter(): boolean {
+    const { keys, sale } = this;
+    const keyMs = (this.lastKeyAt - this.firstKeyAt) / keys.length;
+    return keys.length >= MIN_SCAN_LENGTH && keyMs < SCANNER_KEY_MS && !!sale.scanning.find(keys);
   }
 
   private onBarcodeInputSubmit(): void {

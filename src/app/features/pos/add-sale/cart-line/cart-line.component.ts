@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
-import { LucideCalculator, LucideChevronDown, LucideX } from '@lucide/angular';
+import { LucideCalculator, LucideChevronDown, LucideUserCog, LucideX } from '@lucide/angular';
 
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import { isSquareMetreUnit, splitAreaIntoBoxes } from '../../../../core/logic/area-goods';
@@ -8,6 +8,7 @@ import { AmountComponent } from '../../../../ui/amount/amount.component';
 import { NumberDirective } from '../../../../ui/number/number.directive';
 import { QuantityComponent } from '../../../../ui/quantity/quantity.component';
 import { RowMenuComponent } from '../../../../ui/row-menu/row-menu.component';
+import { PricePickerComponent } from '../price-picker/price-picker.component';
 import { ProductSearchPanelComponent } from '../product-search-panel/product-search-panel.component';
 import { Sale } from '../sale';
 import type { CartLine } from '../sale-cart';
@@ -22,8 +23,10 @@ import type { CartLine } from '../sale-cart';
     AmountComponent,
     LucideCalculator,
     LucideChevronDown,
+    LucideUserCog,
     LucideX,
     NumberDirective,
+    PricePickerComponent,
     ProductSearchPanelComponent,
     QuantityComponent,
     RowMenuComponent,
@@ -75,6 +78,18 @@ export class CartLineComponent {
     const factor = this.packaging()?.conversionFactor ?? 1;
     return splitAreaIntoBoxes((this.line().quantity ?? 0) * factor, product?.packagings);
   });
+
+  protected readonly workerId = computed(() => this.sale.workers.lineWorkerId(this.line()));
+  /** With a single list, its prices are the retail prices. */
+  protected readonly hasPriceLists = computed(
+    () => this.sale.priceLists.availablePriceLists().length > 1,
+  );
+
+  protected pickWorker(select: HTMLSelectElement): void {
+    this.sale.workers.setLineWorker(this.line().id, Number(select.value) || null);
+    // "Nobody" is not kept while the sale has a worker, and the list must not claim it.
+    select.value = String(this.workerId() ?? '');
+  }
 
   protected typed(amount: number | null): number | null {
     return amount === null ? null : this.sale.prices.roundKeepingPrecision(amount);

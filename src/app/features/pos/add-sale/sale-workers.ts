@@ -1,0 +1,48 @@
+import { computed, effect, signal, untracked } from '@angular/core';
+
+import type { ClientConfigService } from '../../../core/config/client-config.service';
+import type { WorkerService } from '../../../core/data/worker.service';
+import type { Worker } from '../../../core/records/workers';
+import type { CartLine, SaleCart } from './sale-cart';
+
+/** Who earns the commission: one worker for the sale, and others for single lines. */
+export class SaleWorkers {
+  private readonly isEnabled = computed(() => this.config.isFeatureEnabled('commissions'));
+  private readonly loaded = signal<readonly Worker[]>([]);
+  /** Nobody while the shop pays no commissions. */
+  readonly workers = computed(() => (this.isEnabled() ? this.loaded() : []));
+
+  constructor(
+    private readonly cart: SaleCart,
+    private readonly service: Pick<WorkerService, 'picker' | 'refreshPicker'>,
+    private readonly config: Pick<ClientConfigService, 'isFeatureEnabled'>,
+  ) {
+    effect(() => {
+      if (this.isEnabled()) untracked(() => this.loadWorkers());
+    });
+  }
+
+  private loadWorkers(): void {
+    this.service.refreshPicker();
+    this.service.picker().subscribe((workers) => {
+      this.loaded.set(workers);
+      this.cart.defaultWorkerId = workers.find(({ mine }) => mine)?.id ?? null;
+      const isKnown = workers.some(({ id }) => id === this.cart.saleWorkerId());
+      if (!isKnown) this.pickSaleWorker(this.cart.defaultWorkerId);
+    });
+  }
+
+  /** Lines without a worker of their own follow. */
+  pickSaleWorker(id: number | null): void {
+    this.cart.set({ saleWorkerId: id });
+  }
+
+  lineWorkerId({ workerId }: CartLine): number | null {
+    return workerId ?? this.cart.saleWorkerId();
+  }
+
+  /** The sale's worker, or none, lets the line follow the sale again. */
+  setLineWorker(lineId: number, id: number | null): void {
+    this.cart.changeLine(lineId, { workerId: id === this.cart.saleWorkerId() ? null : id });
+  }
+}

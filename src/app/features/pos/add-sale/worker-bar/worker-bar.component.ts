@@ -1,0 +1,63 @@
+import { Component, inject } from '@angular/core';
+import { LucideUserCog } from '@lucide/angular';
+
+import { TranslationService } from '../../../../core/i18n/translation.service';
+import { Sale } from '../sale';
+
+/** Who makes this sale. */
+@Component({
+  selector: 'app-worker-bar',
+  imports: [LucideUserCog],
+  template: `
+    <span id="sale-worker"
+      ><svg lucideUserCog class="i i--s"></svg> {{ texts.instant('wkSaleLabel') }}</span
+    >
+    <div class="choice choice--sm" role="group" aria-labelledby="sale-worker">
+      @for (worker of workers.workers(); track worker.id) {
+        <button
+          type="button"
+          [attr.aria-pressed]="cart.saleWorkerId() === worker.id"
+          (click)="workers.pickSaleWorker(worker.id)"
+        >
+          <bdi>{{ worker.name }}</bdi>
+        </button>
+      }
+      <button
+        type="button"
+        [attr.aria-pressed]="cart.saleWorkerId() === null"
+        (click)="workers.pickSaleWorker(null)"
+      >
+        {{ texts.instant('wkNoWorker') }}
+      </button>
+    </div>
+  `,
+  styles: `
+    :host {
+      display: flex;
+      align-items: center;
+      gap: 10px;
+      padding-block-end: 8px;
+    }
+    span {
+      display: inline-flex;
+      align-items: center;
+      gap: 6px;
+      color: var(--text-2);
+      font-size: var(--text-sm);
+      white-space: nowrap;
+    }
+    .choice {
+      overflow-x: auto;
+      scrollbar-width: none;
+    }
+    .choice > button {
+      flex: none;
+    }
+  `,
+})
+export class WorkerBarComponent {
+  private readonly sale = inject(Sale);
+  protected readonly cart = this.sale.cart;
+  protected readonly workers = this.sale.workers;
+  protected readonly texts = inject(TranslationService);
+}
