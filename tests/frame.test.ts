@@ -1,7 +1,7 @@
 import { expectAccessible } from './support/accessibility.ts';
-import { signIn } from './support/people.ts';
+import { fillSignIn, people, signIn } from './support/people.ts';
 import { expect, test } from './support/shop.ts';
-import { callStore } from './support/till.ts';
+import { callStore, openTill } from './support/till.ts';
 
 const words = {
   ar: {
@@ -167,4 +167,38 @@ test('a cashier cannot change to a currency whose rate nobody knows', async ({ p
   await expect(page.getByRole('button', { name: 'SYP', exact: true })).toBeDisabled();
   await page.getByRole('button', { name: '$1 =' }).click();
   await expect(page.getByRole('spinbutton', { name: /exchange rate/ })).not.toBeEditable();
+});
+
+test('whoever leaves hears of the sales that wait, and the next sign-in sends them', async ({
+  page,
+  store,
+}) => {
+  test.slow();
+  const till = await openTill(page, store, { language: 'en', person: 'cashier' });
+  await store.goAway();
+  await till.scan('6210010000011');
+  await till.sell();
+  await till.press('Enter');
+
+  const dialog = page.getByRole('dialog');
+  await page.getByRole('button', { name: 'Close Shift' }).click();
+  await expect(dialog).toContainText('Sales waiting on this device to be sent: \u20681');
+  await dialog.getByRole('button', { name: 'Cancel' }).click();
+
+  const logout = async () => {
+    await page.getByTitle('cashier').click();
+    await page.getByRole('button', { name: 'Logout' }).click();
+  };
+  const question = page.getByRole('alertdialog');
+  await logout();
+  await expect(question).toContainText('waiting to be sent: \u20681');
+  await question.getByRole('button', { name: 'Cancel' }).click();
+  await logout();
+  await question.getByRole('button', { name: 'Logout' }).click();
+  await expect(page).toHaveURL(/#\/login/);
+
+  const before = store.books().stock(2);
+  await store.comeBack();
+  await fillSignIn(page, people.cashier, 'en');
+  await expect.poll(() => store.books().stock(2)).toBe(before - 1);
 });

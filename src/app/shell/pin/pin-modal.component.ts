@@ -1,11 +1,12 @@
 import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { LucideLockKeyhole } from '@lucide/angular';
-import { filter, fromEvent } from 'rxjs';
+import { filter, fromEvent, skip } from 'rxjs';
 
 import { TranslationService } from '../../core/i18n/translation.service';
 import { typedNumberText } from '../../core/logic/typed-number';
 import { type PinRequest, PinService } from '../../core/pin/pin.service';
+import { AuthService } from '../../core/session/auth.service';
 import { DialogComponent } from '../../ui/dialog/dialog.component';
 import { PIN_LENGTH, PinKeypadComponent } from './pin-keypad.component';
 
@@ -34,6 +35,14 @@ export class PinModalComponent {
     this.pinService.request$
       .pipe(takeUntilDestroyed())
       .subscribe((request) => this.answerNext(request));
+    // What somebody asked for who has signed out is not the next user's to confirm.
+    inject(AuthService)
+      .currentUser$.pipe(
+        skip(1),
+        filter((user) => user === null),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => this.cancel());
     // On the window, before the scanner and the page: what is typed here is neither a barcode nor
     // meant for the field behind.
     fromEvent<KeyboardEvent>(window, 'keydown', { capture: true })

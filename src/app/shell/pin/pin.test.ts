@@ -1,6 +1,8 @@
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
 
 import { PinService } from '../../core/pin/pin.service';
+import { AuthService } from '../../core/session/auth.service';
 import { provideShop } from '../testing/shop';
 import { PinModalComponent } from './pin-modal.component';
 import { PinSettingsComponent } from './pin-settings.component';
@@ -10,7 +12,9 @@ let pin: PinService;
 
 async function open(dialog: typeof PinModalComponent | typeof PinSettingsComponent, set?: string) {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
-  TestBed.configureTestingModule({ providers: provideShop({}) });
+  TestBed.configureTestingModule({
+    providers: [provideRouter([{ path: '**', children: [] }]), ...provideShop({})],
+  });
   pin = TestBed.inject(PinService);
   if (set) pin.setPin(set);
   fixture = TestBed.createComponent<unknown>(dialog);
@@ -91,7 +95,7 @@ describe('PIN pad', () => {
     expect(request.answer).toBe('granted');
   });
 
-  it('refuses on Escape, and whoever waits when the next request comes', async () => {
+  it('refuses on Escape, at the next request, and at sign-out', async () => {
     await open(PinModalComponent, '0420');
     const first = ask();
     const second = ask();
@@ -99,6 +103,11 @@ describe('PIN pad', () => {
     expect([first.answer, second.answer]).toEqual(['refused', '']);
     await type('04!');
     expect(second.answer).toBe('refused');
+
+    const third = ask();
+    TestBed.inject(AuthService).logout();
+    await fixture.whenStable();
+    expect(third.answer).toBe('refused');
   });
 });
 
