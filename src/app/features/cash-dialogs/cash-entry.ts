@@ -18,13 +18,10 @@ export class CashEntry {
   readonly notes = signal('');
 
   /** Without a rate, an amount in the other currency would be booked one to one. */
-  isValid(): boolean {
-    return (
-      (this.amount() ?? 0) >= LEAST_AMOUNT &&
-      this.money.isUsable(this.currencyMode()) &&
-      this.day() <= calendarDayKey(new Date())
-    );
-  }
+  readonly isValid = (): boolean =>
+    (this.amount() ?? 0) >= LEAST_AMOUNT &&
+    this.money.isUsable(this.currencyMode()) &&
+    this.day() <= calendarDayKey(new Date());
 
   /** The day, unless it is today: that one is for the server to say. */
   backdatedDay(): Day | undefined {

@@ -54,9 +54,7 @@ export class ContributeCapitalModalComponent {
     if (this.posting.step() !== 'sending') this.closed.emit();
   }
 
-  protected canSubmit(): boolean {
-    return this.choice.isSettled() && this.entry.isValid();
-  }
+  protected readonly canSubmit = () => this.choice.isSettled() && this.entry.isValid();
 
   protected facts(): Fact[] {
     return [

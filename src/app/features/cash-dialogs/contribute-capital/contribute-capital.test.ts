@@ -88,6 +88,16 @@ describe('owner brings cash', () => {
     expect([dialog.button('USD').disabled, dialog.button('SYP').disabled]).toEqual([false, true]);
   });
 
+  it('goes on with Enter before the button was drawn anew', async () => {
+    await open();
+    const field = dialog.field('Amount');
+    field.value = '50';
+    field.dispatchEvent(new Event('input'));
+    field.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }));
+    await dialog.settle();
+    expect(dialog.button('Confirm Contribution')).toBeDefined();
+  });
+
   it('answers no question with a key that is still held', async () => {
     await open();
     await dialog.fill('Amount', '50');

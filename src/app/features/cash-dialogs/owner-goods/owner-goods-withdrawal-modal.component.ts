@@ -111,6 +111,8 @@ export class OwnerGoodsWithdrawalModalComponent implements OnInit {
     if (product) this.goods.add(product, null);
   }
 
+  protected readonly canSubmit = () => this.choice.isSettled() && this.goods.canSubmit();
+
   /** Waits while goods are being booked. For hosts that close the dialog by a key of their own. */
   close(): void {
     if (this.posting.step() !== 'sending') this.closed.emit();

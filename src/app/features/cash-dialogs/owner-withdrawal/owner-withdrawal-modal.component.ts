@@ -137,9 +137,7 @@ export class OwnerWithdrawalModalComponent {
     if (this.posting.step() !== 'sending') this.closed.emit();
   }
 
-  protected canSubmit(): boolean {
-    return this.choice.isSettled() && this.entry.isValid();
-  }
+  protected readonly canSubmit = () => this.choice.isSettled() && this.entry.isValid();
 
   protected facts(): Fact[] {
     const balance = this.figures.account()?.balance;

@@ -42,7 +42,8 @@ export class PostingDialogComponent {
 
   /** There is something to fill in; before, only `beforeForm` shows. */
   readonly hasForm = input(true, { transform: booleanAttribute });
-  readonly canSubmit = input.required<boolean>();
+  /** Asked when it counts: quick hands press Enter before anything is redrawn. */
+  readonly canSubmit = input.required<() => boolean>();
   readonly submitText = input.required<string>();
   /** What went wrong besides the sending. */
   readonly error = input('');
@@ -52,7 +53,6 @@ export class PostingDialogComponent {
   readonly confirmText = input('');
   readonly doneText = input.required<string>();
 
-  readonly submitted = output();
   readonly confirmed = output();
   readonly closed = output();
 
@@ -61,10 +61,10 @@ export class PostingDialogComponent {
   protected readonly isSending = computed(() => this.posting().step() === 'sending');
 
   protected submit(): void {
-    if (this.canSubmit()) this.submitted.emit();
+    if (this.canSubmit()()) this.posting().ask();
   }
 
-  /** Browsers leave Enter alone until the button has been drawn as enabled; quick hands are faster. */
+  /** Browsers leave Enter alone until the button has been drawn as enabled. */
   protected pressEnter(event: Event): void {
     if (event.defaultPrevented || (event.target as Element).closest('button, textarea')) return;
     event.preventDefault();
