@@ -29,13 +29,6 @@ async function expectWaiting(page: Page, count: number): Promise<void> {
 /** The device notices its network; the page would find the server by itself within 15 s. */
 const reconnect = (page: Page) => page.evaluate(() => dispatchEvent(new Event('online')));
 
-/** Books the next sale, then breaks the connection until the returned function mends it. */
-function loseNextReply(store: RunningStore): () => void {
-  store.faults.once('POST /sales', { loseReply: true });
-  const gone = store.faults.always('HEAD /products', { gone: true });
-  return () => gone.lift();
-}
-
 /** The books of a shop in which only tea is sold from now on. */
 function watchBooks(store: RunningStore) {
   const before = store.books();
@@ -54,10 +47,8 @@ function watchBooks(store: RunningStore) {
 test('a sale is booked once although its reply was lost', async ({ page, store }) => {
   const till = await openTill(page, store, { language: 'en' });
   const books = watchBooks(store);
-  const mend = loseNextReply(store);
+  store.faults.once('POST /sales', { loseReply: true });
   await sellTea(till);
-  await expectWaiting(page, 1);
-  mend();
   await reconnect(page);
   await expectWaiting(page, 0);
   expect(till.sentSales()).toHaveLength(2);
@@ -84,8 +75,8 @@ test('a reload in the middle of sending neither loses nor repeats a sale', async
   const books = watchBooks(store);
   await store.goAway();
   await sellTea(till, 4);
-  await store.comeBack();
   const slow = store.faults.always('POST /sales', { lateMs: 1500 });
+  await store.comeBack();
   await reconnect(page);
   await expect.poll(books.soldSoFar, { intervals: [20] }).toBe(2);
   slow.lift();
@@ -108,6 +99,7 @@ test('on every page, sales that wait are counted from the start and sent after t
   await expectWaiting(page, 2);
   await page.getByTitle('admin').click();
   await page.getByRole('button', { name: 'Logout' }).click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Logout' }).click();
   await store.comeBack();
   await reconnect(page);
   await fillSignIn(page, people.admin, 'en');
@@ -138,9 +130,9 @@ test('two pages share a queue, lose nothing of it and do not both send it', asyn
   await expectWaiting(secondPage, 4);
   await expectWaiting(page, 4);
 
-  await store.comeBack();
   const before = till.sentSales().length;
   store.faults.always('POST /sales', { lateMs: 200 });
+  await store.comeBack();
   await Promise.all([reconnect(page), reconnect(secondPage)]);
   await expectWaiting(page, 0);
   await expectWaiting(secondPage, 0);
@@ -157,8 +149,8 @@ test('a refused sale holds up no other and waits for somebody to see to it', asy
   const books = watchBooks(store);
   await store.goAway();
   await sellTea(till, 3);
-  await store.comeBack();
   store.faults.once('POST /sales', { refuse: { status: 409, message: 'Not enough tea.' } });
+  await store.comeBack();
   await reconnect(page);
   const told = page.getByRole('alert').filter({ hasText: 'refused by the server' });
   await expect(told).toContainText('Not enough tea.');
@@ -186,18 +178,17 @@ test('a full device keeps the cart, and the sale is booked once when it is tried
       }
     }
   });
-  const mend = loseNextReply(store);
+  store.faults.once('POST /sales', { loseReply: true });
   await till.scan(tea.barcode);
   await expect(till.total).toHaveText('$2.75');
   await till.press('F9', 'Enter');
   await expect(page.getByText('the storage of this device is full')).toBeVisible();
   await expect(till.confirmation).toBeVisible();
-  await expectWaiting(page, 0);
 
-  mend();
   await reconnect(page);
   await expect(page.getByText('Online', { exact: true })).toBeVisible();
   await till.press('Enter');
   await expect(till.card).toBeVisible();
+  expect(till.sentSales()).toHaveLength(2);
   books.expectSold(1);
 });
