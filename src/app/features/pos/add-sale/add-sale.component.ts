@@ -1,7 +1,15 @@
-import { afterRenderEffect, Component, DestroyRef, inject, output } from '@angular/core';
+import { afterRenderEffect, Component, DestroyRef, inject, output, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
-import { LucidePlus, LucideScanBarcode, LucideTag, LucideX } from '@lucide/angular';
+import {
+  LucideBanknoteArrowDown,
+  LucidePackage,
+  LucidePlus,
+  LucideScanBarcode,
+  LucideTag,
+  LucideWallet,
+  LucideX,
+} from '@lucide/angular';
 import { filter, fromEvent } from 'rxjs';
 
 import { ClientConfigService } from '../../../core/config/client-config.service';
@@ -10,8 +18,13 @@ import { CurrencyService } from '../../../core/money/currency.service';
 import { platformKind } from '../../../core/run/run-settings';
 import { BarcodeScannerService } from '../../../core/scanning/barcode-scanner.service';
 import { BannerComponent } from '../../../ui/banner/banner.component';
+import { DialogStack } from '../../../ui/dialog/dialog-stack';
 import { DayFieldComponent } from '../../../ui/day-field/day-field.component';
 import { CurrencySwitchComponent } from '../../../shell/top-bar/currency-switch/currency-switch.component';
+import { QuickActionsService } from '../../../shell/quick-actions/quick-actions.service';
+import { ContributeCapitalModalComponent } from '../../cash-dialogs/contribute-capital/contribute-capital-modal.component';
+import { ExpenseModalComponent } from '../../cash-dialogs/expense/expense-modal.component';
+import { OwnerGoodsWithdrawalModalComponent } from '../../cash-dialogs/owner-goods/owner-goods-withdrawal-modal.component';
 import { ClientPickerComponent } from '../client-picker/client-picker.component';
 import { TargetTotalDialogComponent } from '../target-total-dialog/target-total-dialog.component';
 import { BarcodeBarComponent } from './barcode-bar/barcode-bar.component';
@@ -36,13 +49,19 @@ import { WorkerBarComponent } from './worker-bar/worker-bar.component';
     CartLineComponent,
     CartTabsComponent,
     ClientPickerComponent,
+    ContributeCapitalModalComponent,
     ConfirmSaleDialogComponent,
     CurrencySwitchComponent,
     DayFieldComponent,
+    ExpenseModalComponent,
+    LucideBanknoteArrowDown,
+    LucidePackage,
     LucidePlus,
     LucideScanBarcode,
     LucideTag,
     LucideX,
+    LucideWallet,
+    OwnerGoodsWithdrawalModalComponent,
     PriceWarningDialogComponent,
     SuccessCardComponent,
     TargetTotalDialogComponent,
@@ -70,7 +89,7 @@ export class AddSaleComponent {
     void sale.catalogue.loadProducts();
     leaving.onDestroy(sale.heldCarts.start());
 
-    const keys = new SaleKeys(sale);
+    const keys = new SaleKeys(sale, inject(DialogStack));
     // Not as a listener of the component, which would draw it anew for every key.
     fromEvent<KeyboardEvent>(document, 'keydown')
       .pipe(takeUntilDestroyed())
@@ -85,6 +104,10 @@ export class AddSaleComponent {
       .subscribe(({ barcode }) => void sale.scanning.handleScannedBarcode(barcode));
     this.sellPendingBarcode();
 
+    // A request that came before there was a till waits for this.
+    const newSale = inject(QuickActionsService).on('newSale', () => sale.focusProductSearch());
+    leaving.onDestroy(() => newSale.unsubscribe());
+
     sale.checkout.completed.pipe(takeUntilDestroyed()).subscribe(() => {
       sale.saleCurrency.endTransactionCurrency();
       this.saleCompleted.emit();
@@ -92,7 +115,18 @@ export class AddSaleComponent {
     sale.checkout.stockRefused
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.scrollToFirstShortLine());
-    afterRenderEffect(() => this.showLine(sale.lines.lastFilled()?.lineId));
+    for (const lineId of [() => sale.lines.lastFilled()?.lineId, sale.search.openLineId]) {
+      afterRenderEffect(() => {
+        const id = lineId();
+        // Only then: the list stays where it is while the cashier changes another line.
+        untracked(() => this.showLine(id));
+      });
+    }
+  }
+
+  protected onOwnerGoodsWithdrawalSaved(): void {
+    void this.sale.catalogue.pollStockChanges();
+    this.saleCompleted.emit();
   }
 
   /** What was scanned on another page led here. */
@@ -114,7 +148,7 @@ export class AddSaleComponent {
   }
 
   /** Goods may have come to a line that is out of sight. */
-  private showLine(lineId: number | undefined): void {
+  private showLine(lineId: number | null | undefined): void {
     const index = this.sale.cart.lines().findIndex(({ id }) => id === lineId);
     document.getElementById(`item-row-${index}`)?.scrollIntoView?.({ block: 'nearest' });
   }

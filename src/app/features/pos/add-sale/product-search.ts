@@ -14,7 +14,8 @@ const DROPDOWN_RENDER_CAP = 80;
 
 /** The search for a line's product. One line at a time has it open. */
 export class ProductSearch {
-  private readonly openLineId = signal<number | null>(null);
+  private readonly openedLineId = signal<number | null>(null);
+  readonly openLineId = this.openedLineId.asReadonly();
   readonly query = signal('');
   /** Stays for the next search. */
   readonly dropdownKind = signal<ProductKind>('all');
@@ -73,7 +74,7 @@ export class ProductSearch {
   openDropdown(lineId: number): void {
     this.query.set('');
     this.cursor.clear();
-    this.openLineId.set(lineId);
+    this.openedLineId.set(lineId);
     // The figures on show should be no older than those that a sale would be refused by.
     void this.catalogue.recheckStockBeforeRefusing();
   }
@@ -89,7 +90,7 @@ export class ProductSearch {
   }
 
   closeDropdown(): void {
-    this.openLineId.set(null);
+    this.openedLineId.set(null);
   }
 
   updateSearchQuery(text: string): void {

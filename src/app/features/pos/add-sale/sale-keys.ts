@@ -1,3 +1,5 @@
+import type { DialogStack } from '../../../ui/dialog/dialog-stack';
+import type { HostedDialog } from './hosted-dialogs';
 import type { Sale } from './sale';
 
 /** The keys of the whole screen. A scanner's burst has been taken out before they come here. */
@@ -5,18 +7,29 @@ export class SaleKeys {
   /** These never do what the browser would do with them. */
   private readonly functionKeys: Partial<Record<string, () => void>> = {
     F2: () => this.nextItem(),
-    F6: () => this.isConfirming() || this.sale.addMiscItemInline(),
+    F4: () => this.toggleDialog('expense'),
+    F6: () => this.hasDialog() || this.sale.addMiscItemInline(),
     F7: () => this.hasDialog() || this.sale.heldCarts.holdCartAndStartNew(),
     F8: () => this.hasDialog() || this.sale.heldCarts.cycleToNextCart(),
-    F9: () => this.sale.cart.hasCartLines() && this.sale.checkout.onSubmit(),
+    F9: () => this.hasDialog() || !this.sale.cart.hasCartLines() || this.sale.checkout.onSubmit(),
+  };
+  /** For administrators; anybody else reloads the page with F5. */
+  private readonly adminKeys: Partial<Record<string, () => void>> = {
+    F3: () => this.toggleDialog('capital'),
+    F5: () => this.toggleDialog('goods'),
   };
 
-  constructor(private readonly sale: Sale) {}
+  constructor(
+    private readonly sale: Sale,
+    private readonly dialogStack: DialogStack,
+  ) {}
 
   onGlobalKeydown(event: KeyboardEvent): void {
     const { key } = event;
     const isCommand = (event.ctrlKey || event.metaKey) && !event.altKey;
-    const act = this.functionKeys[key];
+    const act =
+      this.functionKeys[key] ??
+      (this.sale.dialogs.canOpen('goods') ? this.adminKeys[key] : undefined);
     if (isCommand && (event.code === 'KeyF' || key.toLowerCase() === 'f')) {
       event.preventDefault();
       this.sale.focusProductSearch();
@@ -26,7 +39,7 @@ export class SaleKeys {
       this.sale.heldCarts.switchToCartSlot(cartSlotOf(event));
     } else if (act) {
       event.preventDefault();
-      act();
+      if (!event.repeat) act();
     } else if (event.defaultPrevented || (!this.hasDialog() && this.sale.grid.press(event))) {
       return;
     } else if (key === 'Enter') {
@@ -44,14 +57,24 @@ export class SaleKeys {
   }
 
   private hasDialog(): boolean {
-    return this.isConfirming() || !!this.sale.result.successSale() || !!this.sale.targetTotalLine();
+    return this.dialogStack.isOpen();
   }
 
   private nextItem(): void {
-    // Its list would open behind the confirmation, and take the keys with it.
-    if (this.isConfirming()) return;
     this.sale.result.closeSuccessModal();
-    this.sale.search.addSaleItemSmart();
+    // A list would open behind any other dialog, and take the keys with it.
+    if (!this.isConfirming() && !this.sale.dialogs.open()) this.sale.search.addSaleItemSmart();
+  }
+
+  private toggleDialog(dialog: HostedDialog): void {
+    const { open } = this.sale.dialogs;
+    if (open() === dialog ? this.isBusy() : this.hasDialog()) return;
+    this.sale.dialogs.toggle(dialog);
+  }
+
+  /** What is being sent must not be lost out of sight. */
+  private isBusy(): boolean {
+    return !!this.dialogStack.top()?.locked();
   }
 
   /** Goes on with what is open. A held key must not run through question after question. */
@@ -78,11 +101,14 @@ export class SaleKeys {
   }
 
   private closeTopmost(): void {
-    const { checkout, result } = this.sale;
+    const { checkout, dialogs, result } = this.sale;
+    if (this.isBusy()) return;
     if (result.successSale()) result.closeSuccessModal();
     else if (this.sale.targetTotalLine()) this.sale.closeTargetTotalDialog();
     else if (checkout.salePriceOutliers().length > 0) checkout.cancelSalePriceWarning();
     else if (this.isConfirming()) checkout.closeConfirmationModal();
+    // Taking goods has steps of its own, and closes by itself.
+    else if (dialogs.open() !== 'goods') dialogs.open.set(null);
   }
 }
 

@@ -8,10 +8,12 @@ import { WorkerService } from '../../../core/data/worker.service';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
 import { mediaQuery } from '../../../core/run/media-query';
+import { TillModeService } from '../../../core/run/till-mode.service';
 import { PermissionsService } from '../../../core/session/permissions.service';
 import { ShopProfileService } from '../../../shell/navigation/shop-profile.service';
 import type { TargetTotalResult } from '../target-total-dialog/target-total-dialog.component';
 import { HeldCarts } from './held-carts';
+import { HostedDialogs } from './hosted-dialogs';
 import { ItemGrid } from './item-grid';
 import { ProductSearch } from './product-search';
 import { SaleCamera } from './sale-camera';
@@ -65,6 +67,7 @@ export class Sale {
     this.texts,
     inject(PermissionsService),
   );
+  readonly dialogs = new HostedDialogs(inject(PermissionsService), inject(TillModeService));
   private readonly targetTotalLineId = signal<number | null>(null);
   /** The line whose quantity or price is worked out from an amount. */
   readonly targetTotalLine = computed(() => {
