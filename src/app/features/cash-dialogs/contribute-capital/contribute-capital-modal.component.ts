@@ -49,11 +49,6 @@ export class ContributeCapitalModalComponent {
       : this.texts.instant('contributeCapitalSubtitle');
   });
 
-  /** Waits while money is on its way. For hosts that close the dialog by a key of their own. */
-  close(): void {
-    if (this.posting.step() !== 'sending') this.closed.emit();
-  }
-
   protected readonly canSubmit = () => this.choice.isSettled() && this.entry.isValid();
 
   protected facts(): Fact[] {

@@ -55,7 +55,6 @@ describe('owner brings cash', () => {
     await open();
     await dialog.fill('Amount', '50');
     await send();
-    dialog.dialog.close();
     expect(dialog.button('Close').disabled).toBe(true);
     expect(dialog.heard).toEqual([]);
 
@@ -69,7 +68,7 @@ describe('owner brings cash', () => {
     await dialog.settle();
     expect(dialog.text()).toContain('Contribution recorded');
     expect(dialog.heard).toEqual(['saved']);
-    dialog.dialog.close();
+    await dialog.press('Close');
     expect(dialog.heard).toEqual(['saved', 'closed']);
   });
 

@@ -70,11 +70,6 @@ export class CurrencyExchangeModalComponent {
     return available !== null && (this.entry.fromNumber() ?? 0) > available + 0.0001;
   });
 
-  /** Waits while money is on its way. For hosts that close the dialog by a key of their own. */
-  close(): void {
-    if (this.posting.step() !== 'sending') this.closed.emit();
-  }
-
   protected facts(): Fact[] {
     const { entry, texts } = this;
     return [

@@ -75,14 +75,6 @@ export class ExpenseModalComponent {
       );
   }
 
-  /** Waits while money is on its way. For hosts that close the dialog by a key of their own. */
-  close(): void {
-    if (this.showTypesManager()) this.showTypesManager.set(false);
-    else if (this.posting.step() !== 'sending' && this.today.cancellingId() === null) {
-      this.closed.emit();
-    }
-  }
-
   protected switchTab(tab: 'new' | 'today'): void {
     this.activeTab.set(tab);
     if (tab === 'today') this.today.load();

@@ -113,11 +113,6 @@ export class OwnerGoodsWithdrawalModalComponent implements OnInit {
 
   protected readonly canSubmit = () => this.choice.isSettled() && this.goods.canSubmit();
 
-  /** Waits while goods are being booked. For hosts that close the dialog by a key of their own. */
-  close(): void {
-    if (this.posting.step() !== 'sending') this.closed.emit();
-  }
-
   // Collecting goods
 
   protected addProduct(product: ProductLookupItem): void {

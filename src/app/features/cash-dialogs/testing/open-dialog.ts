@@ -32,13 +32,9 @@ export class OpenDialog<T extends MoneyDialog> {
 
   constructor(type: Type<T>) {
     this.fixture = TestBed.createComponent(type);
-    const { saved, closed } = this.dialog;
+    const { saved, closed } = this.fixture.componentInstance;
     saved.subscribe(() => this.heard.push('saved'));
     closed.subscribe(() => this.heard.push('closed'));
-  }
-
-  get dialog(): T {
-    return this.fixture.componentInstance;
   }
 
   /** What is read in it; it lies over the page, outside its component. */
