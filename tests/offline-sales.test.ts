@@ -55,6 +55,25 @@ test('a sale is booked once although its reply was lost', async ({ page, store }
   books.expectSold(1);
 });
 
+test('a server that is silent holds up the till for 15 s at most', async ({ page, store }) => {
+  await page.clock.install();
+  const till = await openTill(page, store, { language: 'en' });
+  const books = watchBooks(store);
+  store.faults.once('POST /sales', { lateMs: 600_000 });
+  await till.scan(tea.barcode);
+  await expect(till.total).toHaveText('$2.75');
+  await till.press('F9');
+  await till.confirmation.waitFor();
+  await till.press('Enter');
+  await expect.poll(books.soldSoFar).toBe(1);
+  await page.clock.fastForward('00:15');
+  await expect(till.card).toBeVisible();
+  await reconnect(page);
+  await expectWaiting(page, 0);
+  expect(till.sentSales()).toHaveLength(2);
+  books.expectSold(1);
+});
+
 test('ten sales wait for the server and arrive', async ({ page, store }) => {
   const till = await openTill(page, store, { language: 'en' });
   const books = watchBooks(store);
