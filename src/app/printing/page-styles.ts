@@ -409,6 +409,7 @@ export function a4InvoiceStyles(direction: 'rtl' | 'ltr', accent: string, pageWi
     }
 
     .iv-closing {
+      break-before: avoid;
       margin-top: auto;
       break-inside: avoid;
     }
