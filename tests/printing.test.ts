@@ -1,17 +1,8 @@
 import type { Page } from '@playwright/test';
 
 import { renderPdf } from '../scripts/stand-in-shell.ts';
+import { sampleLabels, samplePages } from './support/sample-pages.ts';
 import { expect, test } from './support/shop.ts';
-
-interface SamplePage {
-  name: string;
-  widthMm: number;
-  page: string;
-}
-
-// Imported by address: the application's own check looks after its types.
-const samples = new URL('../src/app/printing/testing/sample-pages.ts', import.meta.url);
-const { samplePages } = (await import(samples.href)) as { samplePages(): SamplePage[] };
 
 /** Width between the margins in CSS pixels; a roll brings its own. */
 const PRINTABLE = { 148: 483, 210: 657 } as Record<number, number>;
@@ -33,7 +24,7 @@ function cutOff(page: Page): Promise<string[]> {
 
 test('no document is cut off at the edge of its paper', async ({ page }) => {
   const faults: Record<string, string[]> = {};
-  for (const sample of samplePages()) {
+  for (const sample of [...samplePages(), ...sampleLabels()]) {
     await page.setViewportSize({ width: PRINTABLE[sample.widthMm] ?? 420, height: 640 });
     await page.setContent(sample.page);
     const texts = await cutOff(page);
@@ -42,10 +33,24 @@ test('no document is cut off at the edge of its paper', async ({ page }) => {
   expect(faults).toEqual({});
 });
 
+/** Millimetres, "width×height", of each sheet that a page fills. */
+async function sheets(page: string): Promise<string[]> {
+  const pdf = Buffer.from(await renderPdf(page)).toString('latin1');
+  return Array.from(pdf.matchAll(/\/MediaBox \[0 0 ([\d.]+) ([\d.]+)\]/g), ([, ...sides]) =>
+    sides.map((side) => Math.round((Number(side) / 72) * 25.4)).join('×'),
+  );
+}
+
 test('a receipt of a hundred lines is one piece of paper', async () => {
   const receipt = samplePages().find(({ name }) => name === 'sale of 100 lines, 72 mm, ar');
-  const pdf = Buffer.from(await renderPdf(receipt!.page)).toString('latin1');
-  expect(pdf.match(/\/Type \/Page\b/g)).toHaveLength(1);
+  expect(await sheets(receipt!.page)).toHaveLength(1);
+});
+
+test('each label has a page of its own, or its place on a sheet', async () => {
+  const [label, sheet, roll] = sampleLabels();
+  expect(await sheets(label!.page)).toEqual(['40×32', '40×32', '40×32']);
+  expect(await sheets(sheet!.page)).toEqual(['210×297']);
+  expect(await sheets(roll!.page)).toEqual(['72×32', '72×32', '72×32']);
 });
 
 test('the stand-in shell makes PDF files, and can say no', async ({ page }) => {

@@ -3,6 +3,7 @@ import { LucideClock } from '@lucide/angular';
 import { delay, of, switchMap, throwError } from 'rxjs';
 
 import { ImportRun } from '../../core/logic/import-run';
+import { PrintBarcodesModalComponent } from '../../printing/labels/print-barcodes-modal.component';
 import { BannerComponent } from '../../ui/banner/banner.component';
 import { BusyComponent } from '../../ui/busy/busy.component';
 import { ConfirmDialogComponent } from '../../ui/confirm/confirm-dialog.component';
@@ -18,7 +19,7 @@ import { NumberDirective } from '../../ui/number/number.directive';
 import { WizardShellComponent } from '../../ui/wizard/wizard-shell.component';
 import { injectSay } from '../say';
 
-type Opened = 'shift' | 'short' | 'error' | 'right' | 'wizard';
+type Opened = 'shift' | 'short' | 'error' | 'right' | 'wizard' | 'labels';
 
 @Component({
   selector: 'app-gallery-dialogs',
@@ -35,6 +36,7 @@ type Opened = 'shift' | 'short' | 'error' | 'right' | 'wizard';
     ImportProgressOverlayComponent,
     InlineQuestionComponent,
     NumberDirective,
+    PrintBarcodesModalComponent,
     WizardShellComponent,
   ],
   templateUrl: './dialogs.component.html',
@@ -53,6 +55,10 @@ export class GalleryDialogsComponent {
   protected readonly report = signal<string | null>(null);
   protected readonly step = signal(0);
   protected readonly importRun = new ImportRun();
+  protected readonly labels = [
+    { productId: 1, name: 'شاي سيلاني 450 غ', barcode: '6210001004128', quantity: 3 },
+    { productId: 1, name: 'شاي سيلاني 450 غ — صندوق', barcode: '6210001004999', quantity: 1 },
+  ];
 
   protected readonly facts = (): Fact[] => [
     { label: this.say('المبلغ', 'Amount'), value: '15000 SYP ≈ $1.00' },

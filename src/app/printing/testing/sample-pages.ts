@@ -4,6 +4,7 @@ import { buildDetailedSummaryA4Html } from '../cash-book-page';
 import { buildDetailedSummaryHtml } from '../cash-book-roll';
 import type { DocumentFrame } from '../document-frame';
 import { buildKitchenTicketHtml } from '../kitchen-ticket';
+import { buildPrintHtml, DEFAULT_LABEL_PRINT_SETTINGS, labelsMarkup } from '../labels/label-page';
 import { isPageSize } from '../paper';
 import { buildPurchaseA4Html } from '../purchase-invoice';
 import { buildPurchaseHtml } from '../purchase-receipt';
@@ -179,6 +180,20 @@ function layouts<T>(
       (frame, widthMm) => build(frame, record, widthMm),
     ]),
   );
+}
+
+/** Three labels, as a label printer, a sheet and a receipt roll take them. */
+export function sampleLabels(): SamplePage[] {
+  const size = { widthMm: 40, heightMm: 30 };
+  const labels = labelsMarkup([
+    { name: LONG_NAME, barcode: '6210001004128', quantity: 2 },
+    { name: 'Tea', barcode: 'ABC-1', quantity: 1 },
+  ]);
+  return (['label', 'a4', 'roll'] as const).map((output) => ({
+    name: `labels, ${output}`,
+    widthMm: { label: 40, a4: 210, roll: 72 }[output],
+    page: buildPrintHtml(labels, size, { ...DEFAULT_LABEL_PRINT_SETTINGS, output, gapMm: 2 }),
+  }));
 }
 
 /** Every document on every paper it knows, in both languages, as full as a shop makes them. */

@@ -1,0 +1,170 @@
+import { css, html, type Markup } from '../../core/logic/html';
+import { printableWidthMm } from '../paper';
+import { barcodeDrawing } from './barcode-drawing';
+
+/** A label and how often it is printed. */
+export interface LabelPrintItem {
+  productId: number;
+  /** Stands above the bars. */
+  name: string;
+  barcode: string;
+  quantity: number;
+}
+
+/** How this device prints labels. */
+export interface LabelPrintSettings {
+  /** A label printer, A4 sheets, or the receipt roll. */
+  output: 'label' | 'a4' | 'roll';
+  /** Empty: the default printer. */
+  deviceName: string;
+  rollWidthMm: 58 | 80;
+  /** Fed between two labels. */
+  gapMm: number;
+}
+
+export const DEFAULT_LABEL_PRINT_SETTINGS: LabelPrintSettings = {
+  output: 'label',
+  deviceName: '',
+  rollWidthMm: 80,
+  gapMm: 0,
+};
+
+export interface LabelSize {
+  widthMm: number;
+  heightMm: number;
+}
+
+export const MIN_LABEL_MM = 10;
+export const MAX_LABEL_MM = 150;
+
+export const LABEL_SHEET_WIDTH_MM = 210;
+export const LABEL_SHEET_HEIGHT_MM = 297;
+export const LABEL_SHEET_MARGIN_MM = 5;
+export const LABEL_SHEET_GUTTER_MM = 2;
+
+/** How many labels an A4 sheet takes across and down. */
+export function a4Grid({ widthMm, heightMm }: LabelSize): { columns: number; rows: number } {
+  // The last label of a line needs no gutter after it.
+  const fitting = (sheetMm: number, labelMm: number) => {
+    const usableMm = sheetMm - 2 * LABEL_SHEET_MARGIN_MM + LABEL_SHEET_GUTTER_MM;
+    return Math.max(1, Math.floor(usableMm / (labelMm + LABEL_SHEET_GUTTER_MM)));
+  };
+  return {
+    columns: fitting(LABEL_SHEET_WIDTH_MM, widthMm),
+    rows: fitting(LABEL_SHEET_HEIGHT_MM, heightMm),
+  };
+}
+
+/** All labels in order, each as often as it is wanted. */
+export function labelsMarkup(
+  items: readonly Pick<LabelPrintItem, 'name' | 'barcode' | 'quantity'>[],
+): Markup {
+  return html`${items.map(({ name, barcode, quantity }) => {
+    const label = html`<div class="label">
+      <div class="label-name" dir="auto">${name}</div>
+      ${barcodeDrawing(barcode)}
+    </div>`;
+    return Array<Markup>(quantity).fill(label);
+  })}`;
+}
+
+/** What a label looks like, on paper and in the preview. */
+export function labelStyles({ widthMm, heightMm }: LabelSize): Markup {
+  return css`
+    .label {
+      box-sizing: border-box;
+      display: flex;
+      flex: none;
+      flex-direction: column;
+      align-items: center;
+      justify-content: center;
+      gap: 0.8mm;
+      width: ${widthMm}mm;
+      height: ${heightMm}mm;
+      padding: 1.5mm;
+      overflow: hidden;
+      font-family: Arial, Helvetica, sans-serif;
+      color: #000;
+      background: #fff;
+      break-inside: avoid;
+    }
+    .label-name {
+      flex: none;
+      max-width: 100%;
+      overflow: hidden;
+      font-size: 8.5pt;
+      font-weight: bold;
+      line-height: 1.25;
+      text-overflow: ellipsis;
+      white-space: nowrap;
+    }
+    .label svg {
+      flex: none;
+      max-width: 100%;
+      height: auto;
+    }
+  `;
+}
+
+/** The labels as a page for the printer; left to right in every language. */
+export function buildPrintHtml(
+  labels: Markup,
+  size: LabelSize,
+  settings: LabelPrintSettings,
+): string {
+  const styles = settings.output === 'a4' ? SHEET_STYLES : rollStyles(size, settings);
+  return String(
+    html`<!doctype html>
+      <html dir="ltr" lang="en">
+        <head>
+          <meta charset="utf-8" />
+          <title>Barcode Labels</title>
+          <style>
+            body {
+              margin: 0;
+            }
+            ${labelStyles(size)}
+            ${styles}
+          </style>
+        </head>
+        <body>
+          ${labels}
+        </body>
+      </html>`,
+  );
+}
+
+const SHEET_STYLES = css`
+  @page {
+    size: ${LABEL_SHEET_WIDTH_MM}mm ${LABEL_SHEET_HEIGHT_MM}mm;
+    margin: ${LABEL_SHEET_MARGIN_MM}mm;
+  }
+  body {
+    display: flex;
+    flex-wrap: wrap;
+    align-content: flex-start;
+    gap: ${LABEL_SHEET_GUTTER_MM}mm;
+  }
+`;
+
+/** One label after the other, each on a page of its own: so the printer finds the next one. */
+function rollStyles(size: LabelSize, { output, rollWidthMm, gapMm }: LabelPrintSettings): Markup {
+  const widthMm = output === 'roll' ? printableWidthMm(rollWidthMm) : size.widthMm;
+  return css`
+    @page {
+      size: ${widthMm}mm ${size.heightMm + feedMm(gapMm)}mm;
+      margin: 0;
+    }
+    body {
+      width: ${widthMm}mm;
+    }
+    .label:not(:last-child) {
+      break-after: page;
+    }
+  `;
+}
+
+/** A gap as a length; whatever else was typed or stored is none. */
+export function feedMm(gapMm: unknown): number {
+  return Math.max(0, Number(gapMm) || 0);
+}
