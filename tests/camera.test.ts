@@ -4,12 +4,13 @@ import { join } from 'node:path';
 import { buildApp } from '../scripts/build.ts';
 import { serveApp, type ServedApp } from '../scripts/serve-app.ts';
 import { expectAccessible } from './support/accessibility.ts';
-import { writeBarcodeVideo } from './support/barcode-video.ts';
+import { filmLabel } from './support/film.ts';
 import { startIn } from './support/people.ts';
+import { sampleLabels } from './support/sample-pages.ts';
 import { expect, test } from './support/shop.ts';
 
-const code = '6210001234562';
-const video = join(tmpdir(), `camera-${process.pid}.y4m`);
+const code = '6210001004128';
+const video = join(tmpdir(), `camera-${process.pid}.mjpeg`);
 
 test.use({
   viewport: { width: 390, height: 844 },
@@ -19,12 +20,12 @@ test.use({
 let app: ServedApp;
 
 test.beforeAll(async () => {
-  writeBarcodeVideo(video, code);
+  await filmLabel(video, sampleLabels()[0]!.page);
   app = await serveApp(buildApp('gallery'), 0);
 });
 test.afterAll(() => app.stop());
 
-test('a phone reads the barcode before its camera', async ({ page, context }) => {
+test('a phone reads the label that the shop has printed', async ({ page, context }) => {
   test.slow();
   const asked: string[] = [];
   page.on('request', (request) => asked.push(new URL(request.url()).hostname));
@@ -38,7 +39,8 @@ test('a phone reads the barcode before its camera', async ({ page, context }) =>
   await expect(camera).toContainText('Camera access blocked');
   await context.grantPermissions(['camera']);
   await camera.getByRole('button', { name: 'Try Again' }).click();
-  await expect(camera).toContainText('Added to sale');
+  // The first picture waits for the reader to load.
+  await expect(camera).toContainText('Added to sale', { timeout: 20_000 });
   await expect(page.getByRole('status').filter({ hasText: code })).toBeAttached();
   // A till may reach its server and nothing beyond: the reader comes with the application.
   expect(new Set(asked)).toEqual(new Set(['localhost']));
