@@ -102,13 +102,13 @@ export class SaleKeys {
 
   private closeTopmost(): void {
     const { checkout, dialogs, result } = this.sale;
-    if (this.isBusy()) return;
+    // Some dialogs answer the key by themselves, step by step.
+    if (this.isBusy() || this.dialogStack.top()?.closeOnEscape()) return;
     if (result.successSale()) result.closeSuccessModal();
     else if (this.sale.targetTotalLine()) this.sale.closeTargetTotalDialog();
     else if (checkout.salePriceOutliers().length > 0) checkout.cancelSalePriceWarning();
     else if (this.isConfirming()) checkout.closeConfirmationModal();
-    // Taking goods has steps of its own, and closes by itself.
-    else if (dialogs.open() !== 'goods') dialogs.open.set(null);
+    else dialogs.open.set(null);
   }
 }
 
