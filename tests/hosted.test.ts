@@ -1,3 +1,8 @@
+import { createHash } from 'node:crypto';
+import { cp, mkdtemp, readFile, rm, writeFile } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+
 import { chromium, type Page } from '@playwright/test';
 
 import { findBrowser } from '../scripts/browser.ts';
@@ -8,14 +13,31 @@ import { expect, test } from './support/shop.ts';
 // One worker for the file: it builds and serves once.
 test.describe.configure({ mode: 'default' });
 
+/** A copy: one of the tests puts a newer version in its place. */
+let folder: string;
 let app: ServedApp;
 
 test.beforeAll(async () => {
   test.setTimeout(180_000);
-  app = await serveApp(buildApp('hosted'), 0);
+  folder = await mkdtemp(join(tmpdir(), 'hosted-'));
+  await cp(buildApp('hosted'), folder, { recursive: true });
+  app = await serveApp(folder, 0);
 });
 
-test.afterAll(() => app.stop());
+test.afterAll(async () => {
+  await app.stop();
+  await rm(folder, { recursive: true });
+});
+
+async function publishNewVersion(): Promise<void> {
+  const page = join(folder, 'index.html');
+  const list = join(folder, 'ngsw.json');
+  const html = (await readFile(page, 'utf8')).replace('<body', '<body data-version="new"');
+  const files = JSON.parse(await readFile(list, 'utf8')) as { hashTable: Record<string, string> };
+  files.hashTable['/index.html'] = createHash('sha1').update(html).digest('hex');
+  await writeFile(page, html);
+  await writeFile(list, JSON.stringify(files));
+}
 
 /** Opens the hosted build as a browser does that finds it at this host name. */
 async function openAt(hostname: string, use: (page: Page) => Promise<void>): Promise<void> {
@@ -70,6 +92,32 @@ test('a store opens from the device, and a lost server still reads as lost', asy
     await page.context().setOffline(true);
     await page.reload();
     await expect(page.locator('app-root')).toContainText(/\S/);
+  });
+});
+
+test('a new version waits until the cashier takes it', async () => {
+  // The worker takes its time: it looks for versions once the page is at rest.
+  test.setTimeout(120_000);
+  await openAt('tea.example.com', async (page) => {
+    await page.addInitScript(() => {
+      const user = { id: 1, username: 'rana', role: 'USER', permissions: ['PAGE_CLIENTS'] };
+      localStorage.setItem('language', 'en');
+      localStorage.setItem('auth_token', 'token');
+      localStorage.setItem('current_user', JSON.stringify(user));
+    });
+    await page.goto(`http://tea.example.com:${app.port}/#/clients`);
+    await page.evaluate(() => navigator.serviceWorker.ready);
+    await publishNewVersion();
+    // The worker looks for a newer version whenever the page is opened.
+    await page.reload();
+    const reload = page.getByRole('button', { name: 'Reload now' });
+    await reload.waitFor({ timeout: 60_000 });
+    const reloaded = page.waitForEvent('load');
+    await reload.click();
+    await reloaded;
+    await expect(page.locator('[data-version=new]')).toBeVisible();
+    await expect(page.getByRole('banner')).toBeVisible();
+    await expect(reload).toBeHidden();
   });
 });
 
