@@ -91,7 +91,11 @@ describe('expense', () => {
 
     await dialog.press('Cancel Expense');
     expect(dialog.button('Close').disabled).toBe(true);
-    api.answer('PUT /expenses/1/cancel', { ...expense(1), status: 'CANCELLED' });
+    await dialog.press('Recent Cash Out 2');
+    const cancelled = { ...expense(1), status: 'CANCELLED' };
+    api.answer('PUT /expenses/1/cancel', cancelled);
+    api.answer(listRequest(), { content: [expense(2), expense(1)] });
+    api.answer(listRequest(), { content: [expense(2), cancelled] });
     await dialog.settle();
     expect(dialog.heard).toEqual(['saved']);
     const rows = [...document.querySelectorAll('.dialog li')];

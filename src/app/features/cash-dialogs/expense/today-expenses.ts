@@ -61,6 +61,8 @@ export class TodayExpenses {
         this.todayExpenses.update((expenses) =>
           expenses.map((expense) => (expense.id === id ? cancelled : expense)),
         );
+        // A list that is on its way may still hold it as it was.
+        if (this.loadingToday()) this.load();
         this.cancelled();
       },
       error: (error: unknown) => {
