@@ -2,6 +2,7 @@ import { NgModule } from '@angular/core';
 import { PreloadAllModules, type Route, RouterModule, type Routes } from '@angular/router';
 
 import { developerRoutes } from './developer-routes';
+import { notYetHere } from './shell/not-yet-here/not-yet-here';
 import {
   AdminGuard,
   AuthGuard,
@@ -18,10 +19,6 @@ import type { RouteData } from './shell/routing/route-data';
 import { LoginComponent } from './shell/sign-in/login.component';
 
 type LoadPage = NonNullable<Route['loadComponent']>;
-
-/** Stands in for every page that is still being built. */
-const notYetHere: LoadPage = () =>
-  import('./shell/not-yet-here/not-yet-here.component').then((file) => file.NotYetHereComponent);
 
 const dashboardPage: LoadPage = () =>
   import('./features/dashboard/dashboard.component').then((file) => file.DashboardComponent);
