@@ -9,6 +9,7 @@ import { PosEscapeHatchService } from './core/run/pos-escape-hatch.service';
 import { shellBridge } from './core/run/shell-bridge';
 import { SyncService } from './core/sales/sync.service';
 import { AuthService } from './core/session/auth.service';
+import { AppearancePanelComponent } from './shell/appearance/appearance-panel.component';
 import { DailyRateDialogComponent } from './shell/first-run/daily-rate-dialog/daily-rate-dialog.component';
 import { FirstRunService } from './shell/first-run/first-run.service';
 import { InstallationSetupDialogComponent } from './shell/first-run/installation-setup-dialog/installation-setup-dialog.component';
@@ -36,6 +37,7 @@ import { PwaUpdateService } from './shell/updates/pwa-update.service';
 @Component({
   selector: 'app-root',
   imports: [
+    AppearancePanelComponent,
     CurrencyModeDialogComponent,
     DailyRateDialogComponent,
     DefaultPinNoticeComponent,

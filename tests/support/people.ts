@@ -28,6 +28,11 @@ export async function confirmRateBefore(page: Page): Promise<void> {
   });
 }
 
+/** The device is no newcomer, so that nobody is shown around. */
+async function skipIntroduction(page: Page): Promise<void> {
+  await page.addInitScript(() => localStorage.setItem('tv_quick_actions_hint_seen', '1'));
+}
+
 export async function fillSignIn(
   page: Page,
   { username, password }: { username: string; password: string },
@@ -47,6 +52,7 @@ export async function signIn(
 ): Promise<void> {
   await startIn(page, language);
   await confirmRateBefore(page);
+  await skipIntroduction(page);
   await page.goto(`/#${address}`);
   await fillSignIn(page, people[person], language);
   await page.getByRole('banner').waitFor();

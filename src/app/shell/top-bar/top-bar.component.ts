@@ -9,8 +9,10 @@ import { appMode, platformKind } from '../../core/run/run-settings';
 import { shellBridge } from '../../core/run/shell-bridge';
 import { TillModeService } from '../../core/run/till-mode.service';
 import { PermissionsService } from '../../core/session/permissions.service';
+import { QuickActionsComponent } from '../quick-actions/quick-actions.component';
 import { ShellPanelsService } from '../shell-panels.service';
 import { ManagerActionsService } from '../till/manager-actions.service';
+import { UpdateCenterComponent } from '../updates/update-center.component';
 import { BrandPressDirective } from './brand-press.directive';
 import { ConnectionCapsuleComponent } from './connection-capsule/connection-capsule.component';
 import { CurrencySwitchComponent } from './currency-switch/currency-switch.component';
@@ -32,10 +34,12 @@ import { UserMenuComponent } from './user-menu/user-menu.component';
     LucideRefreshCw,
     LucideSettings,
     NotificationBellComponent,
+    QuickActionsComponent,
     RateMenuComponent,
     RouterLink,
     RouterLinkActive,
     ShiftCapsuleComponent,
+    UpdateCenterComponent,
     UserMenuComponent,
   ],
   host: { class: 'topbar', role: 'banner', dir: 'ltr' },

@@ -2,8 +2,7 @@ import { inject, Service, signal } from '@angular/core';
 import { SwUpdate } from '@angular/service-worker';
 import { filter, interval } from 'rxjs';
 
-import { ParkedCartService } from '../../core/drafts/parked-cart.service';
-import { reloadApp } from '../../core/run/run-settings';
+import { RefreshService } from '../top-bar/refresh.service';
 
 const CHECK_INTERVAL_MS = 3_600_000;
 
@@ -11,7 +10,7 @@ const CHECK_INTERVAL_MS = 3_600_000;
 @Service()
 export class PwaUpdateService {
   private readonly worker = inject(SwUpdate);
-  private readonly carts = inject(ParkedCartService);
+  private readonly refresh = inject(RefreshService);
 
   private readonly isReady = signal(false);
   /** A newer version lies on the device and waits for a reload. */
@@ -23,7 +22,7 @@ export class PwaUpdateService {
     this.worker.versionUpdates
       .pipe(filter(({ type }) => type === 'VERSION_READY'))
       .subscribe(() => this.isReady.set(true));
-    this.worker.unrecoverable.subscribe(() => this.reload());
+    this.worker.unrecoverable.subscribe(() => this.refresh.refreshApp());
     interval(CHECK_INTERVAL_MS).subscribe(() => void this.checkNow());
   }
 
@@ -37,16 +36,11 @@ export class PwaUpdateService {
     if (!this.worker.isEnabled) return;
     // The reload brings the new version in any case.
     await this.worker.activateUpdate().catch(() => undefined);
-    this.reload();
+    this.refresh.refreshApp();
   }
 
   /** Until the next version is ready. */
   dismiss(): void {
     this.isReady.set(false);
-  }
-
-  private reload(): void {
-    this.carts.parkLiveCartIfAny();
-    reloadApp();
   }
 }

@@ -1,9 +1,12 @@
-import { Component, computed, ElementRef, inject, signal, viewChild } from '@angular/core';
+import { Component, computed, ElementRef, inject, input, signal, viewChild } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import {
+  LucideCircleArrowUp,
+  LucideGift,
   LucideKeyRound,
   LucideLock,
   LucideLogOut,
+  LucidePalette,
   LucideRefreshCw,
   LucideSettings,
 } from '@lucide/angular';
@@ -22,6 +25,7 @@ import { ConfirmDialogComponent } from '../../../ui/confirm/confirm-dialog.compo
 import { OutsideDirective } from '../../../ui/layer/outside.directive';
 import { ShellPanelsService } from '../../shell-panels.service';
 import { ManagerActionsService } from '../../till/manager-actions.service';
+import type { UpdateCenterComponent } from '../../updates/update-center.component';
 import { CurrencySwitchComponent } from '../currency-switch/currency-switch.component';
 import { RefreshService } from '../refresh.service';
 
@@ -31,9 +35,12 @@ import { RefreshService } from '../refresh.service';
   imports: [
     ConfirmDialogComponent,
     CurrencySwitchComponent,
+    LucideCircleArrowUp,
+    LucideGift,
     LucideKeyRound,
     LucideLock,
     LucideLogOut,
+    LucidePalette,
     LucideRefreshCw,
     LucideSettings,
     OutsideDirective,
@@ -43,6 +50,9 @@ import { RefreshService } from '../refresh.service';
   styleUrl: './user-menu.component.css',
 })
 export class UserMenuComponent {
+  /** Its buttons move in here where the top bar is short. */
+  readonly updateCenter = input<UpdateCenterComponent>();
+
   private readonly auth = inject(AuthService);
   protected readonly connection = inject(ConnectionStatusService);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
@@ -73,6 +83,16 @@ export class UserMenuComponent {
     }),
   );
   protected readonly askingLogout = signal(false);
+
+  protected openWhatsNew(): void {
+    this.open.set(false);
+    this.updateCenter()?.openWhatsNew();
+  }
+
+  protected openAppearance(): void {
+    this.open.set(false);
+    this.panels.appearancePanelOpen.set(true);
+  }
 
   protected openPinSettingsFromMenu(): void {
     this.open.set(false);
