@@ -43,9 +43,11 @@ type SizeKey = keyof typeof SIZES | 'custom';
 /** More than that is a barcode that was scanned into the field. */
 const MAX_COPIES = 9999;
 
-const CUT_LINES = css`
+const PREVIEW_STYLES = css`
   .label {
     outline: 1px dashed #cbd5e1;
+    /* A delivery can have a thousand labels; only those in sight are drawn. */
+    content-visibility: auto;
   }
 `;
 
@@ -115,7 +117,7 @@ export class PrintBarcodesModalComponent {
     const root = host.shadowRoot ?? host.attachShadow({ mode: 'open' });
     root.innerHTML = String(
       html`<style>
-          ${labelStyles(this.selectedSize())} ${CUT_LINES}
+          ${labelStyles(this.selectedSize())} ${PREVIEW_STYLES}
         </style>
         ${this.labels()}`,
     );
