@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 
+import { expectAccessible } from './support/accessibility.ts';
 import { expect, test } from './support/shop.ts';
 import { openTill } from './support/till.ts';
 
@@ -12,6 +13,7 @@ const tabs = (page: Page) => page.locator('app-cart-tabs li');
 
 for (const language of ['ar', 'en'] as const) {
   test(`serves three customers at once (${language})`, async ({ page, store }) => {
+    test.slow();
     const till = await openTill(page, store, { language });
     await till.scan(tea, tea);
     await till.press('F7');
@@ -19,6 +21,7 @@ for (const language of ['ar', 'en'] as const) {
     await till.press('F7');
     await till.scan(rice, soap);
     await expect(tabs(page)).toHaveText([/1.*1/, /2.*1/, /3.*2/]);
+    await expectAccessible(page, 'app-add-sale');
 
     await till.press('Control+1');
     await expect(till.total).toHaveText('$5.50');
