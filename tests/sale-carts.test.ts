@@ -28,12 +28,15 @@ for (const language of ['ar', 'en'] as const) {
     await till.scan(cola);
     await till.sell();
     await till.press('Enter');
+    await expect(till.card).toBeHidden();
     await expect(tabs(page)).toHaveText([/1/, /2.*1/, /3.*2/]);
 
     await till.press('F8');
     await expect.poll(() => till.lines()).toEqual(['كولا 330 مل × 1']);
     await till.sell();
-    await till.press('Enter', 'F8');
+    await till.press('Enter');
+    await expect(till.card).toBeHidden();
+    await till.press('F8');
     await expect(till.total).toHaveText('$2.35');
     await till.sell();
     await till.press('Enter');

@@ -110,6 +110,7 @@ export class AddSaleComponent {
 
     sale.checkout.completed.pipe(takeUntilDestroyed()).subscribe(() => {
       sale.saleCurrency.endTransactionCurrency();
+      if (!sale.cart.cartHasContent()) sale.cart.set({ slot: sale.heldCarts.freeSlot() });
       this.saleCompleted.emit();
     });
     sale.checkout.stockRefused

@@ -16,18 +16,16 @@ import { ListCursor } from '../../../../core/logic/list-cursor';
 import { formatQty } from '../../../../core/logic/numbers';
 import { isRecipeProduct } from '../../../../core/logic/stock-limits';
 import type { ProductLookupItem } from '../../../../core/records/catalogue';
-import { physicalKeyChar } from '../../../../core/scanning/physical-keys';
 import { AmountComponent } from '../../../../ui/amount/amount.component';
 import { OnTopDirective } from '../../../../ui/layer/on-top.directive';
 import { OutsideDirective } from '../../../../ui/layer/outside.directive';
 import { UnderDirective } from '../../../../ui/layer/under.directive';
 import { Sale } from '../sale';
 import { ScanFocus } from './scan-focus';
+import { TypedKeys } from './typed-keys';
 
 /** A scanner is done by then; only somebody who types sees suggestions. */
 const SUGGEST_AFTER_MS = 150;
-const MIN_SCAN_LENGTH = 8;
-const SCANNER_KEY_MS = 50;
 /** Shorter texts are typed or pasted by hand. */
 const MIN_PASTED_CODE = 3;
 
@@ -52,18 +50,17 @@ export class BarcodeBarComponent {
   );
   protected readonly cursor = new ListCursor(this.barcodeSuggestions);
 
-  /** The same text by its keys: under an Arabic layout, a scanner's letters arrive as Arabic ones. */
-  private keys = '';
-  private firstKeyAt = 0;
-  private lastKeyAt = 0;
+  private readonly keys = new TypedKeys();
 
   constructor() {
-    inject(OutsideDirective).appOutside.subscribe(() => this.clear());
+    inject(OutsideDirective).appOutside.subscribe(() => this.typed.set(''));
     toObservable(this.barcodeInput)
       .pipe(debounceTime(SUGGEST_AFTER_MS), takeUntilDestroyed())
       .subscribe((text) => {
         this.typed.set(text);
-        if (this.isScanWithoutEnter()) this.onBarcodeInputSubmit();
+        // Some scanners end without Enter.
+        const isScan = text !== '' && this.keys.isScan();
+        if (isScan && this.sale.scanning.find(this.keys.text)) this.onBarcodeInputSubmit();
       });
     const focus = new ScanFocus(() => this.field().nativeElement);
     let hadCard = false;
@@ -77,7 +74,6 @@ export class BarcodeBarComponent {
   protected onBarcodeInputChange(text: string): void {
     this.barcodeInput.set(text);
     this.cursor.clear();
-    if (text === '') this.keys = '';
   }
 
   protected press(event: KeyboardEvent): void {
@@ -87,25 +83,16 @@ export class BarcodeBarComponent {
     } else if (event.key === 'Escape' && this.barcodeInput() !== '') {
       event.preventDefault();
       this.clear();
-    } else if (!this.cursor.press(event) && !event.ctrlKey && !event.metaKey) {
-      if (this.keys === '') this.firstKeyAt = event.timeStamp;
-      this.lastKeyAt = event.timeStamp;
-      this.keys += physicalKeyChar(event) ?? '';
+    } else if (!this.cursor.press(event)) {
+      this.keys.press(event, this.field().nativeElement);
     }
-  }
-
-  /** Some scanners end without Enter. No hand types a whole code as fast as they do. */
-  private isScanWithoutEnter(): boolean {
-    const { keys, sale } = this;
-    const keyMs = (this.lastKeyAt - this.firstKeyAt) / keys.length;
-    return keys.length >= MIN_SCAN_LENGTH && keyMs < SCANNER_KEY_MS && !!sale.scanning.find(keys);
   }
 
   private onBarcodeInputSubmit(): void {
     const { scanning } = this.sale;
     const text = this.barcodeInput().trim();
     const marked = this.cursor.row();
-    const code = [text, this.keys.trim()].find((each) => scanning.find(each));
+    const code = [text, this.keys.text.trim()].find((each) => scanning.find(each));
     // A code that is one goes before a name or a longer code that merely holds it.
     const suggested = code === undefined ? scanning.suggest(text) : [];
     const picked = marked ?? (suggested.length === 1 ? suggested[0]! : null);
@@ -137,6 +124,8 @@ export class BarcodeBarComponent {
   private clear(): void {
     // By hand: a whole scan can come and go between two drawings, and no binding would see it.
     this.field().nativeElement.value = '';
+    // A touch keyboard presses no keys: the next text must not pass for the last scan.
+    this.keys.text = '';
     this.onBarcodeInputChange('');
   }
 }
