@@ -200,5 +200,6 @@ test('whoever leaves hears of the sales that wait, and the next sign-in sends th
   const before = store.books().stock(2);
   await store.comeBack();
   await fillSignIn(page, people.cashier, 'en');
-  await expect.poll(() => store.books().stock(2)).toBe(before - 1);
+  // The page looks for its server every 15 seconds.
+  await expect.poll(() => store.books().stock(2), { timeout: 25_000 }).toBe(before - 1);
 });
