@@ -1,3 +1,4 @@
+import { expectAccessible } from './support/accessibility.ts';
 import { signIn } from './support/people.ts';
 import { expect, test } from './support/shop.ts';
 
@@ -10,6 +11,7 @@ test('a look is tried on the page, kept for the shop and dropped again', async (
   await page.getByTitle('admin').click();
   await page.getByRole('button', { name: 'Appearance' }).click();
   const panel = page.getByRole('region', { name: 'Appearance' });
+  await expectAccessible(page, 'app-appearance-panel');
   await panel.getByRole('button', { name: '#b91c1c' }).click();
   expect(await colour()).toBe('#b91c1c');
   await panel.getByRole('button', { name: 'Save' }).click();

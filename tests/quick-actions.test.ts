@@ -37,7 +37,12 @@ for (const language of ['ar', 'en'] as const) {
     await button.click();
     await tile(text.sale).click();
     await expect(page).toHaveURL(/#\/dashboard/);
+    const search = page.locator('#barcode-bar');
+    await expect(search).toBeFocused();
     await button.click();
     await expect(tile(text.expense)).toContainText('F4');
+    await tile(text.sale).click();
+    await expect(menu).toBeHidden();
+    await expect(search).toBeFocused();
   });
 }
