@@ -121,6 +121,11 @@ export class RowMenuComponent implements OnDestroy {
     event.preventDefault();
   }
 
+  /** Escape can come before the menu is drawn and has taken the focus. */
+  protected leaveOpening(): void {
+    if (this.place()) this.close();
+  }
+
   private leave(): void {
     this.close();
     this.button().nativeElement.focus({ preventScroll: true });
