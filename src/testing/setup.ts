@@ -5,6 +5,10 @@ window.ResizeObserver ??= class {
   disconnect = () => undefined;
 };
 
+// Its own frames stop for good once a test has stopped the clock while one was due.
+window.requestAnimationFrame = (draw) => Number(setTimeout(() => draw(performance.now()), 16));
+window.cancelAnimationFrame = (frame) => clearTimeout(frame);
+
 // A busy machine must not fail a test that only waits for its turn.
 vi.setConfig({ testTimeout: 20_000 });
 
