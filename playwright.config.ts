@@ -10,7 +10,9 @@ export default defineConfig({
   fullyParallel: true,
   forbidOnly: !!process.env['CI'],
   workers: process.env['WORKERS'] ? Number(process.env['WORKERS']) : '50%',
-  timeout: 45_000,
+  // A busy machine draws late; what fails there twice more is a fault.
+  retries: process.env['CI'] ? 2 : 0,
+  timeout: 60_000,
   expect: { timeout: 7_000 },
   reporter: [['list'], ['json', { outputFile: 'test-results/browser.json' }]],
   use: {

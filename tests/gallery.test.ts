@@ -150,7 +150,8 @@ test('a refused question keeps the focus, and a report of a dialog lies over it'
   await page.keyboard.press('Escape');
 
   await page.getByRole('button', { name: 'dock="right"' }).click();
-  await page.getByRole('button', { name: 'Print', exact: true }).last().click();
+  const dialog = page.getByRole('dialog');
+  await dialog.getByRole('button', { name: 'Print', exact: true }).click();
   const report = page.getByRole('alert').filter({ hasText: 'No printer' });
   await report.getByRole('button', { name: 'Close' }).click();
   await expect(report).toBeHidden();
