@@ -19,7 +19,17 @@ const SALES = 500;
 const stopwatch = `
 globalThis.press = (key, target = document.activeElement ?? document.body) =>
   target.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }));
-globalThis.scan = (code) => { for (const key of [...code, 'Enter']) press(key, document.body); };
+const bar = () => document.getElementById('barcode-bar') ?? document.body;
+const typeCode = (code) => {
+  for (const key of code) {
+    press(key, bar());
+    if ('value' in bar()) search(bar(), bar().value + key);
+  }
+};
+globalThis.scan = (code) => {
+  typeCode(code);
+  press('Enter', bar());
+};
 globalThis.search = (field, text) => {
   field.value = text;
   field.dispatchEvent(new Event('input', { bubbles: true }));
@@ -33,6 +43,11 @@ globalThis.time = async (act, isThere) => {
   const start = performance.now();
   act();
   return (await painted(isThere)) - start;
+};
+// The keys of a scanner come over a tenth of a second. The cashier waits from the last one on.
+globalThis.timeScan = (code, isThere) => {
+  typeCode(code);
+  return time(() => press('Enter', bar()), isThere);
 };`;
 
 /** Where the two pages show the same things. */
@@ -40,7 +55,7 @@ const pages = {
   application: {
     address: '/#/dashboard',
     anyLine: 'li[id^=item-row-]',
-    line: 'li[id^=item-row-] .pick:not(.is-empty)',
+    line: 'li[id^=item-row-]:not(.is-empty)',
     openSearch: `press('F2'); await painted(() => all('input[id^=search-input-]').length > 0)`,
     searchField: 'input[id^=search-input-]',
   },
@@ -66,6 +81,7 @@ async function openPage(browser: Browser, appPort: number): Promise<Page> {
   const context = await browser.newContext({
     baseURL: `http://localhost:${appPort}`,
     viewport: { width: 1366, height: 768 },
+    reducedMotion: 'reduce',
   });
   const page = await context.newPage();
   await page.addInitScript(stopwatch);
@@ -107,7 +123,7 @@ async function measure(page: Page, name: PageName): Promise<Record<Step, number[
   );
   for (let round = 0; round < ROUNDS; round++) {
     const code = barcodeOf(round * 9 + 10_001);
-    await run('scan', `return time(() => scan('${code}'), () => ${count} > ${LINES});`);
+    await run('scan', `return timeScan('${code}', () => ${count} > ${LINES});`);
     await page.evaluate(
       `(async () => {
         press('Delete', document.body);
@@ -147,17 +163,17 @@ function quantile(times: number[], part: number): number {
   return sorted[Math.min(Math.floor(sorted.length * part), sorted.length - 1)]!;
 }
 
-async function memory(page: Page): Promise<string[]> {
+async function measureMemory(page: Page): Promise<void> {
   const devtools = await slowDown(page, 1);
   await devtools.send('Performance.enable');
   await page.goto(pages.application.address);
   await page.reload();
-  const lines: string[] = [];
   let sold = 0;
   for (const target of [10, SALES / 2, SALES]) {
     await page.evaluate(
       `(async () => {
         const card = 'app-success-card';
+        await painted(() => all('${pages.application.anyLine}').length > 0);
         for (let sale = ${sold}; sale < ${target}; sale++) {
           for (let each = 0; each < 3; each++) scan('6299' + String((sale * 27 + each * 9 + 1) % 18000).padStart(9, '0'));
           await painted(() => all('${pages.application.line}').length === 3);
@@ -175,9 +191,8 @@ async function memory(page: Page): Promise<string[]> {
     const { metrics } = await devtools.send('Performance.getMetrics');
     const metric = (name: string) => metrics.find((each) => each.name === name)!.value;
     const heap = (metric('JSHeapUsedSize') / 1e6).toFixed(1);
-    lines.push(`after ${target} sales: ${heap} MB, ${metric('Nodes')} nodes`);
+    console.log(`  after ${target} sales: ${heap} MB, ${metric('Nodes')} nodes`);
   }
-  return lines;
 }
 
 const folder = buildApp();
@@ -187,6 +202,11 @@ await callStore(shop, 'admin', 'POST /shifts/open', {
   startingCash: 0,
   currencyMode: 'USD',
   currencyRate: 1,
+});
+// The browser here draws without a graphics processor, which takes long to blur a page.
+await callStore(shop, 'admin', 'PUT /appearance-settings', {
+  ...{ mode: 'custom', primary: '#0f766e', accent: '#475569' },
+  ...{ surfaceOpacity: 1, blurPx: 0, radiusPx: 10 },
 });
 const browser = await chromium.launch({
   executablePath,
@@ -213,7 +233,8 @@ for (const rate of [1, 6]) {
   }
 }
 const page = await openPage(browser, app.port);
-console.log(`Memory\n  ${(await memory(page)).join('\n  ')}`);
+console.log('Memory');
+await measureMemory(page);
 
 await browser.close();
 await Promise.all([app.stop(), shop.stop()]);

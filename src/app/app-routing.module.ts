@@ -1,6 +1,14 @@
-import { NgModule } from '@angular/core';
-import { PreloadAllModules, type Route, RouterModule, type Routes } from '@angular/router';
+import { inject, NgModule } from '@angular/core';
+import {
+  type CanActivateFn,
+  PreloadAllModules,
+  type Route,
+  RouterModule,
+  type Routes,
+} from '@angular/router';
 
+import { SaleCatalogue } from './core/catalogue/sale-catalogue';
+import { PermissionsService } from './core/session/permissions.service';
 import { developerRoutes } from './developer-routes';
 import { notYetHere } from './shell/not-yet-here/not-yet-here';
 import {
@@ -23,6 +31,12 @@ type LoadPage = NonNullable<Route['loadComponent']>;
 const dashboardPage: LoadPage = () =>
   import('./features/dashboard/dashboard.component').then((file) => file.DashboardComponent);
 
+/** The products of the till are on their way while its page still loads. */
+const fetchCatalogue: CanActivateFn = () => {
+  if (inject(PermissionsService).hasPermission('ADD_SALE')) inject(SaleCatalogue).openProducts();
+  return true;
+};
+
 /** A page for signed-in users; its data says who else is turned away. */
 function page(path: string, loadComponent: LoadPage, data: RouteData): Route {
   const guards = [AuthGuard, PermissionGuard, FeatureGuard];
@@ -41,7 +55,11 @@ const routes: Routes = [
   { path: '', pathMatch: 'full', canActivate: [HomeRedirectGuard], children: [] },
   // Part of the first download: whoever is signed out while the server is gone still gets here.
   { path: 'login', component: LoginComponent, canActivate: [GuestGuard] },
-  { path: 'dashboard', loadComponent: dashboardPage, canActivate: [AuthGuard, DashboardGuard] },
+  {
+    path: 'dashboard',
+    loadComponent: dashboardPage,
+    canActivate: [AuthGuard, DashboardGuard, fetchCatalogue],
+  },
   { path: 'add-sale', pathMatch: 'full', redirectTo: 'dashboard' },
   { path: 'add-purchase', pathMatch: 'full', redirectTo: 'purchases' },
   page('products', notYetHere, { permission: 'PAGE_PRODUCTS' }),

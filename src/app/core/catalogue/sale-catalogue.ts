@@ -17,6 +17,12 @@ import { ConnectionStatusService } from '../server/connection-status.service';
 /** Stock is followed all the time; names and prices changed elsewhere come this late at most. */
 const LIST_FRESH_MS = 60_000;
 
+/** Safari has no idle time to offer. */
+const whenIdle = globalThis.requestIdleCallback ?? setTimeout;
+
+/** Longer than a page takes to open. */
+const JUST_LOADED_MS = 5000;
+
 const collator = new Intl.Collator('ar', { sensitivity: 'base' });
 
 /**
@@ -90,6 +96,15 @@ export class SaleCatalogue {
 
   // The list
 
+  /**
+   * For a screen that opens: prices may have been changed on another page. Asked for twice, by the way
+   * there and by the screen itself, it loads once.
+   */
+  openProducts(): void {
+    const isFresh = Date.now() - this.listLoadedAt < JUST_LOADED_MS;
+    if (!this.catalogueLoading() && !isFresh) void this.loadProducts();
+  }
+
   /** Done once there is a list, or the first try to get one has failed: a scan must not come too early. */
   async firstLoaded(): Promise<void> {
     await this.firstLoad;
@@ -129,8 +144,8 @@ export class SaleCatalogue {
     this.listed.set(products);
     this.productsSignal.set(products);
     // The first scan and the first letter should find everything prepared.
-    setTimeout(() => this.barcodes());
-    setTimeout(() => this.texts());
+    whenIdle(() => this.barcodes());
+    whenIdle(() => this.texts());
   }
 
   // Stock

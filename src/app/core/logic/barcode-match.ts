@@ -69,7 +69,8 @@ function findLoosely<P extends CodedProduct>(
 
 /** The codes of a long list, each product under its codes without separators. */
 export class BarcodeIndex<P extends CodedProduct> {
-  private readonly products = new Map<string, P[]>();
+  /** Hardly any code belongs to several products, and lists of one would fill the memory. */
+  private readonly products = new Map<string, P | P[]>();
 
   constructor(products: readonly P[]) {
     for (const product of products) {
@@ -80,14 +81,21 @@ export class BarcodeIndex<P extends CodedProduct> {
 
   /** As `findProductByBarcode` finds it in the whole list. */
   find(code: string): BarcodeMatch<P> | null {
-    return findProductByBarcode(this.products.get(looseBarcode(code)) ?? [], code);
+    const found = this.products.get(looseBarcode(code));
+    return findProductByBarcode(found ? together(found) : [], code);
   }
 
   private add(product: P, barcode: string | null | undefined): void {
     if (!barcode) return;
     const key = looseBarcode(barcode);
     const others = this.products.get(key);
-    if (!others) this.products.set(key, [product]);
-    else if (others.at(-1) !== product) others.push(product);
+    if (!others) this.products.set(key, product);
+    else if (!together(others).includes(product)) {
+      this.products.set(key, [...together(others), product]);
+    }
   }
+}
+
+function together<P>(products: P | P[]): P[] {
+  return Array.isArray(products) ? products : [products];
 }

@@ -24,6 +24,10 @@ export class ListCursor<T> {
     return true;
   }
 
+  first(): void {
+    this.marked.set(this.rows()[0] ?? null);
+  }
+
   clear(): void {
     this.marked.set(null);
   }

@@ -86,7 +86,7 @@ export class AddSaleComponent {
     const { sale } = this;
     const leaving = inject(DestroyRef);
     leaving.onDestroy(sale.catalogue.startStockSync());
-    void sale.catalogue.loadProducts();
+    sale.catalogue.openProducts();
     leaving.onDestroy(sale.heldCarts.start());
 
     const keys = new SaleKeys(sale, inject(DialogStack));

@@ -100,7 +100,7 @@ export class ProductSearch {
 
   setDropdownKind(kind: ProductKind): void {
     this.dropdownKind.set(kind);
-    this.cursor.clear();
+    this.cursor.first();
   }
 
   /** By its place among `rows`. */

@@ -42,6 +42,9 @@ export class Sale {
   /** Lines have two rows then, and leave out what can wait. */
   readonly isNarrow = mediaQuery('(max-width: 700px)');
 
+  /** The line that shows them then. */
+  readonly detailsLineId = signal<number | null>(null);
+
   readonly cart = new SaleCart();
   readonly stock = new SaleStock(this.cart, this.catalogue, this.config, this.texts);
   readonly prices = new SalePrices(this.cart, this.stock, this.currency);

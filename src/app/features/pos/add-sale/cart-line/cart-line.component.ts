@@ -2,14 +2,16 @@ import { Component, computed, inject, input, signal } from '@angular/core';
 import { LucideCalculator, LucideChevronDown, LucideUserCog, LucideX } from '@lucide/angular';
 
 import { TranslationService } from '../../../../core/i18n/translation.service';
-import { isSquareMetreUnit, splitAreaIntoBoxes } from '../../../../core/logic/area-goods';
+import { isSquareMetreUnit } from '../../../../core/logic/area-goods';
 import { PermissionsService } from '../../../../core/session/permissions.service';
 import { AmountComponent } from '../../../../ui/amount/amount.component';
+import { NearDirective } from '../../../../ui/layer/near.directive';
 import { NumberDirective } from '../../../../ui/number/number.directive';
 import { QuantityComponent } from '../../../../ui/quantity/quantity.component';
 import { RowMenuComponent } from '../../../../ui/row-menu/row-menu.component';
 import { PricePickerComponent } from '../price-picker/price-picker.component';
 import { ProductSearchPanelComponent } from '../product-search-panel/product-search-panel.component';
+import { AreaSplitComponent } from '../area-split/area-split.component';
 import { Sale } from '../sale';
 import type { CartLine } from '../sale-cart';
 
@@ -21,6 +23,7 @@ import type { CartLine } from '../sale-cart';
   selector: 'li[appCartLine]',
   imports: [
     AmountComponent,
+    AreaSplitComponent,
     LucideCalculator,
     LucideChevronDown,
     LucideUserCog,
@@ -33,7 +36,15 @@ import type { CartLine } from '../sale-cart';
   ],
   templateUrl: './cart-line.component.html',
   styleUrl: './cart-line.component.css',
-  host: { '[id]': "'item-row-' + index()", '[class.is-searching]': 'isSearching()' },
+  hostDirectives: [NearDirective],
+  host: {
+    '[id]': "'item-row-' + index()",
+    '[class.is-searching]': 'isSearching()',
+    '[class.is-empty]': 'line().productId === null',
+    '(click)': 'onItemRowTap($event)',
+    '(pointerenter)': 'isLookedAt.set(true)',
+    '(focusin)': 'isLookedAt.set(true)',
+  },
 })
 export class CartLineComponent {
   readonly line = input.required<CartLine>();
@@ -42,11 +53,15 @@ export class CartLineComponent {
 
   protected readonly sale = inject(Sale);
   protected readonly texts = inject(TranslationService);
+  protected readonly near = inject(NearDirective);
   private readonly permissions = inject(PermissionsService);
 
   protected readonly showsCosts = computed(() => this.permissions.hasPermission('SHOW_COSTS'));
   /** On a narrow window the cost has no room until it is asked for. */
-  protected readonly hasDetails = signal(false);
+  protected readonly hasDetails = computed(() => this.sale.detailsLineId() === this.line().id);
+
+  /** The prices of other lists are asked for only then: most lines come and go without. */
+  protected readonly isLookedAt = signal(false);
 
   protected readonly product = computed(() => this.sale.stock.getProduct(this.line()));
   protected readonly isMisc = computed(() => !!this.product()?.system);
@@ -71,19 +86,23 @@ export class CartLineComponent {
   protected readonly margin = computed(() => this.sale.prices.getItemMargin(this.line()));
   protected readonly isSearching = computed(() => this.sale.search.isDropdownOpen(this.line()));
 
-  /** Goods sold by the square metre come in boxes. */
-  protected readonly area = computed(() => {
-    const product = this.product();
-    if (!isSquareMetreUnit(product?.baseUnit)) return null;
-    const factor = this.packaging()?.conversionFactor ?? 1;
-    return splitAreaIntoBoxes((this.line().quantity ?? 0) * factor, product?.packagings);
-  });
+  protected readonly isSoldByArea = computed(() => isSquareMetreUnit(this.product()?.baseUnit));
 
   protected readonly workerId = computed(() => this.sale.workers.lineWorkerId(this.line()));
   /** With a single list, its prices are the retail prices. */
   protected readonly hasPriceLists = computed(
     () => this.sale.priceLists.availablePriceLists().length > 1,
   );
+
+  protected toggleLineDetails(): void {
+    this.sale.detailsLineId.set(this.hasDetails() ? null : this.line().id);
+  }
+
+  /** On a narrow window a tap beside the fields shows what the line has no room for. */
+  protected onItemRowTap({ target }: Event): void {
+    const isOnControl = (target as Element).closest('input, select, textarea, button, a, label');
+    if (this.sale.isNarrow() && !isOnControl) this.toggleLineDetails();
+  }
 
   protected pickWorker(select: HTMLSelectElement): void {
     this.sale.workers.setLineWorker(this.line().id, Number(select.value) || null);
