@@ -1,4 +1,12 @@
-import { afterRenderEffect, Component, DestroyRef, inject, output, untracked } from '@angular/core';
+import {
+  afterRenderEffect,
+  ApplicationRef,
+  Component,
+  DestroyRef,
+  inject,
+  output,
+  untracked,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
 import {
@@ -89,7 +97,7 @@ export class AddSaleComponent {
     sale.catalogue.openProducts();
     leaving.onDestroy(sale.heldCarts.start());
 
-    const keys = new SaleKeys(sale, inject(DialogStack));
+    const keys = new SaleKeys(sale, inject(DialogStack), inject(ApplicationRef));
     // Not as a listener of the component, which would draw it anew for every key.
     fromEvent<KeyboardEvent>(document, 'keydown')
       .pipe(takeUntilDestroyed())

@@ -1,3 +1,5 @@
+import type { ApplicationRef } from '@angular/core';
+
 import type { DialogStack } from '../../../ui/dialog/dialog-stack';
 import type { HostedDialog } from './hosted-dialogs';
 import type { Sale } from './sale';
@@ -22,6 +24,7 @@ export class SaleKeys {
   constructor(
     private readonly sale: Sale,
     private readonly dialogStack: DialogStack,
+    private readonly application: ApplicationRef,
   ) {}
 
   onGlobalKeydown(event: KeyboardEvent): void {
@@ -57,6 +60,8 @@ export class SaleKeys {
   }
 
   private hasDialog(): boolean {
+    // One that was answered a moment ago may still be drawn, and must not swallow the next key.
+    if (this.dialogStack.isOpen()) this.application.tick();
     return this.dialogStack.isOpen();
   }
 
