@@ -24,8 +24,8 @@ const queue = () =>
 const posted = () => server.expectOne((sent) => sent.url.endsWith('/api/sales'));
 
 /** The key under which the next sale goes out; the server then fails. */
-function keyOfFailing(sale: SaleRequest): string | null {
-  sales.createSale(sale).subscribe({ error: () => undefined });
+function keyOfFailing(sale: SaleRequest, cartId?: string): string | null {
+  sales.createSale(sale, cartId).subscribe({ error: () => undefined });
   const sent = posted();
   sent.flush(null, { status: 504, statusText: 'Gateway Timeout' });
   return sent.request.headers.get('Idempotency-Key');
@@ -84,6 +84,12 @@ it('gives a failed sale the same key when it is tried again, and every other sal
   expect(again.request.headers.get('Idempotency-Key')).toBe(key);
   again.flush({ id: 41 });
   expect(keyOfFailing(request)).not.toBe(key);
+});
+
+it('tells the next customer’s cart from a failed one with the same goods', () => {
+  const key = keyOfFailing(request, 'first');
+  expect(keyOfFailing(request, 'second')).not.toBe(key);
+  expect(keyOfFailing(request, 'first')).toBe(key);
 });
 
 it.each([

@@ -32,15 +32,16 @@ export class SaleService {
   private readonly invoiceSettings = inject(InvoiceSettingsService);
   private readonly texts = inject(TranslationService);
 
-  /** Ids of failed sales by their content. */
+  /** Ids of failed sales by their cart and content. */
   private readonly failed = new Map<string, string>();
 
   /**
    * Without an answer the sale waits on this device, and what is known of it comes back. Any error
    * means that there is no sale for the till: the cart stays, and can be sent again.
    */
-  createSale(request: SaleRequest): Observable<Sale | ProvisionalSale> {
-    const content = JSON.stringify(request);
+  createSale(request: SaleRequest, cartId = ''): Observable<Sale | ProvisionalSale> {
+    // The next customer may buy just the same, and that is another sale.
+    const content = `${cartId} ${JSON.stringify(request)}`;
     // A failed sale may have been booked all the same. Sent again, it is the same sale to the server.
     const id = this.failed.get(content) ?? newSaleId();
     this.failed.delete(content);

@@ -162,11 +162,6 @@ export class SaleCart {
     this.state.set(state);
   }
 
-  /** Empties the cart, which keeps its tab. */
-  clear(): void {
-    this.startNew(this.id(), this.slot());
-  }
-
   /** An empty cart for the next customer. */
   startNew(id: string, slot: number): void {
     this.state.update(({ currencyMode, currencyRate }) => ({

@@ -31,7 +31,7 @@ beforeEach(() => {
 });
 
 it.each<[string, (sale: Sale) => void, string]>([
-  ['without goods', (sale) => sale.cart.clear(), 'أضف مادة واحدة على الأقل'],
+  ['without goods', (sale) => sale.clearCart(), 'أضف مادة واحدة على الأقل'],
   ['with more than there is', (sale) => setFirst(sale, { quantity: 11 }), 'الكمية أكثر من المخزون'],
   ['with an emptied quantity', (sale) => setFirst(sale, { quantity: null }), 'املأ كل الحقول'],
   ['on a day to come', (sale) => sale.cart.set({ saleDateInput: '2999-01-01' }), 'املأ كل الحقول'],

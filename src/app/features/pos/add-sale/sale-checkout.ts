@@ -245,7 +245,7 @@ export class SaleCheckout {
     // What is scanned from now on belongs to the next customer.
     this.cart.startNew(this.heldCarts.newId(), sent.slot);
     // Never unsubscribed: that would abort a sale that may already be booked.
-    this.sales.createSale(request).subscribe({
+    this.sales.createSale(request, sent.id).subscribe({
       next: (sale) => {
         this.loading.set(false);
         this.result.show(sale, summary, sent.selectedClient?.name ?? null);

@@ -86,7 +86,7 @@ it('takes a new shared rate only between two sales', async () => {
   addLine(sale, 1);
   await answer(api, 'GET /exchange-rate-settings', { rate: 16_000, source: 'SETTING' });
   expect(currency.getRateValue()).toBe(15_000);
-  sale.cart.clear();
+  sale.clearCart();
   TestBed.tick();
   expect(currency.getRateValue()).toBe(16_000);
 });

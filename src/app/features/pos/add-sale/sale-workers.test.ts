@@ -24,7 +24,7 @@ it('begins each sale with whoever is signed in', () => {
   const { cart, workers } = open();
   expect(cart.saleWorkerId()).toBe(2);
   workers.pickSaleWorker(null);
-  cart.clear();
+  cart.startNew('', 1);
   expect(cart.saleWorkerId()).toBe(2);
 });
 

@@ -137,7 +137,8 @@ export class Sale {
 
   clearCart(): void {
     if (this.checkout.loading()) return;
-    this.cart.clear();
+    // Another cart in the same tab: what was tried with the old one is over.
+    this.cart.startNew(this.heldCarts.newId(), this.cart.slot());
     this.checkout.error.set(null);
   }
 }
