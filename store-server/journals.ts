@@ -1,3 +1,4 @@
+import type { StockMovementReason } from '../src/app/core/records/stock';
 import type { CurrencyCode } from '../src/app/core/records/values';
 import { shiftFor } from './areas/cash/data.ts';
 import { exact, isNothing, sum } from './money.ts';
@@ -30,32 +31,11 @@ export const noJournals = (): JournalData => ({
   stockChangeByProduct: {},
 });
 
-export type StockReason =
-  | 'OPENING_STOCK'
-  | 'OPENING_STOCK_CORRECTION'
-  | 'PURCHASE'
-  | 'PURCHASE_RETURN'
-  | 'PURCHASE_CANCEL'
-  | 'SALE'
-  | 'SALE_RETURN'
-  | 'SALE_CANCEL'
-  | 'FOUND'
-  | 'DAMAGED'
-  | 'LOSS'
-  | 'MANUAL_CORRECTION'
-  | 'MONTHLY_RECONCILIATION'
-  | 'MANUFACTURING_PRODUCTION'
-  | 'MANUFACTURING_CONSUMPTION'
-  | 'COST_REVALUATION'
-  | 'OWNER_WITHDRAWAL'
-  | 'OWNER_WITHDRAWAL_UNDO'
-  | 'OTHER';
-
 export interface StockRow {
   id: number;
   productId: number;
   date: string;
-  reason: StockReason;
+  reason: StockMovementReason;
   /** Signed, in base units. */
   quantity: number;
   unitCostBase: number;

@@ -1,4 +1,4 @@
-import type { StockReason } from '../../journals.ts';
+import type { StockMovementReason } from '../../../src/app/core/records/stock';
 import { exact, sum } from '../../money.ts';
 import type { StoreData } from '../../state.ts';
 
@@ -16,7 +16,7 @@ export interface Profit {
 }
 
 /** What the profit counts as stock lost or found. */
-export const lostAndFound: StockReason[] = [
+export const lostAndFound: StockMovementReason[] = [
   'DAMAGED',
   'LOSS',
   'FOUND',

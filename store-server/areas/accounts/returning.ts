@@ -22,6 +22,25 @@ export const availableToReturn = <Item extends StoredInvoiceItem>(
   item: Item,
 ): number => exact(item.quantity - sum(returnsOf(invoices, item), (each) => each.quantity));
 
+/** All that has not been returned yet. */
+export const linesLeft = <Item extends StoredInvoiceItem>(
+  invoices: { items: Item[] }[],
+  invoice: { items: Item[] },
+): ReturnLine<Item>[] =>
+  invoice.items
+    .map((item) => ({ item, quantity: availableToReturn(invoices, item) }))
+    .filter(({ quantity }) => quantity > 0);
+
+/** Nothing of the invoice stays with whoever has it once these lines are back. */
+export const isAllThatIsLeft = <Item extends StoredInvoiceItem>(
+  invoices: { items: Item[] }[],
+  invoice: { items: Item[] },
+  lines: ReturnLine<Item>[],
+): boolean =>
+  linesLeft(invoices, invoice).every(({ item, quantity }) =>
+    lines.some((line) => line.item === item && line.quantity === quantity),
+  );
+
 /** The lines that somebody chose to return, or a refusal. */
 export function chosenLines<Item extends StoredInvoiceItem>(
   invoices: { items: Item[] }[],

@@ -13,6 +13,8 @@ import { Settlements } from '../accounts/invoices.ts';
 import {
   availableToReturn,
   chosenLines,
+  isAllThatIsLeft,
+  linesLeft,
   valueOfReturn,
   type ReturnLine,
 } from '../accounts/returning.ts';
@@ -78,9 +80,7 @@ export function cancelPurchase(
     const message = 'Payments are tied to this purchase. Free them first.';
     throw conflict(message, { code: 'LINKED_PAYMENT_BLOCK', amount });
   }
-  const lines = purchase.items
-    .map((item) => ({ item, quantity: availableToReturn(data.purchases, item) }))
-    .filter(({ quantity }) => quantity > 0);
+  const lines = linesLeft(data.purchases, purchase);
   const date = request.backdateToOriginal ? purchase.date : now;
   giveBack(shop, purchase, lines, { date, reversal: true });
   purchase.cancelled = true;
@@ -104,10 +104,7 @@ function giveBack(
 ): void {
   const { data, now, user } = shop;
   const settled = new Settlements(data, 'supplier').of(purchase);
-  const isRest = purchase.items.every((item) => {
-    const quantity = lines.find((line) => line.item === item)?.quantity ?? 0;
-    return availableToReturn(data.purchases, item) === quantity;
-  });
+  const isRest = isAllThatIsLeft(data.purchases, purchase, lines);
   const value = valueOfReturn(data, purchase, settled, lines, { isRest, reversal });
   const { baseAmount, subtotalBase, debtReduction } = value;
   const supplier = supplierOf(purchase);

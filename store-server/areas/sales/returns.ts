@@ -3,7 +3,8 @@ import type {
   SaleCancelRequest,
   SaleReturnRequest,
 } from '../../../src/app/core/records/sales';
-import { addCash, addEntry, addStock, credit, debit, type StockReason } from '../../journals.ts';
+import type { StockMovementReason } from '../../../src/app/core/records/stock';
+import { addCash, addEntry, addStock, credit, debit } from '../../journals.ts';
 import { cents, exact, fromBase, sum } from '../../money.ts';
 import { conflict } from '../../refusals.ts';
 import type { Shop } from '../../shop.ts';
@@ -13,6 +14,8 @@ import { Settlements } from '../accounts/invoices.ts';
 import {
   availableToReturn,
   chosenLines,
+  isAllThatIsLeft,
+  linesLeft,
   returnsOf,
   valueOfReturn,
   type ReturnLine,
@@ -64,9 +67,7 @@ export function cancelSale(shop: Shop, sale: StoredSale, request: SaleCancelRequ
     const message = 'Payments are tied to this sale. Free them first.';
     throw conflict(message, { code: 'LINKED_PAYMENT_BLOCK', amount });
   }
-  const lines = sale.items
-    .map((item) => ({ item, quantity: availableToReturn(data.sales, item) }))
-    .filter(({ quantity }) => quantity > 0);
+  const lines = linesLeft(data.sales, sale);
   const date = request.backdateToOriginal ? sale.date : now;
   takeBack(shop, sale, lines, { date, notes: request.reason, reversal: true });
   sale.cancelled = true;
@@ -91,10 +92,7 @@ function takeBack(
 ): StoredSale {
   const { data, now, user } = shop;
   const settled = new Settlements(data, 'client').of(sale);
-  const isRest = sale.items.every((item) => {
-    const quantity = lines.find((line) => line.item === item)?.quantity ?? 0;
-    return availableToReturn(data.sales, item) === quantity;
-  });
+  const isRest = isAllThatIsLeft(data.sales, sale, lines);
   const items = lines.map(({ item, quantity }) => ({
     ...item,
     id: newId(data, 'saleItem'),
@@ -140,7 +138,7 @@ function takeBack(
   return taken;
 }
 
-function postReturn(shop: Shop, taken: StoredSale, reason: StockReason): void {
+function postReturn(shop: Shop, taken: StoredSale, reason: StockMovementReason): void {
   const { id, date, currencyMode, currencyRate, originalId, cashBase, debtReduction } = taken;
   const document = documentOf(taken);
   for (const { goods } of taken.items) {

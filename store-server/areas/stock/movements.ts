@@ -1,5 +1,5 @@
-import type { StockAdjustment } from '../../../src/app/core/records/stock';
-import type { StockReason, StockRow } from '../../journals.ts';
+import type { StockAdjustment, StockMovementReason } from '../../../src/app/core/records/stock';
+import type { StockRow } from '../../journals.ts';
 import { convertPrice, exact, oldestFirst } from '../../money.ts';
 import { notFound } from '../../refusals.ts';
 import { route, signedIn } from '../../routes.ts';
@@ -48,7 +48,7 @@ export function listMovements(
     });
 }
 
-const takenByOwners: StockReason[] = ['OWNER_WITHDRAWAL', 'OWNER_WITHDRAWAL_UNDO'];
+const takenByOwners: StockMovementReason[] = ['OWNER_WITHDRAWAL', 'OWNER_WITHDRAWAL_UNDO'];
 
 export const movementRoutes = [
   route('GET', '/stock-adjustments', signedIn, ({ data }, { query }) => {
