@@ -169,6 +169,8 @@ it('takes up again what was live when the page reloaded', async () => {
   holdCarts(4);
   addLine(sale, 2);
   TestBed.inject(ParkedCartService).parkLiveCartIfAny();
+  // Should the reload not come, the goods are there once.
+  expect(tabs()).toEqual(['1:1', '2:2', '3:3', '4:4', '5:1', '[5:0]']);
   sale.heldCarts.start();
   await settled();
   expect(tabs()).toEqual(['1:1', '2:2', '3:3', '4:4', '[5:1]']);

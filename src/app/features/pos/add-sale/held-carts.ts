@@ -103,14 +103,16 @@ export class HeldCarts {
     if (!this.cart.cartHasContent()) this.tell('nothingToHold', 'info');
     else if (!this.canOpenAnotherCart()) this.tell('maxOpenSalesReached');
     else if (!this.parkLiveCart()) this.tell('heldSaleNotKept', 'critical');
-    else {
+  }
+
+  /** An empty cart takes its place, also before a reload: that may not come, and goods must not be sold twice. */
+  private parkLiveCart(): boolean {
+    const isKept = this.hold(this.cart.snapshot());
+    if (isKept) {
       this.cart.startNew(this.newId(), this.freeSlot());
       this.parkedCartNotice.set('');
     }
-  }
-
-  private parkLiveCart(): boolean {
-    return this.hold(this.cart.snapshot());
+    return isKept;
   }
 
   /** False when the device can't keep the cart: it must stay on the screen then. */
