@@ -78,6 +78,16 @@ it('changes nothing but the note when only that was edited', async () => {
   expect(await state()).toEqual(before);
 });
 
+it('counts what was written off as no cash when the purchase is edited', async () => {
+  const { admin, books, edit, owedTo, purchase, sami } = await openShopWithPurchase({
+    paidAmount: 4,
+  });
+  await admin.post(`/suppliers/${sami.id}/adjustments`, { purchaseId: purchase.id });
+  const { body } = await edit({ notes: 'دفعة الربيع' });
+  expect(body).toMatchObject({ paidAmount: 30, paymentStatus: 'PAID' });
+  expect([books().cash.USD, await owedTo(sami.id)]).toEqual([-4, 0]);
+});
+
 it('works out anew what pounds were worth when the rate is corrected', async () => {
   const { books, edit, kept } = await openShopWithPurchase(inPounds);
   const corrected = { currencyMode: 'SYP', currencyRate: 150 } as const;

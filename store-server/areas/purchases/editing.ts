@@ -21,7 +21,7 @@ import type { Shop } from '../../shop.ts';
 import type { StoreData } from '../../state.ts';
 import { stockLevels } from '../../stock-levels.ts';
 import { findAccount } from '../accounts/data.ts';
-import { lineTotal, Settlements, type Settled } from '../accounts/invoices.ts';
+import { clearedOn, lineTotal, Settlements, type Settled } from '../accounts/invoices.ts';
 import { shiftAfterEdit } from '../cash/data.ts';
 import { cancelExpense, changeExpense } from '../cash/expenses.ts';
 import { discountOf, workOutTotals, type Totals } from '../sales/totals.ts';
@@ -177,14 +177,16 @@ function editedTotals(
     },
     money,
   );
-  // The screen counts the credit that was used up as paid, but it never left the drawer.
-  const credit = request.supplierId ? purchase.creditApplied : 0;
+  // The screen counts used-up credit and what was written off as paid, but neither left the drawer.
+  const uncashed = request.supplierId
+    ? exact(purchase.creditApplied + clearedOn(data, 'supplier', purchase))
+    : 0;
   const paid = Math.min(totals.cash, totals.totalAmount);
   const paidBase = Math.min(totals.cashBase, totals.baseAmount);
   return {
     ...totals,
-    cash: Math.max(cents(paid - fromBase(data, credit, money)), 0),
-    cashBase: Math.max(exact(paidBase - credit), 0),
+    cash: Math.max(cents(paid - fromBase(data, uncashed, money)), 0),
+    cashBase: Math.max(exact(paidBase - uncashed), 0),
   };
 }
 
