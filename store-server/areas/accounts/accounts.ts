@@ -38,6 +38,7 @@ import {
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
 import { byText } from '../catalogue/shelves.ts';
+import type { StoredLot } from '../purchases/data.ts';
 import { adjustBalance, adjustmentReply, clearInvoice } from './adjustments.ts';
 import { balanceOf, noEntries, standings, type Standing } from './balances.ts';
 import {
@@ -133,6 +134,10 @@ function deleteAccount(data: StoreData, party: Party): void {
   const account = findAccount(data, party);
   if (cents(balanceOf(data, party)) !== 0) {
     throw conflict(`The balance of "${account.name}" must be settled first.`);
+  }
+  const isOpenLot = (lot: StoredLot) => lot.supplierId === party.id && lot.status === 'OPEN';
+  if (party.side === 'supplier' && data.lots.some(isOpenLot)) {
+    throw conflict(`The consigned goods of "${account.name}" must be settled first.`);
   }
   account.deleted = true;
 }

@@ -43,6 +43,9 @@ it('sells goods of a supplier first, credits him with what they brought and hand
   });
   expect(lot.items[0].quantityRemaining).toBeCloseTo(5 / 6, 5);
 
+  // Nothing is owed to him yet, but it will be.
+  expect((await admin.send('DELETE', `/suppliers/${sami.id}`)).status).toBe(409);
+
   const expenses = [{ expenseType: 'TRANSPORT', amount: 1.2 }];
   const settle = () =>
     admin.send('POST', `/consignment/lots/${lot.id}/settlement/finalize`, { expenses });
