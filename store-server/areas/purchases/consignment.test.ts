@@ -77,3 +77,22 @@ it.each([
   const preview = await admin.get('/consignment/lots/1/settlement/preview');
   expect(preview.commissionAmount).toBeCloseTo(commissionAmount, 4);
 });
+
+it('pays a supplier for no more than he left when a sale of his goods gets another line', async () => {
+  const { admin, sami, tea, line } = await openShopWithSupplier();
+  await admin.post('/consignment/lots', {
+    supplierId: sami.id,
+    commissionType: 'PERCENTAGE',
+    commissionValue: 0,
+    items: [{ productId: tea.id, quantityReceived: 12 }],
+  });
+  const ten = { ...line, quantity: 10 };
+  const { id, items } = await admin.post('/sales', aSale([ten], 50));
+  const edited = [
+    { ...line, quantity: 5 },
+    { ...ten, id: items[0].id },
+  ];
+  await admin.put(`/sales/${id}`, { ...aSale(edited, 75), settleRemainderAsDiscount: false });
+  const preview = await admin.get('/consignment/lots/1/settlement/preview');
+  expect(preview.grossSalesAmount).toBe(60);
+});

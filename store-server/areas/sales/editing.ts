@@ -107,7 +107,8 @@ const isChanged = (a: number, b: number): boolean => Math.abs(a - b) > 1e-6;
 
 /** Lines that stay keep their name and the cost that was recorded for them. */
 function editedItems(data: StoreData, sale: StoredSale, wanted: SaleEditItem[]): StoredSaleItem[] {
-  const items: StoredSaleItem[] = [];
+  // What is locked keeps its goods, so it is served before new lines, wherever it stands among them.
+  const items = sale.items.filter((old) => old.locked && wanted.some(({ id }) => id === old.id));
   const issues: SaleEditIssue[] = [];
   const refuse = (item: StoredSaleItem, code: SaleEditIssue['code'], message: string) =>
     issues.push({ saleItemId: item.id, productName: item.productName, code, message });
@@ -124,7 +125,6 @@ function editedItems(data: StoreData, sale: StoredSale, wanted: SaleEditItem[]):
         !isChanged(old.unitPrice, each.unitPrice);
       if (!isSame)
         refuse(old, old.locked, 'This line cannot be changed. Remove it and add it anew.');
-      items.push(old);
     } else if (old && isSameProduct) {
       items.push({
         ...old,
