@@ -87,6 +87,11 @@ it('keeps the price list of a client that a till edits', async () => {
   const edit = (change: object) => admin.put(`/clients/${id}`, { name: 'هدى', ...change });
   expect(await edit({})).toMatchObject({ preferredPriceListNameEn: 'Retail' });
   expect(await edit({ priceListId: null })).toMatchObject({ preferredPriceListId: null });
+
+  await admin.post('/price-lists', { nameEn: 'Wholesale', nameAr: 'جملة', isDefault: false });
+  await edit({ priceListId: 2 });
+  await admin.delete('/price-lists/2');
+  expect(await edit({})).toMatchObject({ preferredPriceListId: null });
 });
 
 it('lets a till add clients but neither suppliers nor payments', async () => {

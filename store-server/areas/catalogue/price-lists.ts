@@ -119,6 +119,9 @@ export const priceListRoutes = [
     if (list.system) throw conflict('This price list is built in and cannot be deleted.');
     data.priceLists = data.priceLists.filter((each) => each !== list);
     data.prices = data.prices.filter((price) => price.priceListId !== list.id);
+    for (const client of data.clients) {
+      if (client.priceListId === list.id) client.priceListId = null;
+    }
   }),
 
   route('GET', '/price-lists/:id/packagings', signedIn, ({ data }, call) => {
