@@ -44,17 +44,17 @@ export class State {
   private readonly file: string | null;
   private saved: string;
 
-  private constructor(file: string | null, saved: string, blank: StoreData) {
+  private constructor(file: string | null, data: StoreData) {
     this.file = file;
-    this.saved = saved;
-    // A file from before an area existed lacks that area's part.
-    this.data = { ...blank, ...JSON.parse(saved) };
+    this.data = data;
+    this.saved = JSON.stringify(data);
   }
 
   /** `begin` makes the text that a store without a data file starts with. */
   static open(file: string | null, blank: StoreData, begin: () => string): State {
     const stored = file === null ? undefined : readIfThere(file);
-    const state = new State(file, stored ?? begin(), blank);
+    // A file from before an area existed lacks that area's part.
+    const state = new State(file, { ...blank, ...JSON.parse(stored ?? begin()) });
     if (stored === undefined) state.save();
     return state;
   }

@@ -28,6 +28,20 @@ it('keeps data and sign-ins over a restart', async () => {
   expect(stored).not.toContain('admin1234');
 });
 
+it('goes on with a data file from before an area existed, also after a refusal', async () => {
+  const file = dataFile();
+  await (await startStore({ port: 0, dataFile: file, start: 'empty' })).stop();
+  const { lots: _, ...older } = JSON.parse(readFileSync(file, 'utf8'));
+  writeFileSync(file, JSON.stringify(older));
+
+  const store = await startStore({ port: 0, dataFile: file });
+  onTestFinished(store.stop);
+  const visitor = new Caller(store, '');
+  await visitor.send('POST', '/auth/login', { username: 'admin', password: 'wrong' });
+  const admin = await visitor.signIn('admin', 'admin1234');
+  expect(await admin.get('/consignment/lots')).toEqual([]);
+});
+
 it('does not start over a data file that it cannot read', async () => {
   const file = dataFile();
   await (await startStore({ port: 0, dataFile: file, start: 'empty' })).stop();
