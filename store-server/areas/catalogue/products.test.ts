@@ -188,6 +188,13 @@ it('works out cost and availability of a recipe from its ingredients', async () 
   });
 });
 
+it('counts the last portion that the ingredients are just enough for', async () => {
+  const admin = await openStore();
+  const cheese = await addProduct(admin, { name: 'جبنة', baseUnit: 'kg', openingQuantity: 1.2 });
+  const ingredients = [{ ingredientProductId: cheese.id, quantity: 0.4 }];
+  expect(await addProduct(admin, { ingredients })).toMatchObject({ recipeAvailableQuantity: 3 });
+});
+
 it('archives a product only once its stock is gone, and then frees its barcode', async () => {
   const admin = await openStore();
   const stocked = await addProduct(admin, { openingQuantity: 3 });

@@ -1,5 +1,5 @@
 import type { Product, ProductLookupItem } from '../../../src/app/core/records/catalogue';
-import { baseCurrency, convertPrice } from '../../money.ts';
+import { baseCurrency, convertPrice, exact } from '../../money.ts';
 import type { StoreData } from '../../state.ts';
 import { openBatches, stockLevels } from '../../stock-levels.ts';
 import {
@@ -36,7 +36,7 @@ export class Shelves {
         return keepsStock(ingredient) ? Math.max(this.stock(ingredient), 0) / quantity : Infinity;
       })
       .reduce((fewest, each) => Math.min(fewest, each), Infinity);
-    return batches === Infinity ? null : Math.floor(batches * product.recipeYield);
+    return batches === Infinity ? null : Math.floor(exact(batches * product.recipeYield));
   }
 
   private ingredient(productId: number): StoredProduct {
