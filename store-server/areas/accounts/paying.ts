@@ -199,6 +199,7 @@ export function cancelPayment(shop: Shop, payment: StoredPayment, cancelReason: 
           (each) => each.receiptNumber === payment.receiptNumber && !each.cancelled,
         );
   for (const each of receipt) {
+    auditTie(shop, each, 'PAYMENT_UNLINKED');
     Object.assign(each, { cancelled: true, cancelReason });
     mirror(shop, documentOf(each), each.date);
   }
