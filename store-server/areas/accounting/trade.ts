@@ -1,4 +1,4 @@
-import { exact, sum } from '../../money.ts';
+import { sum } from '../../money.ts';
 import type { StoreData } from '../../state.ts';
 import type { StoredInvoice } from '../accounts/invoices.ts';
 
@@ -15,26 +15,35 @@ export interface Trade {
   cashCollected: number;
 }
 
+/** Documents that stand, and what they come to less their returns, in base. */
+interface Traded {
+  count: number;
+  total: number;
+}
+
+/** What some of the sales or purchases come to; a cancelled one takes its returns with it. */
+export function traded(all: StoredInvoice[], some: StoredInvoice[]): Traded {
+  const cancelled = new Set(all.filter((each) => each.cancelled).map(({ id }) => id));
+  const live = some.filter(({ id, originalId }) => !cancelled.has(originalId ?? id));
+  return {
+    count: live.filter(({ type }) => type !== 'RETURN').length,
+    total: sum(live, ({ type, baseAmount }) => (type === 'RETURN' ? -baseAmount : baseAmount)),
+  };
+}
+
 export function tradeOf(data: StoreData, isWanted: (date: string) => boolean): Trade {
   const onTheDays = <Row extends { date: string }>(rows: Row[]) =>
     rows.filter(({ date }) => isWanted(date));
-  const stands = ({ type, cancelled }: StoredInvoice) => type !== 'RETURN' && !cancelled;
   const sales = onTheDays(data.sales);
-  const purchases = onTheDays(data.purchases);
-  const cancelled = new Set(data.purchases.filter((each) => each.cancelled).map(({ id }) => id));
-  const sentBack = purchases.filter(
-    ({ originalId }) => originalId !== null && !cancelled.has(originalId),
-  );
-  const bought = purchases.filter(stands);
-  const total = (invoices: StoredInvoice[]) => sum(invoices, ({ baseAmount }) => baseAmount);
+  const bought = traded(data.purchases, onTheDays(data.purchases));
   return {
-    salesCount: sales.filter(stands).length,
+    salesCount: traded(data.sales, sales).count,
     itemsSold: sum(sales, ({ type, items }) => {
       const quantity = sum(items, (item) => item.quantity);
       return type === 'SALE' ? quantity : -quantity;
     }),
-    purchasesCount: bought.length,
-    purchasesAmount: exact(total(bought) - total(sentBack)),
+    purchasesCount: bought.count,
+    purchasesAmount: bought.total,
     cashCollected: sum(onTheDays(data.cash), ({ baseAmount }) => baseAmount),
   };
 }

@@ -11,6 +11,7 @@ import { find, paged, route, signedIn } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
 import { mayDo } from '../access.ts';
+import { traded } from '../accounting/trade.ts';
 import { Settlements, type StoredInvoice } from '../accounts/invoices.ts';
 import { purchaseReply } from '../purchases/listing.ts';
 import { saleReply } from '../sales/listing.ts';
@@ -69,22 +70,6 @@ export function closeShift(shop: Shop, shift: StoredShift, request: ShiftCloseRe
     actualCash: toBase(data, request.actualCash, money),
   };
   shift.notes = [shift.notes, request.notes?.trim()].filter(Boolean).join('\n') || null;
-}
-
-interface Traded {
-  count: number;
-  /** Less what was returned in this shift, in base. */
-  total: number;
-}
-
-/** What the documents of a shift come to; a cancelled one takes its returns with it. */
-function traded(all: StoredInvoice[], ofShift: StoredInvoice[]): Traded {
-  const cancelled = new Set(all.filter((each) => each.cancelled).map(({ id }) => id));
-  const live = ofShift.filter(({ id, originalId }) => !cancelled.has(originalId ?? id));
-  return {
-    count: live.filter(({ type }) => type !== 'RETURN').length,
-    total: sum(live, ({ type, baseAmount }) => (type === 'RETURN' ? -baseAmount : baseAmount)),
-  };
 }
 
 function shiftDetail(data: StoreData, shift: StoredShift): ShiftDetail {

@@ -2,6 +2,7 @@ import type { Purchase } from '../../../src/app/core/records/purchases';
 import { cents, exact, fromBase, oldestFirst, sum } from '../../money.ts';
 import type { Query } from '../../routes.ts';
 import type { StoreData } from '../../state.ts';
+import { traded } from '../accounting/trade.ts';
 import { lineTotal, Settlements } from '../accounts/invoices.ts';
 import { extraCostsOf, type StoredPurchase } from './data.ts';
 import { isEditable } from './editing.ts';
@@ -93,10 +94,6 @@ export function findPurchases(data: StoreData, query: Query): StoredPurchase[] {
 
 /** What was bought and kept, in base. */
 export function totalBought(data: StoreData, supplierId: number | null): number {
-  const settlements = new Settlements(data, 'supplier');
-  const live = data.purchases.filter(
-    ({ type, cancelled, partyId }) =>
-      type === 'PURCHASE' && !cancelled && (supplierId === null || partyId === supplierId),
-  );
-  return sum(live, (purchase) => purchase.baseAmount - settlements.of(purchase).returned);
+  const isWanted = ({ partyId }: StoredPurchase) => supplierId === null || partyId === supplierId;
+  return traded(data.purchases, data.purchases.filter(isWanted)).total;
 }
