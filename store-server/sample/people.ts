@@ -24,7 +24,7 @@ export const peopleDiary = (today: string): Happening[] => [
     },
   },
   {
-    // After the first year was closed: its result belongs to nobody yet.
+    // Its first year the shop had no partners, so that there are earnings that belong to nobody.
     at: `${Number(today.slice(0, 4)) - 1}-01-20T18:00:00`,
     run: (shop) => {
       addPartner(shop, 'سمير الحلبي', 50);
