@@ -1,3 +1,4 @@
+import { isPhoneInvalid } from '../../../src/app/core/logic/phone.ts';
 import type {
   Account,
   AccountBalanceTotals,
@@ -81,7 +82,7 @@ const sameText = (a: string | null, b: string | null): boolean =>
 /** What a request says about an account, whether it is new or not. */
 function fieldsOf(data: StoreData, side: Side, request: AccountRequest, edited?: StoredAccount) {
   const phoneNumber = request.phoneNumber?.trim() || null;
-  if (phoneNumber && !/^\+?\d{7,15}$/.test(phoneNumber)) {
+  if (isPhoneInvalid(phoneNumber ?? '')) {
     throw badRequest('A phone number has 7 to 15 digits, with or without a "+" in front.');
   }
   const others = activeAccounts(data, side).filter((account) => account !== edited);
