@@ -61,7 +61,7 @@ export type AccountRequest = ClientRequest & SupplierRequest;
 const priceList: Reader<number | null | undefined> = (value, name) =>
   value === undefined ? undefined : optional(id)(value, name);
 
-export const accountRequest = record<AccountRequest>({
+const accountRequest = record<AccountRequest>({
   name: filledText,
   phoneNumber: optional(text),
   address: optional(text),
@@ -144,7 +144,7 @@ function deleteAccount(data: StoreData, party: Party): void {
 }
 
 /** Accounts as the screens see them. One is made for each request. */
-export class AccountBook {
+class AccountBook {
   private readonly data: StoreData;
   private readonly side: Side;
   private readonly standings: Map<number, Standing>;

@@ -110,7 +110,7 @@ function post(shop: Shop, moved: StoredOwnersCash): void {
   });
 }
 
-export function editOwnersCash(
+function editOwnersCash(
   shop: Shop,
   moved: StoredOwnersCash,
   request: ShareholderTransactionEdit,

@@ -82,7 +82,7 @@ function refuseOpening(message: string, details: OpeningRefusal): never {
 }
 
 /** The goods never existed, so the owners' capital bears the difference and not the profit. */
-export function correctOpeningByCount(shop: Shop, request: OpeningStockCountRequest): void {
+function correctOpeningByCount(shop: Shop, request: OpeningStockCountRequest): void {
   const { data } = shop;
   const product = findCounted(data, request.productId);
   const rows = data.stock.filter((row) => row.productId === product.id);
@@ -129,7 +129,7 @@ export function correctOpeningByCount(shop: Shop, request: OpeningStockCountRequ
 }
 
 /** Writes the opening entry anew, as if it had been right from the start. */
-export function rewriteOpening(
+function rewriteOpening(
   shop: Shop,
   product: StoredProduct,
   request: OpeningStockCorrectionRequest,

@@ -19,10 +19,7 @@ export function stockAfterEach(rows: StockRow[]): Map<StockRow, number> {
 }
 
 /** Stock movements as the lists show them, newest first. */
-export function listMovements(
-  data: StoreData,
-  isWanted: (row: StockRow) => boolean,
-): StockAdjustment[] {
+function listMovements(data: StoreData, isWanted: (row: StockRow) => boolean): StockAdjustment[] {
   const wanted = data.stock.filter(isWanted);
   const productIds = new Set(wanted.map((row) => row.productId));
   const stockAfter = stockAfterEach(data.stock.filter((row) => productIds.has(row.productId)));
