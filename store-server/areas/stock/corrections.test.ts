@@ -97,7 +97,12 @@ it('rewrites an opening entry while nothing else has moved the stock', async () 
 
 it('gives goods on hand a new cost, in the currency they are priced in', async () => {
   const { admin, books } = await openShop();
-  const bread = aProduct({ name: 'خبز', costPrice: 28, openingQuantity: 100, pricingCurrency: 'SYP' });
+  const bread = aProduct({
+    name: 'خبز',
+    costPrice: 28,
+    openingQuantity: 100,
+    pricingCurrency: 'SYP',
+  });
   const { id } = await admin.post('/products', bread);
   expect(await admin.get('/dashboard/inventory-value')).toBe(40);
   await admin.post(`/products/${id}/adjust-cost`, { newCostPrice: 35, note: 'غلاء' });
@@ -106,6 +111,8 @@ it('gives goods on hand a new cost, in the currency they are priced in', async (
   const [row] = await admin.get(`/stock-adjustments?productId=${id}`);
   expect(row).toMatchObject({ reason: 'COST_REVALUATION', quantityChange: 0, unitCost: 35 });
   const empty = await admin.post('/products', aProduct({ name: 'سكر' }));
-  const refused = await admin.send('POST', `/products/${empty.id}/adjust-cost`, { newCostPrice: 1 });
+  const refused = await admin.send('POST', `/products/${empty.id}/adjust-cost`, {
+    newCostPrice: 1,
+  });
   expect(refused.status).toBe(409);
 });
