@@ -13,15 +13,15 @@ it.each<[string, DiscountType, number | null, number, number]>([
   expect(discountAmount(subtotal, type, value)).toBeCloseTo(expected, 9);
 });
 
-// A total of 18, of which the client's credit pays 5.
+// 13 are due in cash; a total of 18 may lie behind it, of which the client's credit pays 5.
 it.each([
   ['nothing typed pays what is due', null, 13, 0],
   ['a typed 0 pays later', 0, 0, 0],
   ['a part', 10, 10, 0],
-  ['a large note', 20, 18, 7],
-  ['less than a coin short', 17.996, 18, 4.996],
+  ['a large note', 20, 13, 7],
+  ['less than a coin short', 12.996, 13, 0],
 ])('%s', (_, typed, paid, change) => {
-  expect(paidTowards(18, typed, 13, 2)).toBe(paid);
+  expect(paidTowards(13, typed, 2)).toBe(paid);
   expect(changeDue(13, typed, 2)).toBeCloseTo(change, 9);
 });
 

@@ -19,17 +19,12 @@ export function dueAfterCredit(total: number, credit: number): number {
 }
 
 /**
- * What counts as paid. Nothing typed pays all that is due, a typed 0 pays later; more than the total is
- * change, and a rest below the smallest coin is none.
+ * What of the cash that is due counts as paid. Nothing typed pays all of it, a typed 0 pays later; more
+ * is change, and a rest below the smallest coin is none.
  */
-export function paidTowards(
-  total: number,
-  typed: number | null,
-  due: number,
-  decimals: number,
-): number {
-  const paid = Math.min(Math.max(typed ?? due, 0), total);
-  return roundTo(total - paid, decimals) === 0 ? total : paid;
+export function paidTowards(due: number, typed: number | null, decimals: number): number {
+  const paid = Math.min(Math.max(typed ?? due, 0), due);
+  return roundTo(due - paid, decimals) === 0 ? due : paid;
 }
 
 /** Change for the client; 0 while the price is not covered. */

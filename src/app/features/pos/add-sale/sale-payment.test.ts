@@ -44,6 +44,7 @@ it.each([
   ['nothing typed', null, 15.3, 0],
   ['part of the rest', 10, 10, 5.3],
   ['nothing now', 0, 0, 15.3],
+  ['a large note', 20, 15.3, 0],
 ])('a credit of 5 pays first: %s', async (_, typed, paid, owed) => {
   const { sale } = await confirming(5);
   sale.payment.onPaidAmountChange(typed);

@@ -79,9 +79,13 @@ export class SalePayment {
     ),
   );
 
-  /** What the sale is sent with. */
+  /** The cash that stays in the drawer; the client's credit pays beside it. */
   readonly paidAmount = computed(() =>
-    this.normalizedPaidAmount(this.saleTotalForPaymentDisplay()),
+    paidTowards(
+      this.requiredPaymentAfterCreditDisplay(),
+      this.cart.paidAmountInput(),
+      this.prices.displayDecimals(),
+    ),
   );
 
   readonly changeDueDisplay = computed(() =>
@@ -92,10 +96,9 @@ export class SalePayment {
     ),
   );
 
-  readonly debtRemainderDisplay = computed(() => {
-    const due = this.requiredPaymentAfterCreditDisplay();
-    return due - this.normalizedPaidAmount(due);
-  });
+  readonly debtRemainderDisplay = computed(
+    () => this.requiredPaymentAfterCreditDisplay() - this.paidAmount(),
+  );
   readonly rawShortfallExists = computed(() => this.debtRemainderDisplay() > 0);
   readonly saleHasDebt = computed(() => this.clientLedgerEnabled() && this.rawShortfallExists());
   readonly saleDebtNeedsClientSelection = computed(
@@ -137,15 +140,6 @@ export class SalePayment {
     private readonly config: Pick<ClientConfigService, 'isFeatureEnabled'>,
     private readonly texts: TranslationService,
   ) {}
-
-  private normalizedPaidAmount(total: number): number {
-    return paidTowards(
-      total,
-      this.cart.paidAmountInput(),
-      this.requiredPaymentAfterCreditDisplay(),
-      this.prices.displayDecimals(),
-    );
-  }
 
   // What the cashier changes
 
@@ -200,8 +194,12 @@ export class SalePayment {
 
   // The confirmation
 
-  /** `caps` is asked anew each time; an answer that fails to come limits nothing. */
+  /**
+   * Amounts left over from a sale that the server refused belonged to another cart. `caps` is asked anew
+   * each time; an answer that fails to come limits nothing.
+   */
   start(caps: Observable<RoundingSettings>): void {
+    this.cart.set({ amountToCharge: null, paidAmountInput: null });
     this.debtSectionOpen.set(false);
     this.roundingCaps.set(null);
     caps.subscribe({ next: (reply) => this.roundingCaps.set(reply), error: () => undefined });
