@@ -86,6 +86,26 @@ it('gives a failed sale the same key when it is tried again, and every other sal
   expect(keyOfFailing(request)).not.toBe(key);
 });
 
+it('knows a back-dated sale again at another second, and in another language', () => {
+  const key = keyOfFailing({ ...request, saleDate: '2027-01-02T10:00:59', language: 'ar' });
+  const again = { ...request, saleDate: '2027-01-02T10:01:03', language: 'en' } as const;
+  expect(keyOfFailing(again)).toBe(key);
+  expect(keyOfFailing({ ...again, saleDate: '2027-01-03T10:01:03' })).not.toBe(key);
+});
+
+it('leaves a sale in the queue when the page goes before the reply', () => {
+  sales.createSale(request).subscribe();
+  const sent = posted();
+  dispatchEvent(new Event('pagehide'));
+  const id = sent.request.headers.get('Idempotency-Key');
+  expect(queue()).toMatchObject([{ id, saleData: request }]);
+  // A page that only seemed to go learns of it.
+  sent.flush({ id: 41 });
+  expect(queue()).toEqual([]);
+  dispatchEvent(new Event('pagehide'));
+  expect(queue()).toEqual([]);
+});
+
 it('tells the next customer’s cart from a failed one with the same goods', () => {
   const key = keyOfFailing(request, 'first');
   expect(keyOfFailing(request, 'second')).not.toBe(key);

@@ -1,6 +1,6 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
-import { catchError, defer, type Observable, of, tap } from 'rxjs';
+import { catchError, defer, fromEvent, type Observable, of, tap } from 'rxjs';
 
 import { path } from '../data/request';
 import { TranslationService } from '../i18n/translation.service';
@@ -41,13 +41,13 @@ export class SaleService {
    */
   createSale(request: SaleRequest, cartId = ''): Observable<Sale | ProvisionalSale> {
     // The next customer may buy just the same, and that is another sale.
-    const content = `${cartId} ${JSON.stringify(request)}`;
+    const content = contentOf(request, cartId);
     // A failed sale may have been booked all the same. Sent again, it is the same sale to the server.
     const id = this.failed.get(content) ?? newSaleId();
     this.failed.delete(content);
     return defer(() =>
       this.connection.getCurrentStatus().isOnline
-        ? postSale(this.api, id, request).pipe(
+        ? this.post(id, request).pipe(
             catchError((failure: HttpErrorResponse) => {
               if (failure.status !== 0) throw failure;
               return of(this.keep(id, request));
@@ -118,6 +118,21 @@ export class SaleService {
     return this.api.getBlob(path`/sales/${id}/invoice${query}`);
   }
 
+  /** Whoever leaves the page before the reply finds the sale in the queue. */
+  private post(id: string, request: SaleRequest): Observable<Sale> {
+    let isQueued = false;
+    const leaving = fromEvent(window, 'pagehide').subscribe(() => {
+      this.keep(id, request);
+      isQueued = true;
+    });
+    const replied = () => {
+      leaving.unsubscribe();
+      // The page was shown again.
+      if (isQueued) this.storage.removePendingSale(id);
+    };
+    return postSale(this.api, id, request).pipe(tap({ next: replied, error: replied }));
+  }
+
   private keep(id: string, request: SaleRequest): ProvisionalSale {
     try {
       this.storage.savePendingSale(request, id);
@@ -134,6 +149,11 @@ export class SaleService {
       type: 'SALE',
     };
   }
+}
+
+/** What the cashier has entered. The time of day and the screen's language differ from try to try. */
+function contentOf({ language: _, saleDate, ...entered }: SaleRequest, cartId: string): string {
+  return JSON.stringify([cartId, saleDate?.slice(0, 10), entered]);
 }
 
 /** In the base currency. */
