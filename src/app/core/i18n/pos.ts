@@ -129,6 +129,7 @@ export const posTexts = {
   noSalesMadeToday: { en: 'No sales have been made today', ar: 'لم يجرِ أي بيع اليوم' },
   nothingToHold: { en: 'Add an item before starting another sale.', ar: 'أضف صنفاً قبل بدء بيع آخر.' },
   noTransactionsToday: { en: 'No Transactions Today', ar: 'لا توجد عمليات اليوم' },
+  offlineSalesElsewhere: { en: 'Sales made offline that wait for another server address: {count}. Is this the same shop? Send them here?', ar: 'فواتير حُفظت دون اتصال وتنتظر خادماً بعنوان آخر: {count}. هل هذا هو المحل نفسه؟ هل تريد إرسالها إلى هنا؟' },
   offlineSalesRefused: { en: 'Sales saved offline and refused by the server: {count}. They stay on this device. Reason: {reason}', ar: 'فواتير حُفظت دون اتصال ورفضها الخادم: {count}. تبقى محفوظة على هذا الجهاز. السبب: {reason}' },
   offlineSalesUnreadable: { en: 'Sales saved offline on this device could not be read. They were set aside, not deleted. Contact support to recover them.', ar: 'تعذّرت قراءة فواتير حُفظت دون اتصال على هذا الجهاز. وُضعت جانباً ولم تُحذف. تواصل مع الدعم لاستعادتها.' },
   paidAmountDebtOnlyHint: { en: 'Only fill this in if the client is not paying the full amount — the remainder becomes their debt.', ar: 'املأ هذا فقط إن كان العميل لا يدفع المبلغ كاملاً — يصبح الباقي ديناً عليه.' },

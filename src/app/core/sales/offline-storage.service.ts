@@ -53,6 +53,11 @@ export class OfflineStorageService {
     return this.getUnsyncedSales().length;
   }
 
+  /** For a shop whose server has got another address. */
+  sendAllTo(server: string): void {
+    this.write(this.getPendingSales().map((sale) => ({ ...sale, server })));
+  }
+
   markAsSynced(id: string, serverSaleId: number): void {
     const sale = this.getPendingSales().find((each) => each.id === id);
     if (!sale) return;

@@ -30,8 +30,10 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
+const elsewhere = waiting('elsewhere', { server: 'http://192.168.1.20:8082' });
+
 it('sends a sale only to the server that it was made for, and tells of refusals', async () => {
-  const elsewhere = waiting('elsewhere', { server: 'http://192.168.1.20:8082' });
+  vi.spyOn(window, 'confirm').mockReturnValue(false);
   localStorage.setItem(KEY, JSON.stringify([waiting('a'), elsewhere, waiting('b')]));
   const done = TestBed.inject(SyncService).manualSync();
   const post = 'POST /sales';
@@ -44,6 +46,25 @@ it('sends a sale only to the server that it was made for, and tells of refusals'
     { id: 'a', synced: true, serverSaleId: 41 },
   ]);
   expect(TestBed.inject(NotificationService).toast()?.variant).toBe('critical');
+});
+
+it('asks once whether a server with another address is that of the same shop', async () => {
+  const confirm = vi.spyOn(window, 'confirm').mockReturnValueOnce(false);
+  localStorage.setItem(KEY, JSON.stringify([elsewhere]));
+  const sync = TestBed.inject(SyncService);
+  await sync.manualSync();
+  await sync.manualSync();
+  expect(confirm).toHaveBeenCalledOnce();
+  expect(queued()).toEqual(['elsewhere']);
+
+  // The next run of the application.
+  TestBed.resetTestingModule();
+  TestBed.configureTestingModule({ providers: [api.provider, provideRouter([])] });
+  confirm.mockReturnValueOnce(true);
+  const done = TestBed.inject(SyncService).manualSync();
+  await vi.waitFor(() => api.answer('POST /sales', { id: 41 }));
+  expect(await done).toEqual({ success: 1, failed: 0 });
+  expect(queued()).toEqual([]);
 });
 
 describe('the queue on the device', () => {

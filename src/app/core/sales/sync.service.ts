@@ -13,6 +13,7 @@ import {
 
 import { fillText } from '../i18n/fill-text';
 import { TranslationService } from '../i18n/translation.service';
+import { askYesNo } from '../logic/ask-yes-no';
 import { errorText } from '../logic/error-text';
 import { NotificationService } from '../notifications/notification.service';
 import { currentApiBaseUrl } from '../run/run-settings';
@@ -42,6 +43,7 @@ export class SyncService {
   private readonly texts = inject(TranslationService);
 
   private syncing = false;
+  private hasAskedForAddress = false;
 
   constructor() {
     this.updatePendingCount();
@@ -94,6 +96,7 @@ export class SyncService {
    */
   private async replay(): Promise<SyncResult> {
     const here = currentApiBaseUrl();
+    this.askForAddress(here);
     const sales = this.storage.getUnsyncedSales().filter(({ server = here }) => server === here);
     const failures: HttpErrorResponse[] = [];
     for (const { id, saleData } of sales) {
@@ -109,6 +112,17 @@ export class SyncService {
     this.updatePendingCount();
     this.reportRefusals(failures);
     return { success: sales.length - failures.length, failed: failures.length };
+  }
+
+  /** Another address may be another shop, or the same one behind a new router. Only people know. */
+  private askForAddress(here: string): void {
+    const elsewhere = this.storage
+      .getUnsyncedSales()
+      .filter(({ server = here }) => server !== here);
+    if (this.hasAskedForAddress || elsewhere.length === 0) return;
+    this.hasAskedForAddress = true;
+    const question = this.texts.instant('offlineSalesElsewhere');
+    if (askYesNo(fillText(question, { count: elsewhere.length }))) this.storage.sendAllTo(here);
   }
 
   /** The till took these sales, so somebody has to see to them; they wait until then. */
