@@ -1,4 +1,4 @@
-import { Service } from '@angular/core';
+import { Service, signal } from '@angular/core';
 
 import { nextSlot, parseParkedCarts, withCart } from '../logic/parked-carts';
 import type { ParkedCart } from '../records/sales';
@@ -11,9 +11,15 @@ const STORAGE_KEY = 'tavro_parked_carts_v1';
 export class ParkedCartService {
   private liveCartParker: (() => void) | null = null;
 
-  /** By slot. */
+  private readonly known = signal<readonly ParkedCart[]>([]);
+  /** By slot, as last read or written here. */
+  readonly carts = this.known.asReadonly();
+
+  /** Reads them anew: the till may be open twice. */
   list(): ParkedCart[] {
-    return parseParkedCarts(deviceStorage.read(STORAGE_KEY));
+    const carts = parseParkedCarts(deviceStorage.read(STORAGE_KEY));
+    this.known.set(carts);
+    return carts;
   }
 
   /** False when the device could not keep the cart: the till must not let go of it then. */
@@ -33,6 +39,7 @@ export class ParkedCartService {
 
   clear(): void {
     deviceStorage.remove(STORAGE_KEY);
+    this.known.set([]);
   }
 
   nextSlot(usedSlots: readonly number[]): number {
@@ -48,16 +55,18 @@ export class ParkedCartService {
     this.liveCartParker = parker;
   }
 
-  /** To be called before the application reloads. */
+  /** To be called before the application reloads, or signs somebody out by itself. */
   parkLiveCartIfAny(): void {
     try {
       this.liveCartParker?.();
     } catch {
-      // The reload goes on all the same.
+      // What comes next goes on all the same.
     }
   }
 
   private write(carts: ParkedCart[]): boolean {
-    return deviceStorage.write(STORAGE_KEY, JSON.stringify(carts));
+    const isKept = deviceStorage.write(STORAGE_KEY, JSON.stringify(carts));
+    if (isKept) this.known.set(carts);
+    return isKept;
   }
 }

@@ -249,7 +249,10 @@ export interface AuditLogEntry {
   snapshot: Record<string, unknown> | null;
 }
 
-/** A cart put aside at the till, kept on the device. Its amounts are in `currencyMode`. */
+/**
+ * A cart put aside at the till, kept on the device. Its amounts are in `currencyMode`. Earlier versions
+ * have left out what is optional.
+ */
 export interface ParkedCart {
   id: string;
   /** 1 to 5: the cart's tab and its digit on the keyboard. */
@@ -260,15 +263,15 @@ export interface ParkedCart {
   currencyRate: number;
   clientId: number | null;
   clientName: string | null;
-  /** As last seen, for a till that can't ask the server. Carts held by older versions have none. */
+  /** As last seen, for a till that can't ask the server. */
   client?: Client | null;
   priceListId: number | null;
-  discountType: DiscountType;
+  discountType?: DiscountType;
   discountValue: number | null;
-  saleNote: string;
+  saleNote?: string;
   paidAmountInput: number | null;
   amountToCharge: number | null;
-  saleDate: Day;
+  saleDate?: Day;
   lines: ParkedCartLine[];
 }
 

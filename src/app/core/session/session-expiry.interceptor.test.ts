@@ -8,6 +8,7 @@ import { HttpTestingController, provideHttpClientTesting } from '@angular/common
 import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
 
+import { ParkedCartService } from '../drafts/parked-cart.service';
 import { AuthService } from './auth.service';
 import { SessionExpiryInterceptor } from './session-expiry.interceptor';
 import { bearerHeader } from './session-store';
@@ -55,6 +56,18 @@ it('signs out once when requests are refused together, and tells each caller', (
   vi.advanceTimersByTime(300);
   refused('/api/clients');
   expect(logout).toHaveBeenCalledTimes(2);
+});
+
+it('puts the open cart aside first, with what the refusal has brought back to it', () => {
+  const steps: string[] = [];
+  TestBed.inject(ParkedCartService).registerLiveCartParker(() => steps.push('cart held'));
+  logout.mockImplementation(() => steps.push('signed out'));
+  TestBed.inject(HttpClient)
+    .post('/api/sales', {}, { headers: bearerHeader() })
+    .subscribe({ error: () => steps.push('sale taken back') });
+  const refusal = { status: 401, statusText: 'Unauthorized' };
+  TestBed.inject(HttpTestingController).expectOne('/api/sales').flush(null, refusal);
+  expect(steps).toEqual(['sale taken back', 'cart held', 'signed out']);
 });
 
 it.each([

@@ -7,8 +7,9 @@ import type {
 } from '@angular/common/http';
 import { Location } from '@angular/common';
 import { inject, Injectable } from '@angular/core';
-import { type Observable, tap } from 'rxjs';
+import { finalize, type Observable, tap } from 'rxjs';
 
+import { ParkedCartService } from '../drafts/parked-cart.service';
 import { AuthService } from './auth.service';
 import { bearerHeader } from './session-store';
 
@@ -19,16 +20,22 @@ const SAME_BURST_MS = 250;
 @Injectable()
 export class SessionExpiryInterceptor implements HttpInterceptor {
   private readonly auth = inject(AuthService);
+  private readonly carts = inject(ParkedCartService);
   /** Holds the address also while its page is still on the way; the router does not. */
   private readonly location = inject(Location);
   private handling401 = false;
 
   intercept(request: HttpRequest<unknown>, next: HttpHandler): Observable<HttpEvent<unknown>> {
+    let hasExpired = false;
     return next.handle(request).pipe(
       tap({
         error: ({ status }: HttpErrorResponse) => {
-          if (status === 401 && this.meansExpired(request)) this.signOut();
+          hasExpired = status === 401 && this.meansExpired(request);
         },
+      }),
+      // By now the caller knows as well: a till has its refused sale back in the cart.
+      finalize(() => {
+        if (hasExpired) this.signOut();
       }),
     );
   }
@@ -49,6 +56,7 @@ export class SessionExpiryInterceptor implements HttpInterceptor {
   private signOut(): void {
     this.handling401 = true;
     setTimeout(() => (this.handling401 = false), SAME_BURST_MS);
+    this.carts.parkLiveCartIfAny();
     this.auth.logout({ reason: 'sessionExpired', returnUrl: this.location.path() || '/' });
   }
 }

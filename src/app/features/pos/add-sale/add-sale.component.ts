@@ -116,11 +116,7 @@ export class AddSaleComponent {
     const newSale = inject(QuickActionsService).on('newSale', () => sale.focusProductSearch());
     leaving.onDestroy(() => newSale.unsubscribe());
 
-    sale.checkout.completed.pipe(takeUntilDestroyed()).subscribe(() => {
-      sale.saleCurrency.endTransactionCurrency();
-      if (!sale.cart.cartHasContent()) sale.cart.set({ slot: sale.heldCarts.freeSlot() });
-      this.saleCompleted.emit();
-    });
+    sale.checkout.completed.pipe(takeUntilDestroyed()).subscribe(() => this.saleCompleted.emit());
     sale.checkout.stockRefused
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.scrollToFirstShortLine());

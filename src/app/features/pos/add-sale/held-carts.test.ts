@@ -1,9 +1,10 @@
+import { createEnvironmentInjector, EnvironmentInjector } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 
 import { ParkedCartService } from '../../../core/drafts/parked-cart.service';
 import { NotificationService } from '../../../core/notifications/notification.service';
 import type { FakeApi } from '../../../core/testing/fake-api';
-import type { Sale } from './sale';
+import { Sale } from './sale';
 import { addLine, answer, goods, openSale } from './testing/open-sale';
 
 const products = [
@@ -115,6 +116,32 @@ it('says what has changed since: the currency, and goods that are gone', async (
   expect(sale.cart.lines()).toHaveLength(1);
   expect(sale.prices.shownPrice(sale.cart.lines()[0]!)).toBe(22_500);
   expect(sale.heldCarts.parkedCartNotice()).toMatch(/سعر الصرف.*coffee/);
+});
+
+it('sells a cart from an earlier version', async () => {
+  addLine(sale, 1);
+  sale.heldCarts.holdCartAndStartNew();
+  const key = 'tavro_parked_carts_v1';
+  const without = /"(discountType|saleDate|saleNote)":"[^"]*",/g;
+  localStorage.setItem(key, localStorage.getItem(key)!.replace(without, ''));
+  await go(1);
+  sale.checkout.onSubmit();
+  expect(sale.checkout.error()).toBeNull();
+  expect(sale.payment.paidAmount()).toBe(2);
+});
+
+it('shows a cart that the server refused after its screen was left', () => {
+  const screen = createEnvironmentInjector([Sale], TestBed.inject(EnvironmentInjector));
+  const left = screen.get(Sale);
+  left.heldCarts.start();
+  addLine(left, 2);
+  left.checkout.onSubmit();
+  left.checkout.confirmSale();
+  screen.destroy();
+  vi.spyOn(console, 'error').mockReturnValue();
+  api.refuse('POST /sales', { status: 400 });
+  TestBed.tick();
+  expect(tabs()).toEqual(['1:1', '[2:0]']);
 });
 
 describe('the client of a held cart', () => {

@@ -1,5 +1,5 @@
 import type { HttpErrorResponse } from '@angular/common/http';
-import { computed, inject, signal } from '@angular/core';
+import { computed, effect, inject, signal, untracked } from '@angular/core';
 
 import type { SaleCatalogue } from '../../../core/catalogue/sale-catalogue';
 import { ClientService } from '../../../core/data/client.service';
@@ -33,9 +33,8 @@ export class HeldCarts {
   private readonly notifications = inject(NotificationService);
   private readonly texts = inject(TranslationService);
 
-  private readonly carts = signal<readonly ParkedCart[]>(this.storage.list());
   /** By slot. */
-  readonly parkedCarts = this.carts.asReadonly();
+  readonly parkedCarts = this.storage.carts;
   readonly canOpenAnotherCart = computed(() => this.parkedCarts().length < MAX_CARTS - 1);
   /** What has become of the cart that was taken up last; empty when it came back as it was. */
   readonly parkedCartNotice = signal('');
@@ -69,7 +68,15 @@ export class HeldCarts {
     private readonly client: SaleClient,
     private readonly priceLists: SalePriceLists,
     private readonly isSending: () => boolean,
-  ) {}
+  ) {
+    // A sale refused after its screen was left is held from there, and may take the live cart's slot.
+    effect(() => {
+      const isTaken = this.parkedCarts().some(
+        ({ id, slot }) => slot === cart.slot() && id !== cart.id(),
+      );
+      if (isTaken) untracked(() => cart.set({ slot: this.freeSlot() }));
+    });
+  }
 
   private tabLabel(clientName: string | null | undefined, slot: number): string {
     return clientName?.trim() || `${this.texts.instant('cartTabLabel')} ${slot}`;
@@ -77,7 +84,8 @@ export class HeldCarts {
 
   /** Begins with an empty cart. Returns the function that ends the till's hold on the storage. */
   start(): () => void {
-    this.cart.startNew(this.newId(), this.freeSlot());
+    this.storage.list();
+    this.startNew();
     this.storage.registerLiveCartParker(() => {
       if (this.cart.cartHasContent()) this.parkLiveCart();
     });
@@ -85,6 +93,11 @@ export class HeldCarts {
     const fifth = this.parkedCarts()[MAX_CARTS - 1];
     if (fifth) void this.switchToCart(fifth.id);
     return () => this.storage.registerLiveCartParker(null);
+  }
+
+  /** An empty cart for the next customer. */
+  startNew(): void {
+    this.cart.startNew(this.newId(), this.freeSlot());
   }
 
   newId(): string {
@@ -109,7 +122,7 @@ export class HeldCarts {
   private parkLiveCart(): boolean {
     const isKept = this.hold(this.cart.snapshot());
     if (isKept) {
-      this.cart.startNew(this.newId(), this.freeSlot());
+      this.startNew();
       this.parkedCartNotice.set('');
     }
     return isKept;
@@ -117,15 +130,12 @@ export class HeldCarts {
 
   /** False when the device can't keep the cart: it must stay on the screen then. */
   hold(cart: CartState): boolean {
-    const isKept = this.storage.save(this.snapshotCart(cart));
-    this.carts.set(this.storage.list());
-    return isKept;
+    return this.storage.save(this.snapshotCart(cart));
   }
 
   discardParkedCart(id: string): void {
     if (!askYesNo(this.texts.instant('discardHeldSaleConfirm'))) return;
     this.storage.remove(id);
-    this.carts.set(this.storage.list());
   }
 
   private tell(key: TextKey, tone: 'info' | 'warning' | 'critical' = 'warning'): void {
@@ -133,11 +143,6 @@ export class HeldCarts {
   }
 
   // Taking up
-
-  /** What the server refused is the live cart again. */
-  bringBack(cart: CartState): void {
-    this.currency.bringBack(cart);
-  }
 
   /** The live cart changes places with a held one; when it is empty, it just goes. */
   async switchToCart(id: string): Promise<void> {
@@ -148,19 +153,13 @@ export class HeldCarts {
       this.tell('failedToLoadProducts');
       return;
     }
-    // The till may be open twice: what was taken up there is no longer here.
-    const held = this.storage.list();
-    this.carts.set(held);
-    const target = held.find((cart) => cart.id === id);
+    // What was taken up on another page is no longer here.
+    const target = this.storage.list().find((cart) => cart.id === id);
     if (!target) return;
 
     const live = this.cart.cartHasContent() ? this.snapshotCart(this.cart.snapshot()) : null;
-    if (this.storage.exchange(id, live)) {
-      this.carts.set(this.storage.list());
-      this.restoreCart(target);
-    } else {
-      this.tell('heldSaleNotKept', 'critical');
-    }
+    if (this.storage.exchange(id, live)) this.restoreCart(target);
+    else this.tell('heldSaleNotKept', 'critical');
   }
 
   switchToCartSlot(slot: number): void {
@@ -185,13 +184,13 @@ export class HeldCarts {
       currencyRate: held.currencyRate,
       lines: lines.length > 0 ? lines : fresh.lines,
       selectedClient: held.client ?? null,
-      discountType: held.discountType,
+      discountType: held.discountType ?? 'NONE',
       discountValue: held.discountValue,
-      saleNote: held.saleNote,
+      saleNote: held.saleNote ?? '',
       paidAmountInput: held.paidAmountInput,
       amountToCharge: held.amountToCharge,
       // A cart from yesterday is sold under yesterday; the field shows it.
-      saleDateInput: held.saleDate,
+      saleDateInput: held.saleDate ?? fresh.saleDateInput,
     });
     this.priceLists.applyPriceList(held.priceListId, false);
     if (held.clientId !== null) this.loadClient(held.clientId);

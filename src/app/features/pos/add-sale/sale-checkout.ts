@@ -15,9 +15,11 @@ import { NotificationService } from '../../../core/notifications/notification.se
 import type { SaleItemRequest, SaleRequest } from '../../../core/records/sales';
 import type { ApiError } from '../../../core/records/server';
 import { SaleService } from '../../../core/sales/sale.service';
+import { AuthService } from '../../../core/session/auth.service';
 import { RoundingSettingsService } from '../../../core/settings/rounding-settings.service';
 import type { HeldCarts } from './held-carts';
 import type { CartLine, CartState, SaleCart } from './sale-cart';
+import type { SaleCurrency } from './sale-currency';
 import type { SalePayment } from './sale-payment';
 import type { SalePrices } from './sale-prices';
 import type { SaleResult } from './sale-result';
@@ -25,7 +27,7 @@ import type { SaleStock } from './sale-stock';
 import type { SaleSummary, SaleSummaryLine } from './sale-summary';
 
 /** Goods that would be sold for less than they cost. Amounts are in the base currency. */
-export interface SalePriceOutlier {
+interface SalePriceOutlier {
   lineId: number;
   productName: string;
   packagingName: string;
@@ -42,6 +44,7 @@ export class SaleCheckout {
   private readonly sales = inject(SaleService);
   private readonly roundingSettings = inject(RoundingSettingsService);
   private readonly notifications = inject(NotificationService);
+  private readonly auth = inject(AuthService);
 
   readonly shiftsEnabled = computed(() => this.config.isFeatureEnabled('shifts'));
   /** The server has said whether a shift is open; until then nobody is told to open one. */
@@ -85,6 +88,7 @@ export class SaleCheckout {
     private readonly prices: SalePrices,
     private readonly payment: SalePayment,
     private readonly heldCarts: HeldCarts,
+    private readonly saleCurrency: SaleCurrency,
     private readonly result: SaleResult,
   ) {
     inject(DestroyRef).onDestroy(() => (this.isLeft = true));
@@ -240,22 +244,28 @@ export class SaleCheckout {
     const sent = this.cart.snapshot();
     const summary = this.saleSummary();
     const usedUp = this.result.getProductsGoingOutOfStock(summary);
+    const card = this.result.cardOf(
+      summary,
+      this.payment.saleTotalForPaymentDisplay(),
+      sent.selectedClient?.name ?? null,
+    );
     this.hideConfirmation();
     this.loading.set(true);
-    // What is scanned from now on belongs to the next customer.
-    this.cart.startNew(this.heldCarts.newId(), sent.slot);
+    // What is scanned from now on belongs to the next customer, in the shop's usual currency.
+    this.heldCarts.startNew();
+    this.saleCurrency.endTransactionCurrency();
     // Never unsubscribed: that would abort a sale that may already be booked.
     this.sales.createSale(request, sent.id).subscribe({
       next: (sale) => {
         this.loading.set(false);
-        this.result.show(sale, summary, sent.selectedClient?.name ?? null);
+        this.result.show(sale, card);
         this.result.tellOutOfStock(usedUp);
         void this.catalogue.refresh();
         if (!this.isLeft) this.completed.next();
       },
       error: (failure: HttpErrorResponse) => {
-        this.loading.set(false);
         this.takeBack(sent);
+        this.loading.set(false);
         this.explain(failure);
       },
     });
@@ -265,17 +275,21 @@ export class SaleCheckout {
 
   /** The cart comes back as it was sent; what was scanned meanwhile gets a tab of its own. */
   private takeBack(sent: CartState): void {
+    if (this.isLeft || !this.auth.isAuthenticated()) {
+      // Nobody will look at this screen any more; the cart waits among the held ones.
+      this.heldCarts.hold({ ...sent, slot: this.heldCarts.freeSlot() });
+      return;
+    }
+    this.saleCurrency.setTransactionCurrency(sent.currencyMode);
     const next = this.cart.snapshot();
     const hasNext = this.cart.cartHasContent();
-    this.heldCarts.bringBack(sent);
+    this.saleCurrency.bringBack(sent);
     const slot = this.heldCarts.freeSlot(sent.slot);
     if (hasNext && !this.heldCarts.hold({ ...next, slot })) {
       // Better two customers' goods in one cart than goods that nobody pays for.
       const back = this.cart.snapshot();
       this.cart.restore({ ...back, lines: [...back.lines, ...next.lines] });
     }
-    // Nobody looks at this screen any more; the cart waits among the held ones.
-    if (this.isLeft) this.heldCarts.hold(sent);
   }
 
   private explain(failure: HttpErrorResponse): void {

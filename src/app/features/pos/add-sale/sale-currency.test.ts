@@ -80,11 +80,58 @@ it('goes back to the currency from before the first choice', async () => {
   expect(currency.getModeValue()).toBe('SYP');
 });
 
+describe('a sale in another currency than usual', () => {
+  const currency = () => TestBed.inject(CurrencyService).getModeValue();
+
+  async function send() {
+    const opened = await openSale({ products });
+    opened.sale.saleCurrency.setTransactionCurrency('SYP');
+    addLine(opened.sale, 1, { sellingPriceOverride: 20_000 });
+    opened.sale.checkout.onSubmit();
+    opened.sale.checkout.confirmSale();
+    expect(currency()).toBe('USD');
+    return opened;
+  }
+
+  it('leaves the next customer the currency that they pick meanwhile', async () => {
+    const { sale, api } = await send();
+    sale.saleCurrency.setTransactionCurrency('SYP');
+    addLine(sale, 1);
+    await answer(api, 'POST /sales', {
+      id: 41,
+      totalAmount: 20_000,
+      currencyMode: 'SYP',
+      items: [],
+    });
+    expect(currency()).toBe('SYP');
+    expect(sale.result.successSale()?.items[0]?.lineTotal).toMatch(/20,000/);
+  });
+
+  it('comes back in its own when it is refused', async () => {
+    const { sale, api } = await send();
+    vi.spyOn(console, 'error').mockReturnValue();
+    api.refuse('POST /sales', { status: 400 });
+    expect(currency()).toBe('SYP');
+    expect(sale.cart.lines()[0]?.sellingPriceOverride).toBe(20_000);
+    sale.saleCurrency.endTransactionCurrency();
+    expect(currency()).toBe('USD');
+  });
+});
+
 it('takes a new shared rate only between two sales', async () => {
   const { sale, api } = await openSale({ products });
   const currency = TestBed.inject(CurrencyService);
   addLine(sale, 1);
   await answer(api, 'GET /exchange-rate-settings', { rate: 16_000, source: 'SETTING' });
+  expect(currency.getRateValue()).toBe(15_000);
+
+  // A sale on its way may come back, at the price that the customer was told.
+  vi.spyOn(console, 'error').mockReturnValue();
+  sale.checkout.onSubmit();
+  sale.checkout.confirmSale();
+  TestBed.tick();
+  api.refuse('POST /sales', { status: 400 });
+  TestBed.tick();
   expect(currency.getRateValue()).toBe(15_000);
   sale.clearCart();
   TestBed.tick();

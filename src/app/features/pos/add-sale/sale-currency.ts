@@ -22,15 +22,18 @@ export class SaleCurrency {
     private readonly cart: SaleCart,
     private readonly catalogue: SaleCatalogue,
     private readonly currency: CurrencyService,
+    isSending: () => boolean,
   ) {
     combineLatest([currency.mode$, currency.rate$])
       .pipe(takeUntilDestroyed())
       .subscribe(() => cart.restore(this.inDisplayCurrency(cart.snapshot())));
 
-    const releaseRateHold = currency.registerRateHold('add-sale', () => cart.hasCartLines());
+    // A cart that is being sent has left the screen, and may come back.
+    const isInUse = () => cart.hasCartLines() || isSending();
+    const releaseRateHold = currency.registerRateHold('add-sale', isInUse);
     void currency.refreshSharedRate();
     effect(() => {
-      if (!cart.hasCartLines()) untracked(() => currency.adoptPendingSharedRate());
+      if (!isInUse()) untracked(() => currency.adoptPendingSharedRate());
     });
     inject(DestroyRef).onDestroy(() => {
       this.endTransactionCurrency();

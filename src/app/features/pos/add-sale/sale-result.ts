@@ -12,14 +12,18 @@ import { ReceiptPrintService } from '../../../printing/receipt-print.service';
 import type { SalePrices } from './sale-prices';
 import type { SaleSummary } from './sale-summary';
 
-/** What the success card shows. All texts are made when the reply comes: the next sale may use another currency. */
-export interface SuccessSaleCard {
-  id: number;
+/** What the till knows of a sale when it sends it. The next cart may be in another currency. */
+interface SentSaleCard {
   total: string;
-  /** Null when no credit was used. */
-  creditAppliedDisplay: string | null;
   items: readonly { name: string; qty: number; unit: string; lineTotal: string }[];
   clientName: string | null;
+}
+
+/** What the success card shows. */
+export interface SuccessSaleCard extends SentSaleCard {
+  id: number;
+  /** Null when no credit was used. */
+  creditAppliedDisplay: string | null;
   isOffline: boolean;
 }
 
@@ -40,20 +44,10 @@ export class SaleResult {
     private readonly prices: SalePrices,
   ) {}
 
-  show(sale: Sale | ProvisionalSale, summary: SaleSummary, clientName: string | null): void {
-    const { currencyMode, currencyRate, creditApplied }: Partial<Sale> = sale;
-    const base = this.currency.getBaseCurrency();
-    const saleCurrency = currencyMode ?? base;
-    this.successSale.set({
-      id: sale.id,
-      total: this.currency.formatInCurrency(sale.totalAmount, saleCurrency),
-      creditAppliedDisplay: creditApplied
-        ? this.currency.formatInCurrency(
-            this.currency.baseToDisplayValue(creditApplied, base, saleCurrency, currencyRate ?? 1),
-            saleCurrency,
-            true,
-          )
-        : null,
+  /** `charged` is in the display currency. */
+  cardOf(summary: SaleSummary, charged: number, clientName: string | null): SentSaleCard {
+    return {
+      total: this.currency.formatInMode(charged),
       items: summary.items.map((line) => ({
         name: line.productName,
         qty: line.quantity,
@@ -61,9 +55,29 @@ export class SaleResult {
         lineTotal: this.prices.formatCurrency(line.total),
       })),
       clientName,
+    };
+  }
+
+  show(sale: Sale | ProvisionalSale, card: SentSaleCard): void {
+    const { currencyMode, currencyRate, creditApplied }: Partial<Sale> = sale;
+    const base = this.currency.getBaseCurrency();
+    const saleCurrency = currencyMode ?? base;
+    const isBooked = 'items' in sale;
+    this.successSale.set({
+      ...card,
+      id: sale.id,
+      // What waits on the device has no total of the server's yet.
+      total: isBooked ? this.currency.formatInCurrency(sale.totalAmount, saleCurrency) : card.total,
+      creditAppliedDisplay: creditApplied
+        ? this.currency.formatInCurrency(
+            this.currency.baseToDisplayValue(creditApplied, base, saleCurrency, currencyRate ?? 1),
+            saleCurrency,
+            true,
+          )
+        : null,
       isOffline: !this.connection.getCurrentStatus().isOnline,
     });
-    this.completedSale.set('items' in sale ? sale : null);
+    this.completedSale.set(isBooked ? sale : null);
     this.receiptPrintError.set(false);
   }
 

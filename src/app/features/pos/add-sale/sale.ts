@@ -77,14 +77,20 @@ export class Sale {
     const lineId = this.targetTotalLineId();
     return lineId === null ? null : this.cart.line(lineId);
   });
-  readonly saleCurrency = new SaleCurrency(this.cart, this.catalogue, this.currency);
+  private readonly isSending = (): boolean => this.checkout.loading();
+  readonly saleCurrency = new SaleCurrency(
+    this.cart,
+    this.catalogue,
+    this.currency,
+    this.isSending,
+  );
   readonly heldCarts = new HeldCarts(
     this.cart,
     this.catalogue,
     this.saleCurrency,
     this.client,
     this.priceLists,
-    (): boolean => this.checkout.loading(),
+    this.isSending,
   );
   readonly payment = new SalePayment(
     this.cart,
@@ -101,6 +107,7 @@ export class Sale {
     this.prices,
     this.payment,
     this.heldCarts,
+    this.saleCurrency,
     this.result,
   );
 
