@@ -18,7 +18,7 @@ import {
   LucideWallet,
   LucideX,
 } from '@lucide/angular';
-import { filter, fromEvent } from 'rxjs';
+import { delay, filter, fromEvent } from 'rxjs';
 
 import { ClientConfigService } from '../../../core/config/client-config.service';
 import { TranslationService } from '../../../core/i18n/translation.service';
@@ -46,6 +46,9 @@ import { SaleKeys } from './sale-keys';
 import { SuccessCardComponent } from './success-card/success-card.component';
 import { TotalsColumnComponent } from './totals-column/totals-column.component';
 import { WorkerBarComponent } from './worker-bar/worker-bar.component';
+
+/** By then a cart that has come back stands on the screen. */
+const REDRAWN_MS = 60;
 
 /** The till: a cart is filled, paid and sent. What it does is in `Sale`; here it meets the page. */
 @Component({
@@ -118,7 +121,7 @@ export class AddSaleComponent {
 
     sale.checkout.completed.pipe(takeUntilDestroyed()).subscribe(() => this.saleCompleted.emit());
     sale.checkout.stockRefused
-      .pipe(takeUntilDestroyed())
+      .pipe(delay(REDRAWN_MS), takeUntilDestroyed())
       .subscribe(() => this.scrollToFirstShortLine());
     for (const lineId of [() => sale.lines.lastFilled()?.lineId, sale.search.openLineId]) {
       afterRenderEffect(() => {
@@ -149,12 +152,16 @@ export class AddSaleComponent {
 
   private scrollToFirstShortLine(): void {
     const { cart, stock } = this.sale;
-    this.showLine(cart.lines().find((line) => stock.isQtyOverStock(line))?.id);
+    const shortLine = cart.lines().find((line) => stock.isQtyOverStock(line));
+    this.showLine(shortLine?.id, { block: 'center', behavior: 'smooth' });
   }
 
   /** Goods may have come to a line that is out of sight. */
-  private showLine(lineId: number | null | undefined): void {
+  private showLine(
+    lineId: number | null | undefined,
+    where: ScrollIntoViewOptions = { block: 'nearest' },
+  ): void {
     const index = this.sale.cart.lines().findIndex(({ id }) => id === lineId);
-    document.getElementById(`item-row-${index}`)?.scrollIntoView?.({ block: 'nearest' });
+    document.getElementById(`item-row-${index}`)?.scrollIntoView?.(where);
   }
 }

@@ -1,4 +1,4 @@
-import { Component, computed, inject } from '@angular/core';
+import { Component, computed, type ElementRef, inject, viewChild } from '@angular/core';
 import { LucideHandCoins, LucideUser } from '@lucide/angular';
 
 import { TranslationService } from '../../../../core/i18n/translation.service';
@@ -9,6 +9,9 @@ import { FocusSoonDirective } from '../../../../ui/dialog/focus-soon.directive';
 import { NumberDirective } from '../../../../ui/number/number.directive';
 import { ClientPickerComponent } from '../../client-picker/client-picker.component';
 import { Sale } from '../sale';
+
+/** By then the section stands in its full height. */
+const UNFOLDED_MS = 260;
 
 /** Discount, the total that is charged, and what of it is paid now. */
 @Component({
@@ -41,6 +44,18 @@ export class PaymentBlockComponent {
     const amount = this.currency.formatInMode(Math.abs(delta));
     return { label, amount: (delta > 0 ? '+' : '−') + amount };
   });
+
+  private readonly paid = viewChild.required<ElementRef<HTMLElement>>('paid');
+
+  protected togglePayment(): void {
+    this.payment.toggleDebtSection();
+    if (!this.payment.debtSectionOpen()) return;
+    const { nativeElement } = this.paid();
+    setTimeout(
+      () => nativeElement.scrollIntoView?.({ block: 'nearest', behavior: 'smooth' }),
+      UNFOLDED_MS,
+    );
+  }
 
   protected discountText(type: DiscountType): string {
     if (type === 'NONE') return this.texts.instant('discountNone');
