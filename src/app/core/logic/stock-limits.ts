@@ -1,4 +1,4 @@
-import type { ProductLookupItem } from '../records/catalogue';
+import type { ProductLookupItem, StockChange } from '../records/catalogue';
 import { roundTo } from './numbers';
 
 /** What the rules read of a product. */
@@ -90,6 +90,26 @@ function recipeMaxBaseUnits(
       return Math.floor(roundTo((left * recipeYieldOf(product)) / quantityPerBase, 6));
     });
   return allowed.length > 0 ? Math.min(...allowed) : 0;
+}
+
+/** The stock that is left of sold goods, or of what they were made of. */
+export function stockChangesAfter(sold: readonly TakenGoods[]): StockChange[] {
+  const { products, ingredients } = stockUseOf(sold);
+  return sold
+    .flatMap(({ product }) => stockBehind(product))
+    .filter(({ trackStock }) => trackStock !== false)
+    .map(({ id, quantityInStock }) => {
+      const used = (products.get(id) ?? 0) + (ingredients.get(id) ?? 0);
+      const left = roundTo(quantityInStock - used, 6);
+      return { id, quantityInStock: left, deleted: false, created: false };
+    });
+}
+
+function stockBehind(
+  product: StockedProduct,
+): { id: number; quantityInStock: number; trackStock?: boolean }[] {
+  if (!isRecipeProduct(product)) return [product];
+  return product.recipeIngredients.map((each) => ({ ...each, id: each.ingredientProductId }));
 }
 
 /** Base units in a packaging: boxes only whole, everything smaller than the base unit as it comes. */

@@ -111,6 +111,17 @@ it('asks before it sells below cost', async () => {
   expect(api.asked).toContain(SALES);
 });
 
+it.each([5000, 10_000])('sells at a cost of %d pounds without asking', async (pounds) => {
+  const salt = goods({ id: 3, price: pounds, costPrice: pounds, pricingCurrency: 'SYP' });
+  salt.packagings[0]!.priceCurrency = 'SYP';
+  const { sale } = await openSale({ products: [salt], display: 'SYP' });
+  addLine(sale, 3);
+  addLine(sale, 3, { sellingPriceOverride: pounds });
+  expect(sale.checkout.detectSalePriceOutliers()).toEqual([]);
+  addLine(sale, 3, { sellingPriceOverride: pounds - 1 });
+  expect(sale.checkout.detectSalePriceOutliers()).toHaveLength(1);
+});
+
 it('leaves what is scanned meanwhile to the next customer', async () => {
   const { sale, api } = await confirming();
   sale.checkout.confirmSale();
@@ -148,6 +159,25 @@ it('names the goods that ran short, and goes by the new stock at once', async ()
   expect(sale.checkout.error()?.replace(/[\u2068\u2069]/g, '')).toContain('«tea»: 1 قطعة');
   expect(sale.checkout.showConfirmationModal()).toBe(false);
   expect(sale.stock.getQtyCap(sale.cart.lines()[0]!)).toBe(1);
+});
+
+it('shows what a sale without a server has charged, and has less to sell', async () => {
+  const beans = { ingredientProductId: 2, quantityPerBase: 2, quantityInStock: 10 };
+  const espresso = goods({ id: 4, price: 1, recipe: true, recipeIngredients: [beans] });
+  const { sale, api } = await openSale({ products: [tea, coffee, espresso], display: 'SYP' });
+  addLine(sale, 1, { quantity: 10 });
+  addLine(sale, 4, { quantity: 3 });
+  addLine(sale, 2, { quantity: 1 });
+  sale.checkout.onSubmit();
+  sale.payment.setDiscountType('PERCENTAGE');
+  sale.payment.setDiscountValue(10);
+  sale.checkout.confirmSale();
+  api.refuse(SALES, { status: 0 });
+  expect(sale.result.successSale()?.total).toMatch(/351,000/);
+  const left = [1, 2, 4].map((id) =>
+    sale.stock.getAvailableStockForItem(sale.cart.lines()[0]!, sale.catalogue.product(id)),
+  );
+  expect(left).toEqual([0, 3, 1]);
 });
 
 it('tells which goods the sale has used up', async () => {

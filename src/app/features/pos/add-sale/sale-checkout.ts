@@ -10,6 +10,7 @@ import { TranslationService } from '../../../core/i18n/translation.service';
 import { backdatedDateTime, calendarDayKey } from '../../../core/logic/days';
 import { errorText } from '../../../core/logic/error-text';
 import { roundTo } from '../../../core/logic/numbers';
+import { stockChangesAfter } from '../../../core/logic/stock-limits';
 import { CurrencyService } from '../../../core/money/currency.service';
 import { NotificationService } from '../../../core/notifications/notification.service';
 import type { SaleItemRequest, SaleRequest } from '../../../core/records/sales';
@@ -202,10 +203,13 @@ export class SaleCheckout {
     const catalogueCosts = new Map(
       this.cart.lines().map((line) => [line.id, this.prices.getItemCostPrice(line)]),
     );
+    // Typed prices are rounded as they are kept, those from the catalogue are not.
+    const asKept = (amount: number) => this.currency.roundForBaseStorage(amount);
     return this.saleSummary().items.flatMap((line) => {
       const { lineId, productName, packagingName, unitPrice } = line;
       const cost = line.costOverride ?? catalogueCosts.get(lineId) ?? 0;
-      return unitPrice < cost ? { lineId, productName, packagingName, cost, unitPrice } : [];
+      const isOutlier = asKept(unitPrice) < asKept(cost);
+      return isOutlier ? { lineId, productName, packagingName, cost, unitPrice } : [];
     });
   }
 
@@ -242,6 +246,7 @@ export class SaleCheckout {
 
   private send(request: SaleRequest): void {
     const sent = this.cart.snapshot();
+    const goods = this.stock.takenGoods();
     const summary = this.saleSummary();
     const usedUp = this.result.getProductsGoingOutOfStock(summary);
     const card = this.result.cardOf(
@@ -260,6 +265,8 @@ export class SaleCheckout {
         this.loading.set(false);
         this.result.show(sale, card);
         this.result.tellOutOfStock(usedUp);
+        // Until the server has the sale, nobody else tells the till what is left.
+        if (!('items' in sale)) this.catalogue.applyStockChanges(stockChangesAfter(goods));
         void this.catalogue.refresh();
         if (!this.isLeft) this.completed.next();
       },

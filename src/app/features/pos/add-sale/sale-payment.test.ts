@@ -62,6 +62,16 @@ it.each([
   expect(sale.payment.saleDebtValidationError()).toContain(expected);
 });
 
+it('pays all of a cart that was changed after the server refused it', async () => {
+  const { sale, api } = await confirming();
+  sale.payment.onPaidAmountChange(30);
+  sale.checkout.confirmSale();
+  api.refuse('POST /sales', { status: 409, error: { code: 'OPTIMISTIC_LOCK_CONFLICT' } });
+  addLine(sale, 1, { quantity: 2 });
+  sale.checkout.onSubmit();
+  expect(figures(sale)).toEqual([45.3, 0, 45.3]);
+});
+
 it('holds the cashier to the limit of the currency, once it is known', async () => {
   const { sale, api } = await confirming();
   sale.payment.onAmountToChargeChange(19);

@@ -24,10 +24,12 @@ export class SaleStock {
   private readonly taken = computed(
     () => new Map(this.cart.lines().map((line) => [line.id, this.takenBy(line)])),
   );
-  /** Counted once for all lines: each takes itself out again. */
-  private readonly use = computed(() =>
-    stockUseOf([...this.taken().values()].filter((goods) => goods !== null)),
+  /** What all lines hold. */
+  readonly takenGoods = computed(() =>
+    [...this.taken().values()].filter((goods) => goods !== null),
   );
+  /** Counted once for all lines: each takes itself out again. */
+  private readonly use = computed(() => stockUseOf(this.takenGoods()));
 
   constructor(
     private readonly cart: SaleCart,
