@@ -1,10 +1,14 @@
-import { booleanAttribute, Component, inject, input, model } from '@angular/core';
+import { booleanAttribute, Component, computed, inject, input, model } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { LucideRotateCcw } from '@lucide/angular';
+import { interval, map } from 'rxjs';
 
 import { TranslationService } from '../../core/i18n/translation.service';
-import { calendarDayKey, isOtherDay } from '../../core/logic/days';
+import { calendarDayKey } from '../../core/logic/days';
 import type { Day } from '../../core/records/values';
 import { FieldComponent } from '../field/field.component';
+
+const CLOCK_MS = 10_000;
 
 /**
  * A day that may lie in the past. A later one than today is not offered but can be typed; it shows as
@@ -31,14 +35,15 @@ export class DayFieldComponent {
 
   protected readonly texts = inject(TranslationService);
 
-  /** Asked at each drawing: a field left open over midnight is in the past. */
-  protected today(): Day {
-    return calendarDayKey(new Date());
-  }
+  /** Follows the clock: the day of a till left open over midnight has to show as past. */
+  protected readonly today = toSignal(
+    interval(CLOCK_MS).pipe(map(() => calendarDayKey(new Date()))),
+    { initialValue: calendarDayKey(new Date()) },
+  );
 
-  protected isOtherDay(): boolean {
-    return this.value() === '' ? this.emptyIsMarked() : isOtherDay(this.value());
-  }
+  protected readonly isOtherDay = computed(() =>
+    this.value() === '' ? this.emptyIsMarked() : this.value() !== this.today(),
+  );
 
   protected type(day: string): void {
     // While 2026 is being typed, browsers report the years 0002, 0020 and 0202.
