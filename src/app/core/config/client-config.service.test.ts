@@ -19,8 +19,11 @@ let config: ClientConfigService;
 const asked = (url: string) => vi.waitFor(() => server.expectOne((sent) => sent.url.endsWith(url)));
 const baseCurrency = () => TestBed.inject(CurrencyService).getBaseCurrency();
 
-/** Starts with this file; without a setup the server is out of reach. */
-async function load(file: ClientConfigFile | null, setup?: InstallationSetup): Promise<void> {
+/** Starts with this file; without a setup the server is out of reach, or still starting. */
+async function load(
+  file: ClientConfigFile | null,
+  setup?: InstallationSetup | 'starting',
+): Promise<void> {
   const loaded = config.load();
   if (file) {
     (await asked('assets/client.config.json')).flush(file);
@@ -30,7 +33,8 @@ async function load(file: ClientConfigFile | null, setup?: InstallationSetup): P
     }
   }
   const reading = await asked('/api/installation-setup');
-  if (setup) reading.flush(setup);
+  if (setup === 'starting') reading.flush(null, { status: 503, statusText: 'Starting' });
+  else if (setup) reading.flush(setup);
   else reading.error(new ProgressEvent('error'));
   await loaded;
 }
@@ -85,6 +89,15 @@ describe('a server that was away at the start', () => {
     (await asked('/api/installation-setup')).flush(poundShop);
     expect(baseCurrency()).toBe('SYP');
     expect(changed).toHaveBeenCalledOnce();
+  });
+
+  it('is asked until it has started', async () => {
+    vi.useFakeTimers();
+    await load({}, 'starting');
+    expect(baseCurrency()).toBe('USD');
+    await vi.advanceTimersByTimeAsync(5000);
+    (await asked('/api/installation-setup')).flush(poundShop);
+    expect(baseCurrency()).toBe('SYP');
   });
 
   it('does not hold the first screen, and its late answer counts', async () => {

@@ -2,16 +2,19 @@ import { HttpClient } from '@angular/common/http';
 import { DOCUMENT, inject, Service, signal } from '@angular/core';
 import { Title } from '@angular/platform-browser';
 import {
-  catchError,
   distinctUntilChanged,
   EMPTY,
   filter,
   firstValueFrom,
   map,
   merge,
+  of,
+  retry,
   skip,
   Subject,
   switchMap,
+  tap,
+  timer,
 } from 'rxjs';
 
 import { TranslationService } from '../i18n/translation.service';
@@ -31,6 +34,7 @@ import { InstallationSetupService } from './installation-setup.service';
 
 /** A server that does not answer holds the first screen no longer than this. */
 const SETUP_PATIENCE_MS = 4000;
+const SETUP_RETRY_MS = 5000;
 
 /** What this installation is: its name, look, currencies, kind of shop and optional parts. */
 @Service()
@@ -57,10 +61,9 @@ export class ClientConfigService {
     this.config = mergeClientConfig(await this.readFile());
     if (this.config.features.simulatePosMode) setSimulatedPosMode(true);
     this.startCurrencies();
-    await this.readInstallationSetup();
+    await this.followInstallationSetup();
     this.applyToPage();
     this.announce();
-    this.followInstallationSetup();
   }
 
   get(): ClientConfig {
@@ -118,36 +121,43 @@ export class ClientConfigService {
     return {};
   }
 
-  /** Waits a while for the setup; one that comes later still counts. */
-  private async readInstallationSetup(): Promise<void> {
-    const setup = firstValueFrom(this.installation.get()).then(
-      (reply) => this.adopt(reply),
-      () => undefined,
-    );
-    await Promise.race([setup, new Promise((resolve) => setTimeout(resolve, SETUP_PATIENCE_MS))]);
-  }
-
   /**
-   * The server may have been away at the start, or set up since. A till that went on with another
-   * base currency would show and send pounds as dollars.
+   * Reads the setup, and again when somebody signs in or the server comes back: it may have been away,
+   * or set up since. A till that went on with another base currency would show and send pounds as
+   * dollars. Done with the first outcome, or when that takes too long; a later one still counts.
    */
-  private followInstallationSetup(): void {
+  private followInstallationSetup(): Promise<void> {
     const signedIn = this.auth.currentUser$.pipe(map((user) => user?.id));
     const online = this.connection.status$.pipe(map(({ isOnline }) => isOnline));
-    merge(
-      signedIn.pipe(
-        distinctUntilChanged(),
-        skip(1),
-        filter((id) => id !== undefined),
-      ),
-      online.pipe(distinctUntilChanged(), skip(1), filter(Boolean)),
-    )
-      .pipe(switchMap(() => this.installation.get().pipe(catchError(() => EMPTY))))
-      .subscribe((setup) => this.adopt(setup));
+    return new Promise((goOn) => {
+      setTimeout(goOn, SETUP_PATIENCE_MS);
+      merge(
+        of(null),
+        signedIn.pipe(
+          distinctUntilChanged(),
+          skip(1),
+          filter((id) => id !== undefined),
+        ),
+        online.pipe(distinctUntilChanged(), skip(1), filter(Boolean)),
+      )
+        .pipe(
+          switchMap(() =>
+            this.installation.get().pipe(
+              tap({ error: () => goOn() }),
+              // One that is still starting refuses, and nobody would hear of it when it is ready.
+              retry({ delay: ({ status }) => (status >= 500 ? timer(SETUP_RETRY_MS) : EMPTY) }),
+            ),
+          ),
+        )
+        .subscribe((setup) => {
+          this.adopt(setup);
+          goOn();
+        });
+    });
   }
 
   /** A finished setup has the last word on the shop's name and base currency. */
-  private adopt({ completed, appName, baseCurrency }: InstallationSetup): void {
+  adopt({ completed, appName, baseCurrency }: InstallationSetup): void {
     if (!completed) return;
     this.setAppName(appName ?? '');
     if (!baseCurrency || baseCurrency === this.config.baseCurrency) return;

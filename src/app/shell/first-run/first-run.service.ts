@@ -65,7 +65,7 @@ export class FirstRunService {
         const setup = await firstValueFrom(this.installation.get());
         if (!isCurrent()) return false;
         if (setup.completed) {
-          this.config.setAppName(setup.appName ?? '');
+          this.config.adopt(setup);
           await this.takeContact(setup);
           return false;
         }

@@ -34,7 +34,7 @@ export function provideShop({
   const shop = mergeClientConfig(file);
   const config: Partial<ClientConfigService> = {
     get: () => shop,
-    setAppName: () => undefined,
+    adopt: () => undefined,
     isFeatureEnabled: (name) => features.includes(name),
     isFoodShop: () => ['cafe', 'restaurant', 'fastfood'].includes(shop.storeType ?? ''),
     isGym: () => shop.storeType === 'gym',
