@@ -49,6 +49,16 @@ it('does not give a shift to the next user when its reply comes after sign-out',
   expect(shifts.activeShift()).toBeNull();
 });
 
+it('lets go of a closed shift, whatever was asked while it closed', () => {
+  shifts.closeShift(7, {} as ShiftCloseRequest).subscribe();
+  shifts.loadMyOpenShift().subscribe();
+  shifts.loadMyOpenShift().subscribe();
+  api.answer(MINE, morning);
+  api.answer('POST /shifts/7/close', { ...morning, status: 'CLOSED' });
+  api.answer(MINE, morning);
+  expect(shifts.activeShift()).toBeNull();
+});
+
 it('keeps a shift that was opened while an older question was under way', () => {
   const evening = { id: 8, status: 'OPEN' } as Shift;
   shifts.loadMyOpenShift().subscribe();

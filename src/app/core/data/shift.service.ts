@@ -29,10 +29,13 @@ export class ShiftService {
   }
 
   closeShift(id: number, body: ShiftCloseRequest): Observable<Shift> {
-    return this.follow(this.api.post<Shift>(path`/shifts/${id}/close`, body), () => null);
+    return this.api.post<Shift>(path`/shifts/${id}/close`, body).pipe(
+      // Whatever was asked meanwhile: this shift takes no more sales.
+      tap(() => this.activeShift()?.id === id && this.clearActiveShift()),
+    );
   }
 
-  /** At sign-out. */
+  /** Also at sign-out. */
   clearActiveShift(): void {
     this.take(++this.lastAsked, null);
   }
