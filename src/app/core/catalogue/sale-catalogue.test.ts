@@ -122,6 +122,14 @@ it('tries again when the server is back', async () => {
   expect(names('')).toHaveLength(2);
 });
 
+it('tries again while a server that is still starting refuses the first list', async () => {
+  await refuse(CURSOR);
+  await refuse(LIST);
+  await nextPoll();
+  await loaded();
+  expect(catalogue.failed()).toBe(false);
+});
+
 it('refuses by fresh figures only, and asks for them once', async () => {
   await loaded();
   expect(await catalogue.recheckStockBeforeRefusing()).toBe(false);

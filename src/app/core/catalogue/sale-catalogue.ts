@@ -163,7 +163,12 @@ export class SaleCatalogue {
     };
   }
 
-  private readonly poll = (): void => void this.pollStockChanges();
+  private readonly poll = (): void => {
+    // A server that is still starting refuses the first list, and counts as there all the same.
+    const lacksList = this.failed() && !this.catalogueLoading();
+    if (lacksList && this.connection.getCurrentStatus().isOnline) void this.loadProducts();
+    else void this.pollStockChanges();
+  };
 
   canPollStockNow(): boolean {
     return (
