@@ -41,8 +41,10 @@ export class BaseMoneyPipe implements PipeTransform {
 export class MoneyInPipe implements PipeTransform {
   private readonly currency = inject(CurrencyService);
 
-  transform(amount: Amount, code: string, fixed = false): string {
-    return amount == null ? MISSING : this.currency.formatInCurrency(amount, code, fixed);
+  /** Documents without a currency were made in the base currency. */
+  transform(amount: Amount, code: string | null | undefined, fixed = false): string {
+    if (amount == null) return MISSING;
+    return this.currency.formatInCurrency(amount, code ?? this.currency.getBaseCurrency(), fixed);
   }
 }
 

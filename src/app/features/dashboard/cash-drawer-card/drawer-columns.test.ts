@@ -46,6 +46,13 @@ it.each<[string, Partial<CashDrawerRow>, unknown]>([
   ['purchases', { purchases: 12 }, { amount: 12, sign: '−' }],
   ['purchases', { purchases: -12 }, { amount: 12, sign: '+' }],
   ['cashOut', {}, null],
+  ['cashBookCashFromSales', { refunded: undefined }, { amount: 100 }],
+  [
+    'drawerExchange',
+    { exchangeIn: 3, exchangeOut: undefined },
+    { amount: 3, sign: '+', tone: 'up' },
+  ],
+  ['net', { net: undefined }, { amount: 0 }],
   ['net', { cashOut: 1 }, { amount: 100, tone: 'care' }],
   ['net', {}, { amount: 100 }],
 ])('%s of %j', (label, change, expected) => {

@@ -8,11 +8,11 @@ interface DrawerFigure {
   tone?: 'up' | 'down' | 'care';
 }
 
-export interface DrawerColumn {
+interface DrawerColumn {
   label: TextKey;
   hint?: TextKey;
-  /** Null where nothing moved. */
-  figure: (row: CashDrawerRow) => DrawerFigure | null;
+  /** Null where nothing moved. What the row leaves out is 0. */
+  figure: (row: Partial<CashDrawerRow>) => DrawerFigure | null;
   /** Comes with the first amount in one of these; without it the column is always there. */
   onlyWith?: (keyof CashDrawerRow)[];
 }
@@ -31,12 +31,12 @@ function balance(amount: number): DrawerFigure | null {
 }
 
 const columns: DrawerColumn[] = [
-  { label: 'collected', figure: ({ collected }) => ({ amount: collected }) },
-  { label: 'refunded', figure: ({ refunded }) => ({ amount: refunded, tone: 'down' }) },
+  { label: 'collected', figure: ({ collected = 0 }) => ({ amount: collected }) },
+  { label: 'refunded', figure: ({ refunded = 0 }) => ({ amount: refunded, tone: 'down' }) },
   {
     label: 'cashBookCashFromSales',
     hint: 'cashBookCashFromSalesTooltip',
-    figure: ({ collected, refunded }) => {
+    figure: ({ collected = 0, refunded = 0 }) => {
       const amount = collected - refunded;
       return amount < -NO_MONEY ? { amount, tone: 'down' } : { amount };
     },
@@ -45,48 +45,48 @@ const columns: DrawerColumn[] = [
     label: 'paymentsIn',
     hint: 'paymentsInTooltip',
     onlyWith: ['paymentsIn', 'paymentsOut'],
-    figure: ({ paymentsIn }) => cameIn(paymentsIn),
+    figure: ({ paymentsIn = 0 }) => cameIn(paymentsIn),
   },
   {
     label: 'paymentsOut',
     hint: 'paymentsOutTooltip',
     onlyWith: ['paymentsIn', 'paymentsOut'],
-    figure: ({ paymentsOut }) => wentOut(paymentsOut),
+    figure: ({ paymentsOut = 0 }) => wentOut(paymentsOut),
   },
   {
     label: 'drawerExchange',
     hint: 'drawerExchangeTooltip',
     onlyWith: ['exchangeIn', 'exchangeOut'],
-    figure: ({ exchangeIn, exchangeOut }) => balance(exchangeIn - exchangeOut),
+    figure: ({ exchangeIn = 0, exchangeOut = 0 }) => balance(exchangeIn - exchangeOut),
   },
   {
     label: 'drawerBalanceRefunds',
     hint: 'drawerBalanceRefundsTooltip',
     onlyWith: ['clientCashRefunds', 'supplierCashRefunds'],
-    figure: ({ clientCashRefunds, supplierCashRefunds }) =>
+    figure: ({ clientCashRefunds = 0, supplierCashRefunds = 0 }) =>
       balance(supplierCashRefunds - clientCashRefunds),
   },
   {
     label: 'drawerDeposits',
     hint: 'drawerDepositsTooltip',
     onlyWith: ['deposits', 'withdrawals'],
-    figure: ({ deposits }) => cameIn(deposits),
+    figure: ({ deposits = 0 }) => cameIn(deposits),
   },
   {
     label: 'drawerWithdrawals',
     hint: 'drawerWithdrawalsTooltip',
     onlyWith: ['deposits', 'withdrawals'],
-    figure: ({ withdrawals }) => wentOut(withdrawals),
+    figure: ({ withdrawals = 0 }) => wentOut(withdrawals),
   },
-  { label: 'cashOut', figure: ({ cashOut }) => wentOut(cashOut) },
+  { label: 'cashOut', figure: ({ cashOut = 0 }) => wentOut(cashOut) },
   {
     label: 'purchases',
     // More came back than was paid on a day when goods only went back.
-    figure: ({ purchases }) => (purchases < 0 ? cameIn(-purchases) : wentOut(purchases)),
+    figure: ({ purchases = 0 }) => (purchases < 0 ? cameIn(-purchases) : wentOut(purchases)),
   },
   {
     label: 'net',
-    figure: ({ net, cashOut, purchases, paymentsOut }) =>
+    figure: ({ net = 0, cashOut = 0, purchases = 0, paymentsOut = 0 }) =>
       cashOut > 0 || purchases > 0 || paymentsOut > 0
         ? { amount: net, tone: 'care' }
         : { amount: net },

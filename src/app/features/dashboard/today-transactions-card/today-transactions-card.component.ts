@@ -16,6 +16,9 @@ import { StateComponent } from '../../../ui/state/state.component';
 
 const TODAY_TRANSACTIONS_LIMIT = 5;
 
+/** The server may leave out the currency, meaning the base currency, and the lines. */
+type ListedSale = Omit<Sale, 'currencyMode' | 'items'> & Partial<Sale>;
+
 interface TransactionLabel {
   text: TextKey;
   tone: string;
@@ -44,7 +47,7 @@ const labels: Partial<Record<string, TransactionLabel>> = {
   host: { class: 'card' },
 })
 export class TodayTransactionsCardComponent {
-  readonly sales = input.required<readonly Sale[]>();
+  readonly sales = input.required<readonly ListedSale[]>();
 
   protected readonly texts = inject(TranslationService);
   private readonly printing = inject(ReceiptPrintService);
@@ -55,18 +58,18 @@ export class TodayTransactionsCardComponent {
   protected readonly shown = computed(() => this.sales().slice(0, TODAY_TRANSACTIONS_LIMIT));
   protected readonly printReceiptErrorSaleId = signal<number | null>(null);
 
-  protected readonly timeOf = ({ saleDate }: Sale) => dateText(saleDate, 'dateTime', '-');
+  protected readonly timeOf = ({ saleDate }: ListedSale) => dateText(saleDate, 'dateTime', '-');
   protected readonly effectivePaymentStatus = effectivePaymentStatus;
 
-  protected getTransactionLabel({ status, type }: Sale): TransactionLabel {
+  protected getTransactionLabel({ status, type }: ListedSale): TransactionLabel {
     return labels[status] ?? labels[type] ?? { text: 'typeSale', tone: '' };
   }
 
-  protected canPrintReceipt({ type, status }: Sale): boolean {
+  protected canPrintReceipt({ type, status }: ListedSale): boolean {
     return type === 'SALE' && status !== 'CANCELLED';
   }
 
-  protected async printTransactionReceipt(sale: Sale): Promise<void> {
+  protected async printTransactionReceipt(sale: ListedSale): Promise<void> {
     const isPrinted = await this.printing.print(sale);
     this.printReceiptErrorSaleId.set(isPrinted ? null : sale.id);
   }

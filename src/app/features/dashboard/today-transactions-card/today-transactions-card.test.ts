@@ -69,6 +69,11 @@ describe("today's sales", () => {
     ]);
   });
 
+  it('reads a missing currency as the base currency, and missing lines as none', async () => {
+    const { rows } = await show([sale(1, { currencyMode: undefined, items: undefined })]);
+    expect(rows()[0]!.slice(4, 7)).toEqual(['', '0', '$140.00']);
+  });
+
   it('shows the last five and says of how many', async () => {
     const { element, rows } = await show([6, 5, 4, 3, 2, 1].map((id) => sale(id)));
     expect(rows().map(([id]) => id)).toEqual(['#6', '#5', '#4', '#3', '#2']);
