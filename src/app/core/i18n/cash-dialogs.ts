@@ -73,6 +73,7 @@ export const cashDialogsTexts = {
   newExpenseType: { en: 'New type', ar: 'نوع جديد' },
   noCashOutToday: { en: 'No cash-out recorded today.', ar: 'لم يُسجَّل نقد خارج اليوم.' },
   noCostPrice: { en: 'no cost price', ar: 'بلا سعر تكلفة' },
+  maybeRecorded: { en: 'No answer from the shop computer yet. This may already be recorded — check before recording it again.', ar: 'لم يصل رد من حاسوب المحل بعد. قد يكون هذا مسجلاً فعلاً، فتحقق قبل تسجيله مرة أخرى.' },
   operatingExpenses: { en: 'Operating Expenses', ar: 'المصاريف التشغيلية' },
   optionalNotes: { en: 'Optional notes...', ar: 'ملاحظات اختيارية...' },
   ownerGoodsWithdrawalRecorded: { en: 'Goods recorded', ar: 'تم تسجيل البضاعة' },

@@ -1,5 +1,7 @@
 import { booleanAttribute, Component, computed, inject, input, output } from '@angular/core';
+import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { LucideCircleCheck, type LucideIcon } from '@lucide/angular';
+import { map, of, switchMap, timer } from 'rxjs';
 
 import { TranslationService } from '../../../core/i18n/translation.service';
 import type { PostingSteps } from '../../../core/logic/posting-steps';
@@ -7,7 +9,11 @@ import { BannerComponent } from '../../../ui/banner/banner.component';
 import { BusyComponent } from '../../../ui/busy/busy.component';
 import { DialogComponent, type DialogExit } from '../../../ui/dialog/dialog.component';
 import { FocusSoonDirective } from '../../../ui/dialog/focus-soon.directive';
+import { ignoreHeld } from '../../../ui/dialog/ignore-held';
 import { type Fact, FactsComponent } from '../../../ui/facts/facts.component';
+
+/** A server that has not answered by now may never do so; the till is needed for selling. */
+const PATIENCE_MS = 15_000;
 
 let count = 0;
 
@@ -57,8 +63,16 @@ export class PostingDialogComponent {
   readonly closed = output();
 
   protected readonly texts = inject(TranslationService);
+  protected readonly ignoreHeld = ignoreHeld;
   protected readonly formId = `posting-form-${++count}`;
   protected readonly isSending = computed(() => this.posting().step() === 'sending');
+  private readonly isWaiting = computed(() => this.isSending() || this.locked());
+  protected readonly isOverdue = toSignal(
+    toObservable(this.isWaiting).pipe(
+      switchMap((isWaiting) => (isWaiting ? timer(PATIENCE_MS).pipe(map(() => true)) : of(false))),
+    ),
+  );
+  protected readonly isLocked = computed(() => this.isWaiting() && !this.isOverdue());
 
   protected submit(): void {
     if (this.canSubmit()()) this.posting().ask();
@@ -69,11 +83,6 @@ export class PostingDialogComponent {
     if (event.defaultPrevented || (event.target as Element).closest('button, textarea')) return;
     event.preventDefault();
     this.submit();
-  }
-
-  /** The key that sent the form may still be held: it must not answer the question too. */
-  protected ignoreHeld(event: Event): void {
-    if ((event as KeyboardEvent).repeat) event.preventDefault();
   }
 
   protected leave(way: DialogExit): void {
