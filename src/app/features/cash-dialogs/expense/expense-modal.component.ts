@@ -1,4 +1,4 @@
-import { Component, DestroyRef, inject, output, signal } from '@angular/core';
+import { Component, computed, DestroyRef, inject, output, signal } from '@angular/core';
 import { LucidePlus, LucideReceiptText } from '@lucide/angular';
 
 import { ClientConfigService } from '../../../core/config/client-config.service';
@@ -53,7 +53,12 @@ export class ExpenseModalComponent {
   protected readonly showTypesManager = signal(false);
 
   protected readonly entry = new CashEntry();
-  protected readonly category = signal('Other');
+  protected readonly chosenCategory = signal('Other');
+  /** A type of the shop's own may be renamed or deleted after it was chosen. */
+  protected readonly category = computed(() => {
+    const chosen = this.chosenCategory();
+    return this.categories.operatingCategories().includes(chosen) ? chosen : 'Other';
+  });
   protected readonly today = new TodayExpenses(() => this.saved.emit());
   protected readonly posting = new PostingSteps<Expense>({
     saved: () => this.saved.emit(),
@@ -81,7 +86,7 @@ export class ExpenseModalComponent {
   }
 
   protected onTypeAdded(name: string): void {
-    this.category.set(name);
+    this.chosenCategory.set(name);
     this.showTypesManager.set(false);
   }
 

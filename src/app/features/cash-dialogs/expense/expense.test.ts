@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 
+import { ExpenseCategoryService } from '../../../core/data/expense-category.service';
 import { ShiftService } from '../../../core/data/shift.service';
 import { type PinRequest, PinService } from '../../../core/pin/pin.service';
 import type { FakeApi } from '../../../core/testing/fake-api';
@@ -61,6 +62,36 @@ describe('expense', () => {
       currencyRate: 1,
       expenseDate: expected,
     });
+  });
+
+  it('is no longer of a type that was deleted after it was chosen', async () => {
+    api = prepareShop();
+    await open();
+    api.answer('GET /expense-categories', [{ id: 5, name: 'Fuel', icon: '⛽' }]);
+    await dialog.settle();
+    await dialog.press('⛽Fuel');
+    TestBed.inject(ExpenseCategoryService).remove(5).subscribe();
+    api.answer('DELETE /expense-categories/5', null);
+    await dialog.fill('Amount', '12.5');
+    await dialog.press('Record Expense');
+    await dialog.press('Confirm Expense');
+    expect(api.bodies.get(create)).toMatchObject({ category: 'Other' });
+  });
+
+  it('can be left when the server never answers, and says what that may mean', async () => {
+    vi.useRealTimers();
+    vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+    api = prepareShop();
+    await open();
+    await dialog.fill('Amount', '12.5');
+    await dialog.press('Record Expense');
+    await dialog.press('Confirm Expense');
+    expect(dialog.button('Close').disabled).toBe(true);
+    vi.advanceTimersByTime(15_000);
+    await dialog.settle();
+    expect(dialog.text()).toContain('may already be recorded');
+    await dialog.press('Close');
+    expect(dialog.heard).toEqual(['closed']);
   });
 
   it('asks the supervisor first, and closes without one', async () => {
