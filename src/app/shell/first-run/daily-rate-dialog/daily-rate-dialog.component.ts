@@ -7,6 +7,7 @@ import { BannerComponent } from '../../../ui/banner/banner.component';
 import { BusyComponent } from '../../../ui/busy/busy.component';
 import { DialogComponent } from '../../../ui/dialog/dialog.component';
 import { FocusSoonDirective } from '../../../ui/dialog/focus-soon.directive';
+import { ignoreHeld } from '../../../ui/dialog/ignore-held';
 import { FieldComponent } from '../../../ui/field/field.component';
 import { NumberDirective } from '../../../ui/number/number.directive';
 import type { RateQuestion } from '../first-run.service';
@@ -43,6 +44,7 @@ export class DailyRateDialogComponent {
 
   private readonly currency = inject(CurrencyService);
   protected readonly texts = inject(TranslationService);
+  protected readonly ignoreHeld = ignoreHeld;
   protected readonly icon = LucideArrowLeftRight;
   /** Isolated: in an Arabic line the 1 would move to the other end. */
   protected readonly rateLabel = '\u20661 USD = ? SYP\u2069';
