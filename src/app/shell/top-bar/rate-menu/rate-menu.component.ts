@@ -4,7 +4,9 @@ import { LucideCheck } from '@lucide/angular';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { TimedText } from '../../../core/logic/timed-text';
 import { CurrencyService } from '../../../core/money/currency.service';
+import { NotificationService } from '../../../core/notifications/notification.service';
 import { PermissionsService } from '../../../core/session/permissions.service';
+import { BusyComponent } from '../../../ui/busy/busy.component';
 import { FocusSoonDirective } from '../../../ui/dialog/focus-soon.directive';
 import { OutsideDirective } from '../../../ui/layer/outside.directive';
 import { NumberDirective } from '../../../ui/number/number.directive';
@@ -14,7 +16,7 @@ const SAVED_MARK_MS = 1600;
 /** Today's exchange rate, always in view; administrators change it here. */
 @Component({
   selector: 'app-rate-menu',
-  imports: [FocusSoonDirective, LucideCheck, NumberDirective, OutsideDirective],
+  imports: [BusyComponent, FocusSoonDirective, LucideCheck, NumberDirective, OutsideDirective],
   templateUrl: './rate-menu.component.html',
   styleUrl: './rate-menu.component.css',
   host: { class: 'rate' },
@@ -23,12 +25,13 @@ export class RateMenuComponent {
   protected readonly currency = inject(CurrencyService);
   protected readonly permissions = inject(PermissionsService);
   protected readonly texts = inject(TranslationService);
+  private readonly notifications = inject(NotificationService);
 
   protected readonly rateMenuOpen = signal(false);
   protected readonly rateDraft = signal<number | null>(null);
   protected readonly rateError = signal('');
   protected readonly rateSaved = new TimedText<'ok'>();
-  private saving = false;
+  protected readonly saving = signal(false);
 
   protected toggleRateMenu(): void {
     this.rateDraft.set(this.currency.isRateKnown() ? this.currency.getRateValue() : null);
@@ -41,20 +44,23 @@ export class RateMenuComponent {
   }
 
   protected async saveRateMenu(): Promise<void> {
-    if (this.saving || !this.permissions.isAdmin()) return;
+    if (this.saving() || !this.permissions.isAdmin()) return;
     const rate = this.rateDraft() ?? 0;
     if (rate <= 0) {
       this.rateError.set(this.texts.instant('rateMustBePositive'));
       return;
     }
-    this.saving = true;
+    this.saving.set(true);
     const isSaved = await this.currency.setRate(rate);
-    this.saving = false;
+    this.saving.set(false);
     if (isSaved) {
       this.closeRateMenu();
       this.rateSaved.show(String(rate), 'ok', SAVED_MARK_MS);
-    } else {
-      this.rateError.set(this.texts.instant('rateSaveFailed'));
+      return;
     }
+    const refusal = this.texts.instant('rateSaveFailed');
+    // Whoever has left the menu believes that the new rate counts.
+    if (this.rateMenuOpen()) this.rateError.set(refusal);
+    else this.notifications.showToast(refusal, 'critical');
   }
 }
