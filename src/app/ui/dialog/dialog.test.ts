@@ -47,6 +47,25 @@ class Page {
   }
 }
 
+@Component({
+  imports: [FocusSoonDirective],
+  template: `<form appFocusSoon><input /><input id="quantity" /></form>`,
+})
+class Form {}
+
+afterEach(() => vi.useRealTimers());
+
+it('does not take the focus from a field that somebody types into', async () => {
+  vi.useFakeTimers();
+  const form = TestBed.createComponent(Form);
+  document.body.append(form.nativeElement);
+  form.detectChanges();
+  const quantity = document.querySelector<HTMLElement>('#quantity')!;
+  quantity.focus();
+  vi.advanceTimersByTime(80);
+  expect(document.activeElement).toBe(quantity);
+});
+
 describe('dialog', () => {
   let fixture: ComponentFixture<Page>;
   let page: Page;

@@ -10,7 +10,7 @@ import {
 
 /**
  * First field of a dialog, or a piece with a field in it: takes the focus, with its text selected, once
- * the dialog has come up.
+ * the dialog has come up. Whoever types into the piece by then is left alone.
  */
 @Directive({ selector: '[appFocusSoon]' })
 export class FocusSoonDirective implements AfterViewInit, OnDestroy {
@@ -24,6 +24,7 @@ export class FocusSoonDirective implements AfterViewInit, OnDestroy {
 
   ngAfterViewInit(): void {
     this.timer = setTimeout(() => {
+      if (this.host.contains(document.activeElement)) return;
       const field = this.host.querySelector<HTMLElement>('input, select, textarea') ?? this.host;
       field.focus();
       if ('select' in field) (field as HTMLInputElement).select();
