@@ -56,7 +56,7 @@ export class QuickActionsComponent {
   }
 
   protected onSaleScreen(): boolean {
-    return this.router.url.startsWith('/dashboard');
+    return this.permissions.hasPermission('ADD_SALE') && this.router.url.startsWith('/dashboard');
   }
 
   protected run({ id, route }: QuickAction): void {
