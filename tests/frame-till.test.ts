@@ -95,10 +95,18 @@ test.describe('an Android till', () => {
     await sheet.getByRole('button', { name: 'Change server' }).click();
     await page.keyboard.type('0420');
     await expect(page.getByText('Connect this phone to your shop')).toBeVisible();
-    await page.reload();
-    // Without a server there is nothing to start.
+    await page.getByRole('button', { name: 'Retry' }).click();
+    await expect(page.getByRole('banner')).toBeVisible();
+    await expect(page.getByText('Connect this phone to your shop')).toBeHidden();
+  });
+
+  test('without a server has nothing to start against', async ({ page }) => {
+    await startPhone(page, null);
+    await startIn(page, 'en');
+    await page.goto('/');
     await expect(page.getByText('Connect this phone to your shop')).toBeVisible();
     await expect(page.getByRole('banner')).toBeHidden();
+    await expect(page.getByRole('button', { name: 'Retry' })).toBeHidden();
   });
 
   test.describe('whose shop computer', () => {

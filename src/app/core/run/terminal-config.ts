@@ -1,3 +1,4 @@
+import { isRecord, parseJson } from '../logic/json';
 import { normaliseServerInput, type ServerScheme } from '../logic/mobile-setup';
 import { deviceStorage } from '../storage/device-storage';
 import { isAndroidNativeShell } from './run-settings';
@@ -16,28 +17,21 @@ export interface TerminalConfig {
 }
 
 export function readTerminalConfig(): TerminalConfig | null {
-  let stored: Record<keyof TerminalConfig, unknown> | null;
-  try {
-    stored = JSON.parse(deviceStorage.read(TERMINAL_CONFIG_KEY) ?? 'null');
-  } catch {
-    return null;
-  }
-  if (typeof stored?.host !== 'string' || typeof stored.port !== 'number') return null;
+  const stored = parseJson(deviceStorage.read(TERMINAL_CONFIG_KEY));
+  if (!isRecord(stored)) return null;
+  const { host, port, scheme, terminalName } = stored;
+  if (typeof host !== 'string' || typeof port !== 'number') return null;
   return {
-    host: stored.host,
-    port: stored.port,
-    scheme: stored.scheme === 'https' ? 'https' : 'http',
-    terminalName: typeof stored.terminalName === 'string' ? stored.terminalName : '',
+    host,
+    port,
+    scheme: scheme === 'https' ? 'https' : 'http',
+    terminalName: typeof terminalName === 'string' ? terminalName : '',
   };
 }
 
 /** False when the device refuses to store it. */
 export function writeTerminalConfig(config: TerminalConfig): boolean {
   return deviceStorage.write(TERMINAL_CONFIG_KEY, JSON.stringify(config));
-}
-
-export function clearTerminalConfig(): void {
-  deviceStorage.remove(TERMINAL_CONFIG_KEY);
 }
 
 /**

@@ -2,12 +2,13 @@ import { Component, inject, input } from '@angular/core';
 
 import type { TextKey } from '../../core/i18n/dictionary';
 import { TranslationService } from '../../core/i18n/translation.service';
-import { reloadApp } from '../../core/run/run-settings';
 import { StateComponent } from '../../ui/state/state.component';
+import { RefreshService } from '../top-bar/refresh.service';
+import { TerminalServerService } from './terminal-server.service';
 
 /**
- * Covers the page of an Android till without a usable server. Says what is wrong and tries again;
- * the form for another server belongs here.
+ * Covers the page of an Android till without a usable server, or about to change it. Says what is
+ * wrong, and goes back to the saved server; the form for another one belongs here.
  */
 @Component({
   selector: 'app-terminal-setup',
@@ -16,8 +17,8 @@ import { StateComponent } from '../../ui/state/state.component';
     <app-state
       kind="failed"
       [heading]="texts.instant(reason() ?? 'mobileSetupTitle')"
-      [retryText]="reason() ? texts.instant('retry') : ''"
-      (retry)="reload()"
+      [retryText]="hasServer ? texts.instant('retry') : ''"
+      (retry)="refresh.refreshApp()"
     />
   `,
   styles: `
@@ -35,5 +36,6 @@ export class TerminalSetupComponent {
   readonly reason = input<TextKey | null>(null);
 
   protected readonly texts = inject(TranslationService);
-  protected readonly reload = reloadApp;
+  protected readonly refresh = inject(RefreshService);
+  protected readonly hasServer = inject(TerminalServerService).canStart;
 }

@@ -5,7 +5,6 @@ import type { TextKey } from '../../core/i18n/dictionary';
 import { type EscapeAction, mobileEscapeActions } from '../../core/logic/terminal-gate';
 import { PinService } from '../../core/pin/pin.service';
 import { platformKind } from '../../core/run/run-settings';
-import { clearTerminalConfig } from '../../core/run/terminal-config';
 import { TillModeService } from '../../core/run/till-mode.service';
 import { ShellPanelsService } from '../shell-panels.service';
 import { TerminalServerService } from '../terminal/terminal-server.service';
@@ -37,7 +36,7 @@ export class ManagerActionsService {
     if (action === 'unlock') {
       this.tillMode.unlockManagerMode();
     } else {
-      clearTerminalConfig();
+      // The saved server stays until another one takes its place: the till must find back.
       this.terminal.showMobileSetup(null);
     }
   }
