@@ -7,4 +7,5 @@ export const environment = {
   hosted: false,
   development: true,
   apiUrl: storeComputerUrl,
+  androidDownloads: 'https://downloads.example.com/',
 };

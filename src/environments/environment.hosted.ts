@@ -3,4 +3,5 @@ export const environment = {
   development: false,
   // A hosted page finds its server by its own address or not at all.
   apiUrl: '',
+  androidDownloads: '',
 };

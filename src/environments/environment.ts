@@ -6,4 +6,6 @@ export const environment = {
   development: false,
   /** The store server, unless the shell or the page's address names another. */
   apiUrl: storeComputerUrl,
+  /** Where the packages for Android tills lie: an HTTPS address that ends in "/". Without one, nothing looks for updates. */
+  androidDownloads: '',
 };

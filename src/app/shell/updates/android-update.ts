@@ -1,9 +1,10 @@
+import { environment } from '../../../environments/environment';
 import { isRecord } from '../../core/logic/json';
 import { compareVersions } from '../../core/logic/mobile-setup';
 import type { UpdateStatus } from '../../core/run/shell-bridge';
 
-/** Where the packages for Android tills lie, beside the file that names the newest. Ends in "/". */
-export const DOWNLOAD_ORIGIN = 'https://downloads.example.com/';
+/** The packages for Android tills lie here, beside the file that names the newest. */
+export const DOWNLOAD_ORIGIN = environment.androidDownloads;
 export const FEED_URL = `${DOWNLOAD_ORIGIN}latest-android.json`;
 
 export const FIRST_CHECK_DELAY_MS = 10_000;

@@ -8,6 +8,7 @@ import { platformKind } from '../../core/run/run-settings';
 import { androidPlugins, shellBridge, type UpdateStatus } from '../../core/run/shell-bridge';
 import {
   CHECK_INTERVAL_MS,
+  DOWNLOAD_ORIGIN,
   feedRequestUrl,
   feedStatus,
   FIRST_CHECK_DELAY_MS,
@@ -40,7 +41,7 @@ export class UpdatesService {
   private readonly manualCheck = signal<ManualUpdateCheck>({ kind: 'idle' });
   readonly manualState = this.manualCheck.asReadonly();
   private manualTimer: ReturnType<typeof setTimeout> | undefined;
-  private readonly canCheck = signal(this.isAndroid);
+  private readonly canCheck = signal(this.isAndroid && DOWNLOAD_ORIGIN !== '');
   /** Whether there is anything here that updates can be asked of. */
   readonly supported = this.canCheck.asReadonly();
   private readonly handedOver = signal(false);
@@ -53,6 +54,7 @@ export class UpdatesService {
 
   constructor() {
     if (this.isAndroid) {
+      if (!this.supported()) return;
       merge(timer(FIRST_CHECK_DELAY_MS), interval(CHECK_INTERVAL_MS))
         .pipe(takeUntilDestroyed())
         .subscribe(() => void this.checkAndroid());
@@ -92,7 +94,7 @@ export class UpdatesService {
 
   /** Has the device's browser fetch the newest Android package; false when that did not work out. */
   async openLatestAndroidDownload(): Promise<boolean> {
-    if (!this.isAndroid) return false;
+    if (!this.isAndroid || !this.supported()) return false;
     if (!this.packageUrl) await this.checkAndroid();
     return this.openDownload();
   }
