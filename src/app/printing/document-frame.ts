@@ -2,7 +2,7 @@ import type { ClientConfigService } from '../core/config/client-config.service';
 import type { TextKey } from '../core/i18n/dictionary';
 import type { TranslationService } from '../core/i18n/translation.service';
 import { packagingBaseEquivalent, type PackagedLine } from '../core/i18n/units';
-import { calendarDayKey } from '../core/logic/days';
+import { calendarDayKey, dateText } from '../core/logic/days';
 import { html, type Insert, type Markup } from '../core/logic/html';
 import type { CurrencyService } from '../core/money/currency.service';
 import type { InvoiceSettingsService } from '../core/settings/invoice-settings.service';
@@ -124,10 +124,7 @@ export class DocumentFrame {
 
   /** 5/1/2026 for the first of May, on every device. */
   formatExpiryDate(day: string | null | undefined): string {
-    if (!day) return '—';
-    const parts = day.split('-').map(Number);
-    const [year, month, date] = parts;
-    return parts.length === 3 && parts.every(Number.isFinite) ? `${month}/${date}/${year}` : day;
+    return dateText(day, 'date', '—');
   }
 
   /** "Printed on: 2027-03-07" */

@@ -142,7 +142,7 @@ const pageStyles = css`
   }
   td.ss-barcode {
     font-family: 'Courier New', monospace;
-    font-size: ${'${pt}'}pt;
+    font-size: 9pt;
   }
   .ss-box {
     width: 29mm;
