@@ -5,13 +5,11 @@ import { serveApp, type ServedApp } from '../scripts/serve-app.ts';
 import { expectAccessible } from './support/accessibility.ts';
 import { expect, test } from './support/shop.ts';
 
-// The shared pieces as keyboard, mouse and finger meet them. One worker: they share one build.
-test.describe.configure({ mode: 'default' });
+// The shared pieces as keyboard, mouse and finger meet them.
 
 let app: ServedApp;
 
 test.beforeAll(async () => {
-  test.setTimeout(240_000);
   app = await serveApp(buildApp('gallery'), 0);
 });
 test.afterAll(() => app.stop());

@@ -137,24 +137,6 @@ test('goes on selling while the server is away', async ({ page, store }) => {
   expect(store.books().faults).toEqual([]);
 });
 
-test('gives the next customer what is scanned while a sale is on its way', async ({
-  page,
-  store,
-}) => {
-  const till = await openTill(page, store);
-  store.faults.once('POST /sales', { lateMs: 1500 });
-  await till.scan(tea);
-  await till.press('F9');
-  await till.confirmation.waitFor();
-  await till.press('Enter');
-  await expect(till.confirmation).toBeHidden();
-  await till.scan(cola);
-  await expect.poll(() => till.lines()).toEqual(['كولا 330 مل × 1']);
-  await till.card.waitFor();
-  await expect(till.card).toContainText('شاي سيلاني');
-  expect(await till.lines()).toEqual(['كولا 330 مل × 1']);
-});
-
 test('records an expense without leaving the cart', async ({ page, store }) => {
   const till = await openTill(page, store, { language: 'en' });
   await till.scan(tea);

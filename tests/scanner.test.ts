@@ -1,5 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 
+import { hashPin } from '../src/app/core/pin/pin-hash.ts';
 import { signIn } from './support/people.ts';
 import { scan } from './support/scan.ts';
 import { expect, test } from './support/shop.ts';
@@ -97,7 +98,7 @@ test('the supervisor PIN is no scan, however fast it is typed', async ({ page })
   await page.evaluate((hash) => {
     localStorage.setItem('supervisor_pin_hash', hash);
     location.hash = '#/settings';
-  }, '7c540741');
+  }, hashPin('1234'));
   await expect(page.getByRole('dialog')).toBeVisible();
   await scan(page, '1234', { gapMs: 60 });
   await expect(page).toHaveURL(/#\/settings$/);

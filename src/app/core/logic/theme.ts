@@ -1,4 +1,5 @@
 import type { AppearanceSettings } from '../records/settings';
+import { isRecord, parseJson } from './json';
 
 export type Appearance = Partial<AppearanceSettings>;
 
@@ -48,16 +49,16 @@ export function hexToRgb(colour: string): string {
 
 /** The valid fields of an appearance from storage, server or configuration, sizes held in their limits. */
 export function sanitise(record: unknown): Appearance {
-  if (typeof record !== 'object' || record === null) return {};
-  const given = record as Record<string, unknown>;
+  if (!isRecord(record)) return {};
   const valid: Appearance = {};
-  if (given['mode'] === 'classic' || given['mode'] === 'custom') valid.mode = given['mode'];
+  const { mode } = record;
+  if (mode === 'classic' || mode === 'custom') valid.mode = mode;
   for (const name of ['primary', 'accent'] as const) {
-    const colour = given[name];
+    const colour = record[name];
     if (isHex(colour)) valid[name] = colour;
   }
   for (const name of ['surfaceOpacity', 'blurPx', 'radiusPx'] as const) {
-    const size = given[name];
+    const size = record[name];
     const { min, max } = LIMITS[name];
     if (typeof size === 'number' && Number.isFinite(size)) valid[name] = clamp(size, min, max);
   }
@@ -66,12 +67,8 @@ export function sanitise(record: unknown): Appearance {
 
 /** The appearance that the device kept; null when the text holds none. */
 export function parseStored(text: string | null): Appearance | null {
-  try {
-    const kept = sanitise(JSON.parse(text ?? 'null'));
-    return Object.keys(kept).length > 0 ? kept : null;
-  } catch {
-    return null;
-  }
+  const kept = sanitise(parseJson(text));
+  return Object.keys(kept).length > 0 ? kept : null;
 }
 
 /** What was chosen, over the installation's colours, over the built-in look. */

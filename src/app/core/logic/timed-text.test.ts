@@ -2,21 +2,16 @@ import { TestBed } from '@angular/core/testing';
 
 import { TimedText } from './timed-text';
 
-describe('timed text', () => {
-  beforeEach(() => vi.useFakeTimers());
-  afterEach(() => vi.useRealTimers());
+afterEach(() => vi.useRealTimers());
 
-  it.each([
-    ['restarts the time for a new text', false, 'second'],
-    ['lets an earlier timer clear it where timers overlap', true, null],
-  ])('%s', (_, overlap, shown) => {
-    const notice = TestBed.runInInjectionContext(() => new TimedText({ overlap }));
-    notice.show('first', 'ok', 1000);
-    vi.advanceTimersByTime(600);
-    notice.show('second', 'bad', 1000);
-    vi.advanceTimersByTime(600);
-    expect(notice.text()).toBe(shown);
-    vi.advanceTimersByTime(400);
-    expect(notice.text()).toBeNull();
-  });
+it('gives a new text its whole time', () => {
+  vi.useFakeTimers();
+  const notice = TestBed.runInInjectionContext(() => new TimedText());
+  notice.show('first', 'ok', 1000);
+  vi.advanceTimersByTime(600);
+  notice.show('second', 'bad', 1000);
+  vi.advanceTimersByTime(999);
+  expect(notice.text()).toBe('second');
+  vi.advanceTimersByTime(1);
+  expect(notice.text()).toBeNull();
 });

@@ -1,33 +1,25 @@
 import { computed, DestroyRef, inject, signal } from '@angular/core';
 
-/**
- * A message that goes by itself. A new one restarts the time; with `overlap` the earlier timer runs
- * on and clears whatever shows. Ends with the component that creates it.
- */
+/** A message that goes by itself; a new one restarts the time. Ends with the component that creates it. */
 export class TimedText<Tone extends string = string> {
   private readonly shown = signal<{ text: string; tone: Tone } | null>(null);
   readonly text = computed(() => this.shown()?.text ?? null);
   readonly tone = computed(() => this.shown()?.tone);
 
-  private timers: ReturnType<typeof setTimeout>[] = [];
+  private timer: ReturnType<typeof setTimeout> | undefined;
 
-  constructor(private readonly options: { overlap?: boolean } = {}) {
-    inject(DestroyRef).onDestroy(() => this.stopTimers());
+  constructor() {
+    inject(DestroyRef).onDestroy(() => clearTimeout(this.timer));
   }
 
   show(text: string, tone: Tone, ms: number): void {
-    if (!this.options.overlap) this.stopTimers();
+    clearTimeout(this.timer);
     this.shown.set({ text, tone });
-    this.timers.push(setTimeout(() => this.shown.set(null), ms));
+    this.timer = setTimeout(() => this.shown.set(null), ms);
   }
 
   clear(): void {
-    this.stopTimers();
+    clearTimeout(this.timer);
     this.shown.set(null);
-  }
-
-  private stopTimers(): void {
-    this.timers.forEach(clearTimeout);
-    this.timers = [];
   }
 }

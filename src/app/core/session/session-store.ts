@@ -1,3 +1,4 @@
+import { isRecord, parseJson } from '../logic/json';
 import type { CurrentUser } from '../records/session';
 import { deviceStorage } from '../storage/device-storage';
 
@@ -18,13 +19,8 @@ export const sessionStore = {
   },
 
   user(): CurrentUser | null {
-    try {
-      const user = JSON.parse(deviceStorage.read(USER_KEY) ?? 'null') as CurrentUser | null;
-      if (typeof user !== 'object' || !user) return null;
-      return { ...user, permissions: user.permissions ?? [] };
-    } catch {
-      return null;
-    }
+    const user = parseJson(deviceStorage.read(USER_KEY)) as CurrentUser | null;
+    return isRecord(user) ? { ...user, permissions: user.permissions ?? [] } : null;
   },
 
   saveUser(user: CurrentUser): void {
