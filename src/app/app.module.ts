@@ -19,6 +19,7 @@ import { environment } from '../environments/environment';
 import { AppRoutingModule } from './app-routing.module';
 import { AppComponent } from './app.component';
 import { ClientConfigService } from './core/config/client-config.service';
+import { LongListInterceptor } from './core/server/long-list.interceptor';
 import { TerminalHeaderInterceptor } from './core/server/terminal-header.interceptor';
 import { AuthService } from './core/session/auth.service';
 import { SessionExpiryInterceptor } from './core/session/session-expiry.interceptor';
@@ -48,6 +49,7 @@ export function appInitializerFactory(
     ),
     { provide: HTTP_INTERCEPTORS, useClass: SessionExpiryInterceptor, multi: true },
     { provide: HTTP_INTERCEPTORS, useClass: TerminalHeaderInterceptor, multi: true },
+    { provide: HTTP_INTERCEPTORS, useClass: LongListInterceptor, multi: true },
     provideAppInitializer(() =>
       appInitializerFactory(
         inject(ClientConfigService),

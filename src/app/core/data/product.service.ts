@@ -34,12 +34,12 @@ export class ProductService {
 
   /** For the selling screens. */
   getProductsForLookup(): Observable<ProductLookupItem[]> {
-    return this.api.get('/products/lookup');
+    return this.api.getLongList('/products/lookup');
   }
 
   /** For the back office. */
   getProductsCatalogForLookup(): Observable<ProductLookupItem[]> {
-    return this.api.get('/products/lookup/catalog');
+    return this.api.getLongList('/products/lookup/catalog');
   }
 
   getRawMaterialsForLookup(): Observable<ProductLookupItem[]> {

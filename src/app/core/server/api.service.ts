@@ -1,4 +1,4 @@
-import { HttpClient, HttpErrorResponse } from '@angular/common/http';
+import { HttpClient, HttpContext, HttpErrorResponse } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { catchError, defer, from, map, type Observable, switchMap, tap, throwError } from 'rxjs';
 
@@ -6,6 +6,7 @@ import { fileNameFrom } from '../logic/file-name';
 import { absoluteApiUrl } from '../run/run-settings';
 import { bearerHeader } from '../session/session-store';
 import { ConnectionStatusService } from './connection-status.service';
+import { LONG_LIST } from './long-list.interceptor';
 
 /** A file that the server built, under the name it gave it. */
 export interface NamedBlob {
@@ -31,6 +32,14 @@ export class ApiService {
 
   get<T>(path: string): Observable<T> {
     return this.send(() => this.http.get<T>(this.base + path, { headers: jsonHeaders() }));
+  }
+
+  /** For what may hold many thousand records. */
+  getLongList<T>(path: string): Observable<T[]> {
+    const context = new HttpContext().set(LONG_LIST, true);
+    return this.send(() =>
+      this.http.get<T[]>(this.base + path, { headers: jsonHeaders(), context }),
+    );
   }
 
   post<T>(path: string, body: unknown, { headers, timeout }: PostOptions = {}): Observable<T> {
