@@ -11,14 +11,12 @@ import {
   shouldRecheckBeforeRefusing,
   STOCK_POLL_MS,
 } from '../logic/stock-sync';
+import { whenIdle } from '../logic/when-idle';
 import type { ProductLookupItem, StockChange } from '../records/catalogue';
 import { ConnectionStatusService } from '../server/connection-status.service';
 
 /** Stock is followed all the time; names and prices changed elsewhere come this late at most. */
 const LIST_FRESH_MS = 60_000;
-
-/** Safari has no idle time to offer. */
-const whenIdle = globalThis.requestIdleCallback ?? setTimeout;
 
 /** Longer than a page takes to open. */
 const JUST_LOADED_MS = 5000;

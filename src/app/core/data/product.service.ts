@@ -34,12 +34,12 @@ export class ProductService {
 
   /** For the selling screens. */
   getProductsForLookup(): Observable<ProductLookupItem[]> {
-    return this.api.getLongList('/products/lookup');
+    return this.api.get('/products/lookup', { isLong: true });
   }
 
   /** For the back office. */
   getProductsCatalogForLookup(): Observable<ProductLookupItem[]> {
-    return this.api.getLongList('/products/lookup/catalog');
+    return this.api.get('/products/lookup/catalog', { isLong: true });
   }
 
   getRawMaterialsForLookup(): Observable<ProductLookupItem[]> {

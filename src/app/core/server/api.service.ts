@@ -30,16 +30,10 @@ export class ApiService {
   private readonly connection = inject(ConnectionStatusService);
   private readonly base = absoluteApiUrl('/api');
 
-  get<T>(path: string): Observable<T> {
-    return this.send(() => this.http.get<T>(this.base + path, { headers: jsonHeaders() }));
-  }
-
-  /** For what may hold many thousand records. */
-  getLongList<T>(path: string): Observable<T[]> {
-    const context = new HttpContext().set(LONG_LIST, true);
-    return this.send(() =>
-      this.http.get<T[]>(this.base + path, { headers: jsonHeaders(), context }),
-    );
+  /** `isLong`: there may be many thousand records. */
+  get<T>(path: string, { isLong = false } = {}): Observable<T> {
+    const context = new HttpContext().set(LONG_LIST, isLong);
+    return this.send(() => this.http.get<T>(this.base + path, { headers: jsonHeaders(), context }));
   }
 
   post<T>(path: string, body: unknown, { headers, timeout }: PostOptions = {}): Observable<T> {

@@ -48,7 +48,9 @@ export class LongListInterceptor implements HttpInterceptor {
       // Old web views cannot start it.
       worker.onerror = () => next.handle(request).subscribe(observer);
       const { url, headers } = request;
-      const sent = Object.fromEntries(headers.keys().map((name) => [name, headers.get(name) ?? '']));
+      const sent = Object.fromEntries(
+        headers.keys().map((name) => [name, headers.get(name) ?? '']),
+      );
       worker.postMessage({ url, headers: sent } satisfies LongListQuestion);
       return () => worker.terminate();
     });

@@ -6,12 +6,13 @@ addEventListener('message', ({ data }: MessageEvent<LongListQuestion>) => {
 
 async function ask({ url, headers }: LongListQuestion): Promise<LongListReply> {
   try {
-    const { status, statusText, ...reply } = await fetch(url, { headers }).then(async (response) => ({
-      status: response.status,
-      statusText: response.statusText,
-      text: await response.text(),
-    }));
-    return { status, statusText, body: JSON.parse(reply.text) };
+    const response = await fetch(url, { headers });
+    const { status, statusText } = response;
+    // Refusals may come from something in between that knows no JSON.
+    const body: unknown = await response.json().catch((failure) => {
+      if (response.ok) throw failure;
+    });
+    return { status, statusText, body };
   } catch {
     return { status: 0, statusText: '', body: null };
   }
