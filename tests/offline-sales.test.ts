@@ -104,6 +104,23 @@ test('a reload in the middle of sending neither loses nor repeats a sale', async
   books.expectSold(4);
 });
 
+test('a reload loses no sale that is on its way', async ({ page, store }) => {
+  const till = await openTill(page, store, { language: 'en' });
+  const books = watchBooks(store);
+  // It never gets to the server.
+  await page.route('**/api/sales', () => undefined, { times: 1 });
+  await till.scan(tea.barcode);
+  await expect(till.total).toHaveText('$2.75');
+  await till.press('F9');
+  await till.confirmation.waitFor();
+  await till.press('Enter');
+  await expect(till.confirmation).toBeHidden();
+  await page.reload();
+  await expect.poll(books.soldSoFar).toBe(1);
+  await expectWaiting(page, 0);
+  books.expectSold(1);
+});
+
 test('on every page, sales that wait are counted from the start and sent after the sign-in', async ({
   page,
   store,

@@ -1,5 +1,6 @@
 import { fillSignIn, people, signIn } from './support/people.ts';
 import { expect, test } from './support/shop.ts';
+import { openTill } from './support/till.ts';
 
 const expired = { status: 401, message: 'Please sign in.' };
 
@@ -21,3 +22,27 @@ test('an expired token signs out once and leads back to the page', async ({ page
   await fillSignIn(page, people.admin);
   await expect(page).toHaveURL(/#\/products\?search=tea$/);
 });
+
+for (const [moment, keys] of [
+  ['while the cart is filled', []],
+  ['as the sale is sent', ['F9', 'Enter']],
+] as const) {
+  test(`the cart is there after the next sign-in when the token expires ${moment}`, async ({
+    page,
+    store,
+  }) => {
+    const till = await openTill(page, store);
+    await till.scan('6210010000011');
+    await expect(till.total).toHaveText('$2.75');
+    const refusal = store.faults.always('*', { refuse: expired });
+    await till.press(...keys);
+    await expect(page.getByRole('alert')).toHaveText('انتهت جلستك. سجّل الدخول من جديد.');
+
+    refusal.lift();
+    await fillSignIn(page, people.admin);
+    await page.locator('app-cart-tabs').getByText('1', { exact: true }).first().click();
+    await expect(till.total).toHaveText('$2.75');
+    await till.sell();
+    expect(store.books().faults).toEqual([]);
+  });
+}
