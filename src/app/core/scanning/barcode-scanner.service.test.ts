@@ -14,10 +14,11 @@ function press(keys: string, ...more: (number | string)[]): void {
   }
 }
 
-function pressOne(key: string, ctrlKey = false): void {
+/** `inMs`: pressed that much later, while the till is too busy for its timers. */
+function pressOne(key: string, { ctrlKey = false, inMs = 0 } = {}): void {
   const event = new KeyboardEvent('keydown', { key, ctrlKey, bubbles: true, cancelable: true });
-  Object.defineProperty(event, 'timeStamp', { value: performance.now() });
-  document.body.dispatchEvent(event);
+  Object.defineProperty(event, 'timeStamp', { value: performance.now() + inMs });
+  (document.activeElement ?? document.body).dispatchEvent(event);
 }
 
 function note({ key }: KeyboardEvent): void {
@@ -56,9 +57,32 @@ it.each<[string, (number | string)[], string[], string]>([
 });
 
 it('never begins a code with the digit of a shortcut', () => {
-  pressOne('1', true);
+  pressOne('1', { ctrlKey: true });
   press('234', 'Enter');
   expect(scans).toEqual(['234']);
+});
+
+it('reads a code without Enter also when the next one comes before the timer', () => {
+  press('1234');
+  for (const key of ['5', '6', '7', 'Enter']) pressOne(key, { inMs: 350 });
+  expect(scans).toEqual(['1234', '567']);
+});
+
+it.each([
+  ['in the middle', '123', '45', ['12345']],
+  ['before its Enter', '12345', '', ['12345']],
+  ['long after it', '12345', 200, []],
+])('reads a code whole when its field loses the focus %s', (_, before, after, expected) => {
+  const field = document.body.appendChild(document.createElement('input'));
+  field.className = 'barcode-bar-input';
+  field.focus();
+  press(before);
+  field.value = before;
+  field.blur();
+  press('', after, 'Enter');
+  field.remove();
+  expect(scans).toEqual(expected);
+  expect(field.value).toBe(expected.length ? '' : before);
 });
 
 it('forgets half a scan when it is turned off', () => {

@@ -2,7 +2,13 @@ import { DestroyRef, DOCUMENT, inject, Service } from '@angular/core';
 import { Subject } from 'rxjs';
 
 import { physicalKeyChar } from './physical-keys';
-import { FieldContent, isField, isNumberField, keepsItsKeys } from './scanner-fields';
+import {
+  FieldContent,
+  isBarcodeField,
+  isField,
+  isNumberField,
+  keepsItsKeys,
+} from './scanner-fields';
 
 /** A longer pause between two keys begins a new code. */
 const THRESHOLD_MS = 150;
@@ -108,15 +114,24 @@ export class BarcodeScannerService {
     if (event.ctrlKey || event.metaKey) return;
 
     const focused = this.document.activeElement;
-    if (keepsItsKeys(focused)) {
-      this.endBurst();
+    const char = physicalKeyChar(event);
+    if (char !== null) this.endAfterPause(event);
+    if (keepsItsKeys(focused) && !this.burst?.lockedIn) {
+      if (char !== null && isBarcodeField(focused)) this.follow(event, char, focused);
+      else this.endBurst();
     } else if (event.key === 'Enter') {
       this.takeEnter(event, focused);
-    } else {
-      const char = physicalKeyChar(event);
-      if (char !== null) this.takeCharacter(event, char, focused);
+    } else if (char !== null) {
+      this.takeCharacter(event, char, focused);
     }
   };
+
+  /** The field has the code, unless the card of a sale takes the focus in the middle of it. */
+  private follow(event: KeyboardEvent, char: string, field: HTMLInputElement): void {
+    this.addToBurst(event, char, field);
+    clearTimeout(this.timer);
+    this.timer = setTimeout(() => this.endBurst(), THRESHOLD_MS);
+  }
 
   private takeEnter(event: KeyboardEvent, focused: Element | null): void {
     const { burst } = this;
@@ -132,7 +147,18 @@ export class BarcodeScannerService {
   }
 
   private takeCharacter(event: KeyboardEvent, char: string, focused: Element | null): void {
-    const burst = this.continuedBurst(event) ?? {
+    const burst = this.addToBurst(event, char, focused);
+    const streak = isNumberField(focused) ? LOCK_IN_STREAK_NUMBER_INPUT : LOCK_IN_STREAK;
+    if (!burst.lockedIn && burst.fastStreak >= streak - 1) {
+      burst.lockedIn = true;
+      burst.before?.putBack();
+    }
+    if (burst.lockedIn) withhold(event);
+    this.waitForMore(burst);
+  }
+
+  private addToBurst(event: KeyboardEvent, char: string, focused: Element | null): Burst {
+    const burst = this.burst ?? {
       code: '',
       lastKeyTime: -Infinity,
       fastKeys: 0,
@@ -148,31 +174,23 @@ export class BarcodeScannerService {
     burst.lastKeyTime = event.timeStamp;
     burst.fastKeys += isFast ? 1 : 0;
     burst.fastStreak = isFast ? burst.fastStreak + 1 : 0;
-
-    const streak = isNumberField(focused) ? LOCK_IN_STREAK_NUMBER_INPUT : LOCK_IN_STREAK;
-    if (!burst.lockedIn && burst.fastStreak >= streak - 1) {
-      burst.lockedIn = true;
-      burst.before?.putBack();
-    }
-    if (burst.lockedIn) withhold(event);
-    this.waitForMore(burst, focused);
+    return burst;
   }
 
-  private continuedBurst(event: KeyboardEvent): Burst | null {
+  private endAfterPause(event: KeyboardEvent): void {
     const { burst } = this;
-    if (!burst) return null;
+    if (!burst) return;
     // A scan that stutters goes on: cut in two, its end would pass for a code of its own.
     const pause = burst.lockedIn ? IDLE_FLUSH_MS : THRESHOLD_MS;
-    return event.timeStamp - burst.lastKeyTime <= pause ? burst : null;
+    if (event.timeStamp - burst.lastKeyTime <= pause) return;
+    // On a busy till the next code can begin before the timer has ended this one.
+    if (isComplete(burst)) this.publish(burst);
+    else this.endBurst();
   }
 
-  private waitForMore(burst: Burst, focused: Element | null): void {
+  private waitForMore(burst: Burst): void {
     clearTimeout(this.timer);
-    const { length } = burst.code;
-    const isComplete = burst.lockedIn
-      ? length >= MIN_LENGTH
-      : length >= MIN_IDLE_EMIT_LENGTH && !isField(focused);
-    this.timer = isComplete
+    this.timer = isComplete(burst)
       ? setTimeout(() => {
           this.suppressEnterUntil = performance.now() + TRAILING_ENTER_GRACE_MS;
           this.publish(burst);
@@ -190,6 +208,11 @@ export class BarcodeScannerService {
     clearTimeout(this.timer);
     this.burst = null;
   }
+}
+
+/** Whether the keys are a code by themselves, once no more of them come. */
+function isComplete({ code, lockedIn, before }: Burst): boolean {
+  return lockedIn ? code.length >= MIN_LENGTH : code.length >= MIN_IDLE_EMIT_LENGTH && !before;
 }
 
 /** Whether the keys before an Enter were a code. */

@@ -18,12 +18,16 @@ export function isNumberField(element: Element | null): boolean {
   return element instanceof HTMLInputElement && element.type === 'number';
 }
 
+export function isBarcodeField(element: Element | null): element is HTMLInputElement {
+  return element instanceof HTMLInputElement && element.matches(BARCODE_INPUT_SELECTOR);
+}
+
 /** True where every key belongs to the field, a scanner's too: in texts and in fields for barcodes. */
 export function keepsItsKeys(element: Element | null): boolean {
   // A text area is marked for the opposite reason: so that scans are taken out of it.
   if (element instanceof HTMLTextAreaElement) return !element.hasAttribute('data-scanner-input');
   if (!(element instanceof HTMLInputElement) || isNumberField(element)) return false;
-  return TEXT_TYPES.has(element.type) || element.matches(BARCODE_INPUT_SELECTOR);
+  return TEXT_TYPES.has(element.type) || isBarcodeField(element);
 }
 
 /**
@@ -46,7 +50,7 @@ export class FieldContent {
     field.dispatchEvent(new Event('input', { bubbles: true }));
     if (field instanceof HTMLSelectElement) {
       field.dispatchEvent(new Event('change', { bubbles: true }));
-    } else if (this.selected) {
+    } else if (this.selected && field.ownerDocument.activeElement === field) {
       field.select();
     }
   }
