@@ -30,6 +30,11 @@ export function isRecipeProduct(product: StockedProduct): boolean {
   return product.recipe && !product.makeToStock && (product.recipeIngredients ?? []).length > 0;
 }
 
+/** Counted by itself, and not by what it is made of. */
+export function hasOwnStock(product: StockedProduct): boolean {
+  return product.trackStock !== false && !isRecipeProduct(product);
+}
+
 export function recipeYieldOf({ recipeYield }: StockedProduct): number {
   return Number.isFinite(recipeYield) && recipeYield > 0 ? recipeYield : 1;
 }

@@ -3,7 +3,7 @@ import { inject, signal } from '@angular/core';
 import type { TranslationService } from '../../../core/i18n/translation.service';
 import { formatQty } from '../../../core/logic/numbers';
 import { resolvePackaging } from '../../../core/logic/packagings';
-import { isRecipeProduct } from '../../../core/logic/stock-limits';
+import { hasOwnStock } from '../../../core/logic/stock-limits';
 import type { ProductLookupItem } from '../../../core/records/catalogue';
 import { CameraScannerService } from '../../../core/scanning/camera-scanner.service';
 import type { ScanResultCard } from '../../../ui/barcode-camera/barcode-camera-modal.component';
@@ -64,7 +64,7 @@ export class SaleCamera {
     if (!goods) return null;
     const { product } = goods;
     const price = this.prices.catalogPriceForPackaging(packagingOf(goods));
-    const isCounted = product.trackStock !== false && !isRecipeProduct(product);
+    const isCounted = hasOwnStock(product);
     const inStock = !isCounted || product.quantityInStock > 0;
     const checked = this.scanner.priceCheckOnly ? this.texts.instant('scanPriceCheckOnly') : null;
     return {

@@ -2,7 +2,7 @@ import { inject, signal } from '@angular/core';
 
 import type { SaleCatalogue } from '../../../core/catalogue/sale-catalogue';
 import { TranslationService } from '../../../core/i18n/translation.service';
-import { isRecipeProduct } from '../../../core/logic/stock-limits';
+import { hasOwnStock } from '../../../core/logic/stock-limits';
 import { resolvePackaging } from '../../../core/logic/packagings';
 import { CurrencyService } from '../../../core/money/currency.service';
 import { NotificationService } from '../../../core/notifications/notification.service';
@@ -108,8 +108,8 @@ export class SaleResult {
     }
     return [...sold].flatMap(([id, quantity]) => {
       const product = this.catalogue.product(id);
-      const keepsStock = product && product.trackStock !== false && !isRecipeProduct(product);
-      return keepsStock && product.quantityInStock <= quantity ? product.name : [];
+      const isUsedUp = product && hasOwnStock(product) && product.quantityInStock <= quantity;
+      return isUsedUp ? product.name : [];
     });
   }
 

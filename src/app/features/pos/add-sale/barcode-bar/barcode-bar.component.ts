@@ -14,7 +14,7 @@ import { debounceTime } from 'rxjs';
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import { ListCursor } from '../../../../core/logic/list-cursor';
 import { formatQty } from '../../../../core/logic/numbers';
-import { isRecipeProduct } from '../../../../core/logic/stock-limits';
+import { hasOwnStock } from '../../../../core/logic/stock-limits';
 import type { ProductLookupItem } from '../../../../core/records/catalogue';
 import { AmountComponent } from '../../../../ui/amount/amount.component';
 import { OnTopDirective } from '../../../../ui/layer/on-top.directive';
@@ -116,8 +116,7 @@ export class BarcodeBarComponent {
 
   protected stockOf(product: ProductLookupItem): string {
     if (this.sale.scanning.isOutOfStock(product)) return this.texts.instant('outOfStock');
-    const isCounted = product.trackStock !== false && !isRecipeProduct(product);
-    const quantity = isCounted ? formatQty(product.quantityInStock) : '';
+    const quantity = hasOwnStock(product) ? formatQty(product.quantityInStock) : '';
     return `${quantity} ${this.texts.instant('inStock')}`.trim();
   }
 
