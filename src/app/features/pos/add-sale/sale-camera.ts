@@ -17,6 +17,8 @@ export class SaleCamera {
   readonly showCameraScanner = signal(false);
   /** What the last scan has found. */
   readonly scanResultCard = signal<ScanResultCard | null>(null);
+  /** The code that waits for the product list or for the newest stock. */
+  private awaitedCode: string | null = null;
 
   constructor(
     private readonly scanning: SaleScanning,
@@ -52,7 +54,11 @@ export class SaleCamera {
       else this.scanning.tellNotFound(code);
       return;
     }
+    // Still in view, it comes again and again until it is answered.
+    if (!keepScanning && code === this.awaitedCode) return;
+    this.awaitedCode = code;
     const isAdded = await this.scanning.handleScannedBarcode(code);
+    this.awaitedCode = null;
     if (isAdded && !keepScanning) this.closeCameraScanner();
     else if (this.showCameraScanner()) {
       this.scanResultCard.set(this.buildScanResultCard(code, isAdded));

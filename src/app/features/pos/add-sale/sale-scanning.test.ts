@@ -92,18 +92,18 @@ describe('labels of the scale', () => {
 
 describe('the camera', () => {
   async function scanWithCamera(
-    code: string,
+    codes: string | string[],
     settings: Partial<Pick<CameraScannerService, 'keepScanning' | 'priceCheckOnly'>> = {},
   ) {
     const { sale } = await openSale({ products });
     Object.assign(TestBed.inject(CameraScannerService), settings);
     sale.camera.showCameraScanner.set(true);
-    await sale.camera.onCameraScan(code);
+    await Promise.all([codes].flat().map((code) => sale.camera.onCameraScan(code)));
     return { sale, card: sale.camera.scanResultCard() };
   }
 
-  it('sells one thing and closes', async () => {
-    const { sale } = await scanWithCamera('111-1');
+  it('sells one thing and closes, however long it was held in view', async () => {
+    const { sale } = await scanWithCamera(['111-1', '111-1']);
     expect([sale.camera.showCameraScanner(), lines(sale)]).toEqual([false, ['1/10 × 1']]);
   });
 
