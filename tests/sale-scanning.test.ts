@@ -86,4 +86,23 @@ test.describe('on a phone', () => {
     await expect.poll(() => till.lines(), { timeout: 30_000 }).toEqual(['شاي سيلاني 450 غ × 1']);
     await expect(page.getByRole('dialog')).toBeHidden();
   });
+
+  test('a refused sale is seen over the camera', async ({ page, store }) => {
+    await page.addInitScript(() => localStorage.setItem('tavro.cameraScan.keepScanning', 'true'));
+    const till = await openTill(page, store);
+    const camera = page.getByRole('dialog', { name: 'مسح بالكاميرا' });
+    await page.route('**/api/sales', async (route) => {
+      await camera.waitFor();
+      await route.fulfill({ status: 409, json: { message: 'Refused' } });
+    });
+    await till.scan(tea);
+    await till.press('F9');
+    await till.confirmation.waitFor();
+    await till.press('Enter');
+    await page.getByTitle('مسح بالكاميرا').last().tap();
+    await expect(till.confirmation).toContainText('Refused');
+    await till.confirmation.getByRole('button', { name: 'إلغاء' }).tap({ timeout: 7000 });
+    await expect(till.confirmation).toBeHidden();
+    await expect(camera).toBeVisible();
+  });
 });

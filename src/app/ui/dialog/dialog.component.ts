@@ -63,7 +63,7 @@ export class DialogComponent implements StackedDialog {
   private readonly stack = inject(DialogStack);
   private readonly boxRef = viewChild<ElementRef<HTMLElement>>('box');
 
-  private readonly below = this.stack.top()?.box()?.parentElement;
+  private readonly below = this.stack.top()?.box()?.closest('.scrim, .viewfinder');
   protected readonly isOver = !!this.below;
   private readonly heightBelow = (this.below && getComputedStyle(this.below).zIndex) || 0;
   /** A dialog lies above the one it was opened from, whatever layer that one is in. */
