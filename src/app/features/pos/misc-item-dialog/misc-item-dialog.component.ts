@@ -54,7 +54,8 @@ export class MiscItemDialogComponent {
 
   protected onNoteKeydown(event: Event): void {
     event.preventDefault();
-    this.confirm();
+    // The Enter that led here from the price may still be held.
+    if (!(event as KeyboardEvent).repeat) this.confirm();
   }
 
   protected confirm(): void {

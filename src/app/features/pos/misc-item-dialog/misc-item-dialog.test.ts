@@ -70,6 +70,9 @@ describe('item without a catalogue entry', () => {
     await fill({ [price]: '3' });
     field(price).dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }));
     expect(document.activeElement).toBe(field(note));
+    // Still held from the price.
+    field(note).dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', repeat: true }));
+    expect(results).toEqual([]);
     field(note).dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }));
     expect(results).toHaveLength(1);
   });

@@ -62,6 +62,8 @@ export class TargetTotalDialogComponent {
 
   protected onInputKeydown(event: Event): void {
     event.preventDefault();
+    // A held key is no second answer.
+    if ((event as KeyboardEvent).repeat) return;
     if (this.allowFractional()) this.sellByAmount();
     else if (this.allowDiscount()) this.applyDiscount();
   }

@@ -49,8 +49,8 @@ describe('target total', () => {
     await fixture.whenStable();
   }
 
-  async function enter(): Promise<void> {
-    field().dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }));
+  async function enter(repeat = false): Promise<void> {
+    field().dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', repeat }));
     await fixture.whenStable();
   }
 
@@ -102,6 +102,16 @@ describe('target total', () => {
     expect(results).toEqual([]);
     await press(atLoss);
     expect(results).toEqual([{ type: 'price', value: 5.5 }]);
+  });
+
+  it('takes no held Enter for the answer to its question', async () => {
+    await open({ unitCostPrice: 6, allowFractional: false });
+    await type('10');
+    await enter();
+    await enter(true);
+    expect(results).toEqual([]);
+    await enter();
+    expect(results).toHaveLength(1);
   });
 
   it.each<[string, Line, string[], TargetTotalResult[]]>([
