@@ -39,6 +39,12 @@ for (const language of ['ar', 'en'] as const) {
     const expected = ['شاي سيلاني 450 غ × 3', 'شاي سيلاني 450 غ × 1'];
     await expect.poll(() => till.lines()).toEqual(expected);
 
+    await till.type('شاي');
+    await till.press('Control+f');
+    await till.scan(teaBox);
+    expected[1] = 'شاي سيلاني 450 غ × 2';
+    await expect.poll(() => till.lines()).toEqual(expected);
+
     await till.type('زيت');
     await expect(page.getByRole('listbox')).toContainText('زيت زيتون بكر 1 ل');
     await till.press('Enter');

@@ -113,9 +113,11 @@ export class Sale {
 
   /** Where the next goods are looked for. */
   focusProductSearch(): void {
-    const bar = document.getElementById('barcode-bar');
-    if (bar) bar.focus();
-    else this.search.addSaleItemSmart();
+    const bar = document.querySelector<HTMLInputElement>('#barcode-bar');
+    bar?.focus();
+    // The next scan takes the place of what stands there.
+    bar?.select();
+    if (!bar) this.search.addSaleItemSmart();
   }
 
   /** A line for something that is in no catalogue. */
