@@ -65,6 +65,9 @@ for (const { language, currency, onward, total, charged } of [
     const [sale] = await till.bookedSales();
     expect(sale).toMatchObject({ totalAmount: charged, currencyMode: currency });
     expect(sale!.items.map(({ quantity }) => quantity)).toEqual([3, 1, 1]);
+    // The card gives way, and the scan focus too.
+    await till.press('F6');
+    await expect(focused).toHaveId(/^misc-name-/);
     expect(store.books().faults).toEqual([]);
   });
 }
@@ -127,7 +130,7 @@ test('goes on selling while the server is away', async ({ page, store }) => {
   await till.scan(tea);
   await till.sell();
   await expect(till.card).toContainText('حُفظت الفاتورة دون اتصال');
-  await till.press('Enter');
+  // The next customer does not wait for the card to be put away.
   await till.scan(cola);
   await till.sell();
   await store.comeBack();
@@ -135,6 +138,26 @@ test('goes on selling while the server is away', async ({ page, store }) => {
     .poll(async () => (await till.bookedSales()).length, { timeout: 40_000 })
     .toBe(before + 2);
   expect(store.books().faults).toEqual([]);
+});
+
+test('closes one dialog with one key', async ({ page, store }) => {
+  const till = await openTill(page, store, { language: 'en' });
+  store.faults.once('POST /sales', { lateMs: 1500 });
+  await till.scan(tea);
+  await till.press('F9');
+  await till.confirmation.waitFor();
+  await till.press('Enter');
+  await expect(till.confirmation).toBeHidden();
+  await till.press('F5');
+  const goods = page.getByRole('dialog', { name: 'Take Goods' });
+  await goods.waitFor();
+  await till.card.waitFor();
+  await till.press('Escape');
+  await expect(till.card).toBeHidden();
+  await till.press('F5');
+  await expect(goods).toBeVisible();
+  await till.press('Escape');
+  await expect(goods).toBeHidden();
 });
 
 test('records an expense without leaving the cart', async ({ page, store }) => {

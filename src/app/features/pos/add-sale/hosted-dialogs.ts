@@ -24,8 +24,4 @@ export class HostedDialogs {
   canOpen(dialog: HostedDialog): boolean {
     return dialog === 'expense' || this.permissions.isAdmin();
   }
-
-  toggle(dialog: HostedDialog): void {
-    this.open.update((open) => (open === dialog ? null : dialog));
-  }
 }

@@ -1,24 +1,23 @@
 import type { ApplicationRef } from '@angular/core';
 
 import type { DialogStack } from '../../../ui/dialog/dialog-stack';
-import type { HostedDialog } from './hosted-dialogs';
 import type { Sale } from './sale';
 
 /** The keys of the whole screen. A scanner's burst has been taken out before they come here. */
 export class SaleKeys {
   /** These never do what the browser would do with them. */
   private readonly functionKeys: Partial<Record<string, () => void>> = {
-    F2: () => this.nextItem(),
-    F4: () => this.toggleDialog('expense'),
-    F6: () => this.hasDialog() || this.sale.addMiscItemInline(),
+    F2: () => this.makeRoom() && this.sale.search.addSaleItemSmart(),
+    F4: () => this.toggleExpense(),
+    F6: () => this.makeRoom() && this.sale.addMiscItemInline(),
     F7: () => this.hasDialog() || this.sale.heldCarts.holdCartAndStartNew(),
     F8: () => this.hasDialog() || this.sale.heldCarts.cycleToNextCart(),
-    F9: () => this.hasDialog() || !this.sale.cart.hasCartLines() || this.sale.checkout.onSubmit(),
+    F9: () => this.sale.cart.hasCartLines() && this.makeRoom() && this.sale.checkout.onSubmit(),
   };
   /** For administrators; anybody else reloads the page with F5. */
   private readonly adminKeys: Partial<Record<string, () => void>> = {
-    F3: () => this.toggleDialog('capital'),
-    F5: () => this.toggleDialog('goods'),
+    F3: () => this.hasDialog() || this.sale.dialogs.open.set('capital'),
+    F5: () => this.hasDialog() || this.sale.dialogs.open.set('goods'),
   };
 
   constructor(
@@ -48,7 +47,8 @@ export class SaleKeys {
     } else if (key === 'Enter') {
       this.pressEnter(event);
     } else if (key === 'Escape') {
-      this.closeTopmost();
+      // Used up: the dialog under the closed one would take it for its own.
+      if (!event.repeat && this.closeTopmost()) event.preventDefault();
     } else if (key === 'Delete' && !this.hasDialog() && !isInField(event)) {
       event.preventDefault();
       this.sale.cart.removeLine(this.sale.cart.lines().at(-1)!.id);
@@ -65,16 +65,19 @@ export class SaleKeys {
     return this.dialogStack.isOpen();
   }
 
-  private nextItem(): void {
+  /** The card of the last sale gives way. False with any other dialog: nothing may open behind it. */
+  private makeRoom(): boolean {
     this.sale.result.closeSuccessModal();
-    // A list would open behind any other dialog, and take the keys with it.
-    if (!this.isConfirming() && !this.sale.dialogs.open()) this.sale.search.addSaleItemSmart();
+    return !this.hasDialog();
   }
 
-  private toggleDialog(dialog: HostedDialog): void {
-    const { open } = this.sale.dialogs;
-    if (open() === dialog ? this.isBusy() : this.hasDialog()) return;
-    this.sale.dialogs.toggle(dialog);
+  private toggleExpense(): void {
+    const { dialogs, result } = this.sale;
+    if (dialogs.open() !== 'expense' || result.successSale()) {
+      if (this.makeRoom()) dialogs.open.set('expense');
+    } else if (!this.isBusy()) {
+      dialogs.open.set(null);
+    }
   }
 
   /** What is being sent must not be lost out of sight. */
@@ -105,15 +108,18 @@ export class SaleKeys {
     event.preventDefault();
   }
 
-  private closeTopmost(): void {
+  /** True when there was something to close. */
+  private closeTopmost(): boolean {
     const { checkout, dialogs, result } = this.sale;
     // Some dialogs answer the key by themselves, step by step.
-    if (this.isBusy() || this.dialogStack.top()?.closeOnEscape()) return;
+    if (this.isBusy() || this.dialogStack.top()?.closeOnEscape()) return false;
     if (result.successSale()) result.closeSuccessModal();
     else if (this.sale.targetTotalLine()) this.sale.closeTargetTotalDialog();
     else if (checkout.salePriceOutliers().length > 0) checkout.cancelSalePriceWarning();
     else if (this.isConfirming()) checkout.closeConfirmationModal();
-    else dialogs.open.set(null);
+    else if (dialogs.open()) dialogs.open.set(null);
+    else return false;
+    return true;
   }
 }
 

@@ -1,7 +1,7 @@
 import {
+  afterRenderEffect,
   Component,
   computed,
-  effect,
   type ElementRef,
   inject,
   signal,
@@ -64,9 +64,10 @@ export class BarcodeBarComponent {
       });
     const focus = new ScanFocus(() => this.field().nativeElement);
     let hadCard = false;
-    effect(() => {
+    // At once: the key that closed the card may open a line, which then takes the focus.
+    afterRenderEffect(() => {
       const hasCard = this.sale.result.successSale() !== null;
-      if (hadCard && !hasCard) focus.reclaimSoon('saleCompleted');
+      if (hadCard && !hasCard) focus.reclaimScanFocus('saleCompleted');
       hadCard = hasCard;
     });
   }

@@ -38,16 +38,7 @@ export class ScanFocus {
     });
   }
 
-  reclaimSoon(trigger: ScanFocusTrigger): void {
-    setTimeout(() => this.reclaimScanFocus(trigger));
-  }
-
-  private waitForIdle(): void {
-    clearTimeout(this.idleTimer);
-    this.idleTimer = setTimeout(() => this.reclaimScanFocus('idle'), IDLE_REFOCUS_MS);
-  }
-
-  private reclaimScanFocus(trigger: ScanFocusTrigger): void {
+  reclaimScanFocus(trigger: ScanFocusTrigger): void {
     const field = this.field();
     const { activeElement, hidden } = this.document;
     const isWanted =
@@ -66,5 +57,14 @@ export class ScanFocus {
     if (!isWanted) return;
     field.focus({ preventScroll: trigger === 'idle' || trigger === 'loose' });
     field.select();
+  }
+
+  private reclaimSoon(trigger: ScanFocusTrigger): void {
+    setTimeout(() => this.reclaimScanFocus(trigger));
+  }
+
+  private waitForIdle(): void {
+    clearTimeout(this.idleTimer);
+    this.idleTimer = setTimeout(() => this.reclaimScanFocus('idle'), IDLE_REFOCUS_MS);
   }
 }
