@@ -25,6 +25,15 @@ describe('mark in a list', () => {
     expect([cursor.index(), cursor.row()]).toEqual([-1, null]);
   });
 
+  it('stays on its row when the list is loaded anew', () => {
+    const load = () => [{ id: 1 }, { id: 2 }];
+    const rows = signal(load());
+    const cursor = new ListCursor(rows, ({ id }) => id);
+    cursor.press(press('ArrowUp'));
+    rows.set(load());
+    expect(cursor.row()).toBe(rows()[1]);
+  });
+
   it('has nothing to mark in an empty list', () => {
     const cursor = new ListCursor(signal([]));
     cursor.press(press('ArrowDown'));

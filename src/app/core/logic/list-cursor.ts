@@ -7,11 +7,17 @@ export class ListCursor<T> {
   /** -1 without a mark. The mark belongs to its row: it never passes to another one that moved there. */
   readonly index = computed(() => {
     const row = this.marked();
-    return row === null ? -1 : this.rows().indexOf(row);
+    if (row === null) return -1;
+    const key = this.keyOf(row);
+    return this.rows().findIndex((each) => this.keyOf(each) === key);
   });
   readonly row = computed(() => this.rows()[this.index()] ?? null);
 
-  constructor(private readonly rows: () => readonly T[]) {}
+  /** `keyOf` tells a row by what stays the same when the list is loaded anew: its number. */
+  constructor(
+    private readonly rows: () => readonly T[],
+    private readonly keyOf: (row: T) => unknown = (row) => row,
+  ) {}
 
   /** Moves by an arrow key, past the ends too; false for any other key. */
   press(event: KeyboardEvent): boolean {

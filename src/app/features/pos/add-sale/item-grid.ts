@@ -18,13 +18,14 @@ interface Place {
 
 const idPrefixes: [prefix: string, cell: Cell][] = [
   ['search-input-', 'product'],
+  ['custom-select-', 'product'],
   ['misc-name-', 'product'],
   ['misc-cost-', 'misccost'],
   ['qty-input-', 'qty'],
   ['sell-price-', 'price'],
 ];
 
-export function parseItemCell(element: Element | null): Place | null {
+function parseItemCell(element: Element | null): Place | null {
   const id = element?.id ?? '';
   const found = idPrefixes.find(([prefix]) => id.startsWith(prefix));
   return found ? { cell: found[1], index: Number(id.slice(found[0].length)) } : null;
@@ -46,9 +47,9 @@ export class ItemGrid {
   press(event: KeyboardEvent): boolean {
     const place = parseItemCell(document.activeElement);
     if (!place || event.defaultPrevented || hasModifier(event)) return false;
-    return event.key === 'Enter'
-      ? this.enter(event, place)
-      : this.handleItemGridArrow(event, place);
+    if (event.key !== 'Enter') return this.handleItemGridArrow(event, place);
+    // The product box is a button, which the key presses.
+    return document.activeElement instanceof HTMLInputElement && this.enter(event, place);
   }
 
   private enter(event: KeyboardEvent, { cell, index }: Place): boolean {

@@ -31,6 +31,13 @@ it('cuts a list that nobody would read', async () => {
   expect([sale.search.rows().length, sale.search.totalCount()]).toEqual([80, 90]);
   sale.search.updateSearchQuery('tea');
   expect(sale.search.rows()).toHaveLength(90);
+
+  // The arrows reach them all, but not by drawing them all at once.
+  const marks = ['ArrowUp', 'ArrowDown'].map((key) => {
+    sale.search.pressArrow(new KeyboardEvent('keydown', { key }));
+    return sale.search.cursor.index();
+  });
+  expect(marks).toEqual([79, 80]);
 });
 
 it('opens the first empty line, and adds one only when there is none', async () => {

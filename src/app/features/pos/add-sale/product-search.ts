@@ -1,4 +1,4 @@
-import { computed, signal } from '@angular/core';
+import { computed, linkedSignal, signal } from '@angular/core';
 
 import type { SaleCatalogue } from '../../../core/catalogue/sale-catalogue';
 import { ListCursor } from '../../../core/logic/list-cursor';
@@ -48,7 +48,15 @@ export class ProductSearch {
       ? this.found().products.slice(0, DROPDOWN_RENDER_CAP)
       : this.found().products,
   );
-  readonly cursor = new ListCursor(this.rows);
+  /** How far the arrow keys go. Up from the first row, the last of thousands would draw them all. */
+  private readonly reach = linkedSignal({
+    source: this.query,
+    computation: () => DROPDOWN_RENDER_CAP,
+  });
+  readonly cursor = new ListCursor(
+    computed(() => this.rows().slice(0, this.reach())),
+    ({ id }) => id,
+  );
 
   constructor(
     private readonly cart: SaleCart,
@@ -96,6 +104,14 @@ export class ProductSearch {
   updateSearchQuery(text: string): void {
     this.query.set(text);
     this.cursor.clear();
+  }
+
+  /** Moves the mark; false for a key that is none of its own. */
+  pressArrow(event: KeyboardEvent): boolean {
+    const isAtEnd = this.cursor.index() === this.reach() - 1;
+    if (isAtEnd && event.key === 'ArrowDown')
+      this.reach.update((count) => count + DROPDOWN_RENDER_CAP);
+    return this.cursor.press(event);
   }
 
   setDropdownKind(kind: ProductKind): void {

@@ -48,7 +48,7 @@ export class BarcodeBarComponent {
   protected readonly barcodeSuggestions = computed(() =>
     this.barcodeInput() === '' ? [] : this.sale.scanning.suggest(this.typed()),
   );
-  protected readonly cursor = new ListCursor(this.barcodeSuggestions);
+  protected readonly cursor = new ListCursor(this.barcodeSuggestions, ({ id }) => id);
 
   private readonly keys = new TypedKeys();
 

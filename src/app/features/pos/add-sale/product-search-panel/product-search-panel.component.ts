@@ -86,7 +86,7 @@ export class ProductSearchPanelComponent {
   }
 
   protected press(event: KeyboardEvent): void {
-    if (this.search.cursor.press(event)) return;
+    if (this.search.pressArrow(event)) return;
     if (event.key === 'Enter') {
       event.preventDefault();
       const product = this.search.chosen();
@@ -94,6 +94,7 @@ export class ProductSearchPanelComponent {
     } else if (event.key === 'Escape') {
       // The key is used up: nothing else closes with it.
       event.preventDefault();
+      this.anchor().focus();
       this.search.closeDropdown();
     } else if (event.key === 'Tab') {
       // The list lies at the end of the page; from the product box the key leads on as it should.
