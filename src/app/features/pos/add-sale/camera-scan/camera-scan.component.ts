@@ -13,7 +13,7 @@ import { Sale } from '../sale';
     @if (camera.cameraScanAvailable) {
       <button
         type="button"
-        class="camera"
+        class="btn btn--icon"
         [title]="texts.instant('scanWithCamera')"
         (click)="camera.openCameraScanner()"
       >
@@ -29,6 +29,18 @@ import { Sale } from '../sale';
         (scanned)="camera.onCameraScan($event)"
         (closed)="camera.closeCameraScanner()"
       />
+    }
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+    .btn {
+      flex: none;
+      inline-size: var(--ctl-lg);
+      min-block-size: var(--ctl-lg);
+      border-radius: 50%;
+      color: var(--primary-ink);
     }
   `,
 })
