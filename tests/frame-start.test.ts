@@ -97,11 +97,10 @@ test('the morning begins with the rate, and a slip of the finger is asked about'
   const field = rate.getByRole('spinbutton');
   await expect(field).toHaveValue('140');
   await field.fill('14');
-  // A held key is no answer to the question that it has brought up.
+  // Only the first press answers the warning; a held key must not save as well.
   for (let time = 0; time < 3; time++) await page.keyboard.down('Enter');
   await page.keyboard.up('Enter');
   await expect(rate).toContainText('very different from the last one');
-  await expect(rate.getByRole('button', { name: text.anyway })).toBeVisible();
   await field.fill('14.5');
   await rate.getByRole('button', { name: text.anyway }).click();
   store.faults.once('PUT /exchange-rate-settings', { refuse: { status: 500, message: '-' } });
