@@ -112,8 +112,9 @@ export function statementAgeText(frame: DocumentFrame, days: number): string {
 
 export function statementPeriod(frame: DocumentFrame, statement: AccountStatementPrint): Markup {
   const { rangeLabel, startDate, endDate } = statement;
+  const onward = frame.direction() === 'rtl' ? '←' : '→';
   const period = rangeLabel
     ? html`<bdi>${rangeLabel}</bdi>`
-    : html`${figure(startDate)} ← ${figure(endDate)}`;
+    : html`${figure(startDate)} ${onward} ${figure(endDate)}`;
   return html`${frame.text('stmtPrintPeriod')}: ${period}`;
 }

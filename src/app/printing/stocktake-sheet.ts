@@ -144,6 +144,10 @@ const pageStyles = css`
     font-family: 'Courier New', monospace;
     font-size: 9pt;
   }
+  /* A serial number would take the room of the names. */
+  .ss-barcode bdi {
+    white-space: normal;
+  }
   .ss-box {
     width: 29mm;
     height: 8mm;
