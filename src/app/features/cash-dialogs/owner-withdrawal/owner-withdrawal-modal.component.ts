@@ -110,6 +110,11 @@ export class OwnerWithdrawalModalComponent {
     return this.money.formatInCurrency(amount, currency, true);
   }
 
+  /** For a sentence, where the currency must not part from its figure at the end of a line. */
+  private inSentence(amount: number): string {
+    return this.inCurrency(amount).replace(' ', '\u00a0');
+  }
+
   /** At most one, and neither keeps the owner from taking the money. */
   protected readonly warning = computed(() => {
     const amount = this.entry.amount() ?? 0;
@@ -118,13 +123,13 @@ export class OwnerWithdrawalModalComponent {
     if (amount > 0 && cash !== null && amount > cash) {
       return fillText(this.texts.instant('withdrawProfitCashShortWarning'), {
         currency,
-        amount: this.inCurrency(cash),
+        amount: this.inSentence(cash),
       });
     }
     const missing = amount - (this.heroInSelectedCurrency() ?? amount);
     if (amount > 0 && missing > 0.005) {
       return fillText(this.texts.instant('personalWithdrawalWillOweWarning'), {
-        amount: this.inCurrency(missing),
+        amount: this.inSentence(missing),
       });
     }
     return null;
