@@ -23,9 +23,9 @@ test('an expired token signs out once and leads back to the page', async ({ page
   await expect(page).toHaveURL(/#\/products\?search=tea$/);
 });
 
-for (const [moment, keys] of [
-  ['while the cart is filled', []],
-  ['as the sale is sent', ['F9', 'Enter']],
+for (const [moment, request, keys] of [
+  ['while the cart is filled', '*', []],
+  ['as the sale is sent', 'POST /sales', ['F9', 'Enter']],
 ] as const) {
   test(`the cart is there after the next sign-in when the token expires ${moment}`, async ({
     page,
@@ -34,7 +34,7 @@ for (const [moment, keys] of [
     const till = await openTill(page, store);
     await till.scan('6210010000011');
     await expect(till.total).toHaveText('$2.75');
-    const refusal = store.faults.always('*', { refuse: expired });
+    const refusal = store.faults.always(request, { refuse: expired });
     await till.press(...keys);
     await expect(page.getByRole('alert')).toHaveText('انتهت جلستك. سجّل الدخول من جديد.');
 

@@ -1,3 +1,4 @@
+import { Location } from '@angular/common';
 import { inject, NgModule } from '@angular/core';
 import {
   type CanActivateFn,
@@ -36,6 +37,17 @@ const fetchCatalogue: CanActivateFn = () => {
   if (inject(PermissionsService).hasPermission('ADD_SALE')) inject(SaleCatalogue).openProducts();
   return true;
 };
+
+/** The same even earlier, for an application that is about to start with the till. */
+export function catalogueFetcher(): () => void {
+  const location = inject(Location);
+  const permissions = inject(PermissionsService);
+  const catalogue = inject(SaleCatalogue);
+  return () => {
+    const isTillNext = ['', '/', '/dashboard'].includes(location.path());
+    if (isTillNext && permissions.hasPermission('ADD_SALE')) catalogue.openProducts();
+  };
+}
 
 /** A page for signed-in users; its data says who else is turned away. */
 function page(path: string, loadComponent: LoadPage, data: RouteData): Route {

@@ -16,7 +16,7 @@ import { BrowserModule } from '@angular/platform-browser';
 import { provideServiceWorker } from '@angular/service-worker';
 
 import { environment } from '../environments/environment';
-import { AppRoutingModule } from './app-routing.module';
+import { AppRoutingModule, catalogueFetcher } from './app-routing.module';
 import { AppComponent } from './app.component';
 import { ClientConfigService } from './core/config/client-config.service';
 import { LongListInterceptor } from './core/server/long-list.interceptor';
@@ -30,9 +30,11 @@ export function appInitializerFactory(
   config: ClientConfigService,
   theme: ThemeService,
   auth: AuthService,
+  fetchCatalogue: () => void,
 ): () => Promise<unknown> {
   return () => {
     theme.applyCached();
+    fetchCatalogue();
     return Promise.all([config.load(), auth.refreshSession()]);
   };
 }
@@ -55,6 +57,7 @@ export function appInitializerFactory(
         inject(ClientConfigService),
         inject(ThemeService),
         inject(AuthService),
+        catalogueFetcher(),
       )(),
     ),
     provideServiceWorker('service-worker.js', {

@@ -3,6 +3,7 @@ import { distinctUntilChanged, filter, firstValueFrom, map } from 'rxjs';
 
 import { ProductService } from '../data/product.service';
 import { type BarcodeMatch, BarcodeIndex } from '../logic/barcode-match';
+import { byName } from '../logic/by-name';
 import { foldText } from '../logic/fold-text';
 import { NewestReply } from '../logic/newest-reply';
 import {
@@ -20,8 +21,6 @@ const LIST_FRESH_MS = 60_000;
 
 /** Longer than a page takes to open. */
 const JUST_LOADED_MS = 5000;
-
-const collator = new Intl.Collator('ar', { sensitivity: 'base' });
 
 /**
  * The products that the selling screens sell from, with their stock. Outlives the screens: a till
@@ -128,7 +127,7 @@ export class SaleCatalogue {
       if (!isNewest()) return;
       this.stockCursor = cursor;
       this.lastStockPollAt = this.listLoadedAt = Date.now();
-      this.list([...products].sort((a, b) => collator.compare(a.name, b.name)));
+      this.list([...products].sort(byName));
       this.loadFailed.set(false);
     } catch (error) {
       if (!isNewest()) return;

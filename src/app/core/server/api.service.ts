@@ -30,7 +30,7 @@ export class ApiService {
   private readonly connection = inject(ConnectionStatusService);
   private readonly base = absoluteApiUrl('/api');
 
-  /** `isLong`: there may be many thousand records. */
+  /** `isLong`: there may be many thousand records, each with a name. */
   get<T>(path: string, { isLong = false } = {}): Observable<T> {
     const context = new HttpContext().set(LONG_LIST, isLong);
     return this.send(() => this.http.get<T>(this.base + path, { headers: jsonHeaders(), context }));

@@ -22,7 +22,7 @@ export interface LongListReply {
   body: unknown;
 }
 
-/** Marks a request for a list of many thousand records. */
+/** Marks a request for a list of many thousand records, each with a name. */
 export const LONG_LIST = new HttpContextToken(() => false);
 
 /**

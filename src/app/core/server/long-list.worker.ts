@@ -1,3 +1,4 @@
+import { byName } from '../logic/by-name';
 import type { LongListQuestion, LongListReply } from './long-list.interceptor';
 
 addEventListener('message', ({ data }: MessageEvent<LongListQuestion>) => {
@@ -12,6 +13,8 @@ async function ask({ url, headers }: LongListQuestion): Promise<LongListReply> {
     const body: unknown = await response.json().catch((failure) => {
       if (response.ok) throw failure;
     });
+    // The page sorts them too, which takes it a tenth of the time when they are in order.
+    if (Array.isArray(body)) body.sort(byName);
     return { status, statusText, body };
   } catch {
     return { status: 0, statusText: '', body: null };

@@ -1,6 +1,5 @@
 import {
   afterNextRender,
-  computed,
   Directive,
   ElementRef,
   inject,
@@ -8,10 +7,8 @@ import {
   signal,
 } from '@angular/core';
 
-import { whenIdle } from '../../core/logic/when-idle';
-
 /** How far beyond what can be seen a row is still drawn, so that nobody scrolls into blanks. */
-const AHEAD = '400px';
+const AHEAD = '112px';
 
 /**
  * Row of a long list. While it is out of sight it keeps its height, and its content need not be drawn:
@@ -19,9 +16,9 @@ const AHEAD = '400px';
  */
 @Directive({ selector: '[appNear]', host: { '[style.min-block-size.px]': 'keptHeight()' } })
 export class NearDirective implements OnDestroy {
+  private readonly isInSight = signal(true);
+  readonly isNear = this.isInSight.asReadonly();
   protected readonly keptHeight = signal<number | null>(null);
-  readonly isNear = computed(() => this.keptHeight() === null);
-  private isInSight = true;
 
   private readonly row: HTMLElement = inject(ElementRef).nativeElement;
   private observer?: IntersectionObserver;
@@ -39,16 +36,9 @@ export class NearDirective implements OnDestroy {
   }
 
   private look({ isIntersecting, boundingClientRect }: IntersectionObserverEntry): void {
-    this.isInSight = isIntersecting;
-    if (isIntersecting) this.keptHeight.set(null);
-    // Whoever scrolls or scans does not wait for what leaves.
-    else whenIdle(() => this.leave(boundingClientRect.height));
-  }
-
-  private leave(height: number): void {
     // A field that somebody types into stays, wherever the list is scrolled to.
-    if (!this.isInSight && !this.row.contains(document.activeElement)) {
-      this.keptHeight.set(height);
-    }
+    if (!isIntersecting && this.row.contains(document.activeElement)) return;
+    this.keptHeight.set(isIntersecting ? null : boundingClientRect.height);
+    this.isInSight.set(isIntersecting);
   }
 }

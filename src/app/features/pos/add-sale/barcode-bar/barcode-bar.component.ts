@@ -57,10 +57,10 @@ export class BarcodeBarComponent {
     toObservable(this.barcodeInput)
       .pipe(debounceTime(SUGGEST_AFTER_MS), takeUntilDestroyed())
       .subscribe((text) => {
-        this.typed.set(text);
         // Some scanners end without Enter.
         const isScan = text !== '' && this.keys.isScan();
         if (isScan && this.sale.scanning.find(this.keys.text)) this.onBarcodeInputSubmit();
+        else this.typed.set(text);
       });
     const focus = new ScanFocus(() => this.field().nativeElement);
     let hadCard = false;
