@@ -95,67 +95,95 @@ async function slowDown(page: Page, rate: number): Promise<CDPSession> {
   return devtools;
 }
 
-async function measure(page: Page, name: PageName): Promise<Record<Step, number[]>> {
-  const { address, anyLine, line, openSearch, searchField } = pages[name];
-  const times: Record<Step, number[]> = { start: [], scan: [], search: [], confirm: [] };
-  const run = async (step: Step, script: string) => {
-    times[step].push(await page.evaluate<number>(`(async () => { ${script} })()`));
-  };
-  const count = `all('${line}').length`;
+/** One of the two pages, and how long it took at each step. */
+class Candidate {
+  readonly times: Record<Step, number[]> = { start: [], scan: [], search: [], confirm: [] };
+  readonly name: PageName;
+  private readonly page: Page;
+  private readonly count: string;
 
-  for (let round = 0; round < STARTS; round++) {
-    await page.goto('about:blank');
-    await page.goto(address, { waitUntil: 'commit' });
+  constructor(name: PageName, page: Page) {
+    this.name = name;
+    this.page = page;
+    this.count = `all('${pages[name].line}').length`;
+  }
+
+  async start(): Promise<void> {
+    await this.page.goto('about:blank');
+    await this.page.goto(pages[this.name].address, { waitUntil: 'commit' });
     // The clock of the page starts with its address. Ready is who sells what is scanned.
-    await run(
+    await this.time(
       'start',
-      `await painted(() => all('${anyLine}').length > 0);
+      `await painted(() => all('${pages[this.name].anyLine}').length > 0);
        scan('${barcodeOf(1)}');
-       return painted(() => ${count} > 0);`,
+       return painted(() => ${this.count} > 0);`,
     );
   }
-  const codes = Array.from({ length: LINES - 1 }, (_, index) => barcodeOf(index * 9 + 10));
-  await page.evaluate(
-    `(async () => {
-      for (const code of ${JSON.stringify(codes)}) scan(code);
-      await painted(() => ${count} === ${LINES});
-    })()`,
-  );
-  for (let round = 0; round < ROUNDS; round++) {
+
+  async fill(): Promise<void> {
+    const codes = Array.from({ length: LINES - 1 }, (_, index) => barcodeOf(index * 9 + 10));
+    await this.run(
+      `for (const code of ${JSON.stringify(codes)}) scan(code);
+       await painted(() => ${this.count} === ${LINES});`,
+    );
+  }
+
+  async scan(round: number): Promise<void> {
     const code = barcodeOf(round * 9 + 10_001);
-    await run('scan', `return timeScan('${code}', () => ${count} > ${LINES});`);
-    await page.evaluate(
-      `(async () => {
-        press('Delete', document.body);
-        await painted(() => ${count} === ${LINES});
-      })()`,
+    await this.time('scan', `return timeScan('${code}', () => ${this.count} > ${LINES});`);
+    await this.run(
+      `press('Delete', document.body);
+       await painted(() => ${this.count} === ${LINES});`,
     );
   }
-  for (let round = 0; round < ROUNDS; round++) {
-    await run(
-      'confirm',
-      `return time(() => press('F9'), () => all('#amount-to-charge').length > 0);`,
-    );
-    await page.evaluate(
-      `(async () => {
-        press('Escape');
-        await painted(() => all('#amount-to-charge').length === 0);
-      })()`,
-    );
+
+  async confirm(): Promise<void> {
+    const field = `all('#amount-to-charge').length`;
+    await this.time('confirm', `return time(() => press('F9'), () => ${field} > 0);`);
+    await this.run(`press('Escape'); await painted(() => ${field} === 0);`);
   }
-  await page.evaluate(`(async () => { ${openSearch} })()`);
-  for (let round = 0; round < ROUNDS; round++) {
+
+  async openSearch(): Promise<void> {
+    await this.run(pages[this.name].openSearch);
+  }
+
+  async search(round: number): Promise<void> {
     const word = ['حقيبة', 'عطر', 'ساعة', 'شاي'][round % 4];
-    await run(
+    await this.time(
       'search',
       `const rows = () => all('[role=option]');
        return time(
-         () => search(document.querySelector('${searchField}'), '${word}'),
+         () => search(document.querySelector('${pages[this.name].searchField}'), '${word}'),
          () => rows().length > 0 && rows().every((row) => row.textContent.includes('${word}')),
        );`,
     );
   }
-  return times;
+
+  private run<T>(script: string): Promise<T> {
+    return this.page.evaluate<T>(`(async () => { ${script} })()`);
+  }
+
+  private async time(step: Step, script: string): Promise<void> {
+    this.times[step].push(await this.run<number>(script));
+  }
+}
+
+/** In turns: whatever else keeps this computer busy then slows down both. */
+async function measure(candidates: readonly Candidate[]): Promise<void> {
+  const inTurns = async (
+    rounds: number,
+    step: (each: Candidate, round: number) => Promise<void>,
+  ) => {
+    for (let round = 0; round < rounds; round++) {
+      for (const each of candidates) await step(each, round);
+    }
+  };
+  await inTurns(STARTS, (each) => each.start());
+  await inTurns(1, (each) => each.fill());
+  await inTurns(ROUNDS, (each, round) => each.scan(round));
+  await inTurns(ROUNDS, (each) => each.confirm());
+  await inTurns(1, (each) => each.openSearch());
+  await inTurns(ROUNDS, (each, round) => each.search(round));
 }
 
 function quantile(times: number[], part: number): number {
@@ -187,6 +215,8 @@ async function measureMemory(page: Page): Promise<void> {
       })()`,
     );
     sold = target;
+    // What the page has put off until nobody waits is done by then.
+    await page.waitForTimeout(3000);
     await devtools.send('HeapProfiler.collectGarbage');
     const { metrics } = await devtools.send('Performance.getMetrics');
     const metric = (name: string) => metrics.find((each) => each.name === name)!.value;
@@ -215,22 +245,22 @@ const browser = await chromium.launch({
 
 console.log(`\n${PRODUCTS} products, ${LINES} lines. Milliseconds: median / 95 %\n`);
 for (const rate of [1, 6]) {
-  const times: Partial<Record<PageName, Record<Step, number[]>>> = {};
+  const candidates: Candidate[] = [];
   for (const name of Object.keys(pages) as PageName[]) {
     const page = await openPage(browser, app.port);
     await slowDown(page, rate);
-    times[name] = await measure(page, name);
-    await page.context().close();
+    candidates.push(new Candidate(name, page));
   }
+  await measure(candidates);
   console.log(rate === 1 ? 'Plain processor' : `Processor ${rate} times slower`);
   for (const [step, text] of Object.entries(steps)) {
-    const figures = Object.entries(times).map(([name, all]) => {
-      const measured = all[step as Step];
-      const parts = [0.5, 0.95].map((part) => quantile(measured, part).toFixed(0));
+    const figures = candidates.map(({ name, times }) => {
+      const parts = [0.5, 0.95].map((part) => quantile(times[step as Step], part).toFixed(0));
       return `${name} ${parts.join(' / ').padEnd(14)}`;
     });
     console.log(`  ${text.padEnd(26)} ${figures.join('   ')}`);
   }
+  for (const context of browser.contexts()) await context.close();
 }
 const page = await openPage(browser, app.port);
 console.log('Memory');
