@@ -72,6 +72,25 @@ for (const { language, currency, onward, total, charged } of [
   });
 }
 
+test('loses no key of a cashier who waits for nothing', async ({ page, store }) => {
+  const till = await openTill(page, store);
+  const type = (text: string) => page.keyboard.type(text, { delay: 40 });
+  await till.press('F2');
+  await type('سيلاني');
+  await till.press('Enter');
+  await type('3');
+  await till.press('Enter', 'Enter');
+  await type('كولا 330');
+  await till.press('ArrowDown', 'Enter', 'F9');
+  await type('8.5');
+  await till.press('Enter');
+  await till.card.waitFor();
+
+  const [sale] = await till.bookedSales();
+  expect(sale!.totalAmount).toBe(8.5);
+  expect(sale!.items.map(({ quantity }) => quantity)).toEqual([3, 1]);
+});
+
 test('leaves the rest on the account of a client', async ({ page, store }) => {
   const till = await openTill(page, store, { language: 'en' });
   const [client] = await callStore<{ id: number; name: string }[]>(store, 'admin', 'GET /clients');

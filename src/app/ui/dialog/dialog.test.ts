@@ -1,4 +1,4 @@
-import { Component, signal } from '@angular/core';
+import { afterNextRender, Component, signal } from '@angular/core';
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
 
 import { BarcodeScannerService } from '../../core/scanning/barcode-scanner.service';
@@ -51,19 +51,17 @@ class Page {
   imports: [FocusSoonDirective],
   template: `<form appFocusSoon><input /><input id="quantity" /></form>`,
 })
-class Form {}
+class Form {
+  constructor() {
+    afterNextRender(() => document.getElementById('quantity')?.focus());
+  }
+}
 
-afterEach(() => vi.useRealTimers());
-
-it('does not take the focus from a field that somebody types into', async () => {
-  vi.useFakeTimers();
+it('leaves the focus with a field inside that has it already', async () => {
   const form = TestBed.createComponent(Form);
   document.body.append(form.nativeElement);
-  form.detectChanges();
-  const quantity = document.querySelector<HTMLElement>('#quantity')!;
-  quantity.focus();
-  vi.advanceTimersByTime(80);
-  expect(document.activeElement).toBe(quantity);
+  await form.whenStable();
+  expect(document.activeElement?.id).toBe('quantity');
 });
 
 describe('dialog', () => {
@@ -102,8 +100,7 @@ describe('dialog', () => {
   });
 
   it('takes the focus, lends it to a dialog over it and gives it back', async () => {
-    expect(document.activeElement).toBe(boxes()[0]);
-    await vi.waitFor(() => expect(document.activeElement).toBe(find('#inner')));
+    expect(document.activeElement).toBe(find('#inner'));
 
     await press(find('#ask'));
     expect(document.activeElement).toBe(boxes()[1]);

@@ -41,7 +41,10 @@ export class SaleKeys {
       this.sale.heldCarts.switchToCartSlot(cartSlotOf(event));
     } else if (act) {
       event.preventDefault();
-      if (!event.repeat) act();
+      if (event.repeat) return;
+      act();
+      // The next key belongs to what this one has opened.
+      this.application.tick();
     } else if (event.defaultPrevented || (!this.hasDialog() && this.sale.grid.press(event))) {
       return;
     } else if (key === 'Enter') {
