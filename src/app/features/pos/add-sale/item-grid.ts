@@ -1,4 +1,4 @@
-import { afterNextRender, inject, Injector } from '@angular/core';
+import { afterNextRender, EnvironmentInjector, inject } from '@angular/core';
 
 import type { TranslationService } from '../../../core/i18n/translation.service';
 import type { PermissionsService } from '../../../core/session/permissions.service';
@@ -33,7 +33,8 @@ function parseItemCell(element: Element | null): Place | null {
 
 /** Moves through the fields of the lines by arrow keys and Enter. */
 export class ItemGrid {
-  private readonly injector = inject(Injector);
+  /** Not the screen's own: its turn would come after that of a dialog that opens at the same time. */
+  private readonly injector = inject(EnvironmentInjector);
 
   constructor(
     private readonly cart: SaleCart,
