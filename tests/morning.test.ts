@@ -52,11 +52,14 @@ async function sell(till: Till): Promise<void> {
 
 /** Sells to a client with an account, who hands over this much. */
 async function sellOnAccount(till: Till, { name }: { name: string }, cash: number): Promise<void> {
-  await till.page.locator('.items-head app-client-picker input').fill(name);
-  await till.page.getByRole('option', { name }).click();
-  await till.press('F9');
-  await till.confirmation.locator('.unfold').click();
-  await till.confirmation.locator('#amount-paid').fill(String(cash));
+  await till.tabTo('.items-head app-client-picker input');
+  await till.type(name);
+  await till.page.getByRole('option', { name }).waitFor();
+  await till.press('ArrowDown', 'Enter', 'F9');
+  await till.tabTo('.unfold');
+  await till.press('Enter');
+  await till.tabTo('#amount-paid');
+  await till.type(String(cash));
   await till.press('Enter');
   await finish(till);
 }
@@ -65,7 +68,7 @@ for (const { language, currency, rate } of [
   { language: 'ar', currency: 'SYP', rate: 140 },
   { language: 'en', currency: 'USD', rate: 1 },
 ] as const) {
-  test(`a morning at the till adds up (${language}, ${currency})`, async ({ page, store }) => {
+  test(`a morning at the till adds up, all by keyboard (${language}, ${currency})`, async ({ page, store }) => {
     test.setTimeout(300_000);
     const scale = { enabled: true, mode: 'price', decimalPlaces: 2 };
     await page.addInitScript(
@@ -136,8 +139,10 @@ for (const { language, currency, rate } of [
     // Ten per cent off.
     await scan(tea, tea, tea, tea);
     await till.press('F9');
-    await till.confirmation.getByRole('button', { name: '%' }).click();
-    await till.confirmation.getByRole('spinbutton', { name: /Discount|الخصم/ }).fill('10');
+    await till.tabTo('app-payment-block .choice button:nth-child(2)');
+    await till.press('Space');
+    await till.tabTo('app-payment-block .discount input');
+    await till.type('10');
     await till.press('Enter');
     await finish(till);
     takes(9.9);
@@ -191,10 +196,8 @@ for (const { language, currency, rate } of [
     await till.press('Enter');
     await expect(page.locator('#item-row-0')).toContainText(/: 0/);
     unaware.lift();
-    await page
-      .locator('#item-row-0')
-      .getByRole('button', { name: /^(Remove|إزالة)/ })
-      .click();
+    await till.tabTo('#item-row-0 .drop');
+    await till.press('Enter');
     await sell(till);
     takes(2.75);
 

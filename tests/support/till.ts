@@ -85,6 +85,17 @@ export class Till {
     await this.page.keyboard.type(text);
   }
 
+  /** As somebody without a mouse gets there. */
+  async tabTo(selector: string): Promise<void> {
+    const field = this.page.locator(selector);
+    await field.waitFor();
+    for (let step = 0; step < 100; step++) {
+      if (await field.evaluate((element) => element === document.activeElement)) return;
+      await this.press('Tab');
+    }
+    throw new Error(`No way to ${selector} by the Tab key.`);
+  }
+
   /** "name × quantity" of each line with a product. */
   async lines(): Promise<string[]> {
     const rows = this.page.locator('li[id^="item-row-"]');
