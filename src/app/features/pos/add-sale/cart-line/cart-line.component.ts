@@ -1,5 +1,7 @@
-import { Component, computed, inject, input, signal } from '@angular/core';
+import { Component, computed, ElementRef, inject, input, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { LucideCalculator, LucideChevronDown, LucideUserCog, LucideX } from '@lucide/angular';
+import { filter, fromEvent, take } from 'rxjs';
 
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import { isSquareMetreUnit } from '../../../../core/logic/area-goods';
@@ -42,7 +44,6 @@ import type { CartLine } from '../sale-cart';
     '[class.is-searching]': 'isSearching()',
     '[class.is-empty]': 'line().productId === null',
     '(click)': 'onItemRowTap($event)',
-    '(pointerenter)': 'isLookedAt.set(true)',
     '(focusin)': 'isLookedAt.set(true)',
   },
 })
@@ -93,6 +94,18 @@ export class CartLineComponent {
   protected readonly hasPriceLists = computed(
     () => this.sale.priceLists.availablePriceLists().length > 1,
   );
+
+  constructor() {
+    const row: HTMLElement = inject(ElementRef).nativeElement;
+    // Also lines that scroll past a resting mouse hear of it, and nobody looks at those.
+    fromEvent<PointerEvent>(row, 'pointermove')
+      .pipe(
+        filter(({ movementX, movementY }) => movementX !== 0 || movementY !== 0),
+        take(1),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => this.isLookedAt.set(true));
+  }
 
   protected toggleLineDetails(): void {
     this.sale.detailsLineId.set(this.hasDetails() ? null : this.line().id);
