@@ -86,6 +86,8 @@ async function openPage(browser: Browser, appPort: number): Promise<Page> {
   const page = await context.newPage();
   await page.addInitScript(stopwatch);
   await signIn(page);
+  // Nobody is timed while another page still loads.
+  await page.goto('about:blank');
   return page;
 }
 

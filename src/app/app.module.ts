@@ -45,8 +45,7 @@ export function appInitializerFactory(
     provideBrowserGlobalErrorListeners(),
     provideHttpClient(
       withInterceptorsFromDi(),
-      // Reads the list of a large shop in a third of the time. Phones also keep an old web view for
-      // years, and those read the page's own files only this way.
+      // Phones keep an old web view for years, and those read the page's own files only this way.
       withXhr(),
     ),
     { provide: HTTP_INTERCEPTORS, useClass: SessionExpiryInterceptor, multi: true },

@@ -10,7 +10,7 @@ export interface Happening {
   run(shop: Shop): void;
 }
 
-/** The shop opened in the autumn before last, so that there is always a full year to compare. */
+/** Before anything else happens: the diaries reach back little more than a year. */
 export const openingDay = (today: string): string => `${Number(today.slice(0, 4)) - 2}-10-01`;
 
 /** Lives through the happenings of all areas in their order of time. */

@@ -24,7 +24,6 @@ export const peopleDiary = (today: string): Happening[] => [
     },
   },
   {
-    // Its first year the shop had no partners, so that there are earnings that belong to nobody.
     at: `${Number(today.slice(0, 4)) - 1}-01-20T18:00:00`,
     run: (shop) => {
       addPartner(shop, 'سمير الحلبي', 50);

@@ -78,15 +78,21 @@ it('changes nothing but the note when only that was edited', async () => {
   expect(await state()).toEqual(before);
 });
 
-it('counts what was written off as no cash when the purchase is edited', async () => {
-  const { admin, books, edit, owedTo, purchase, sami } = await openShopWithPurchase({
-    paidAmount: 4,
-  });
-  await admin.post(`/suppliers/${sami.id}/adjustments`, { purchaseId: purchase.id });
-  const { body } = await edit({ notes: 'دفعة الربيع' });
-  expect(body).toMatchObject({ paidAmount: 30, paymentStatus: 'PAID' });
-  expect([books().cash.USD, await owedTo(sami.id)]).toEqual([-4, 0]);
-});
+it.each([
+  ['stays as it is', 4, 10],
+  // The supplier has got 20 in cash, which is all that the rest is worth.
+  ['shrinks to what was paid', 20, 20 / 3],
+])(
+  'counts what was written off as no cash when the purchase %s',
+  async (_, paidAmount, quantity) => {
+    const shop = await openShopWithPurchase({ paidAmount });
+    const { admin, books, edit, kept, purchase, sami } = shop;
+    await admin.post(`/suppliers/${sami.id}/adjustments`, { purchaseId: purchase.id });
+    const { body } = await edit({ notes: 'دفعة الربيع', items: [{ ...kept, quantity }] });
+    expect(body).toMatchObject({ paymentStatus: 'PAID' });
+    expect(books().cash.USD).toBe(-paidAmount);
+  },
+);
 
 it('works out anew what pounds were worth when the rate is corrected', async () => {
   const { books, edit, kept } = await openShopWithPurchase(inPounds);

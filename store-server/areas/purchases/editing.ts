@@ -179,7 +179,7 @@ function editedTotals(
   );
   // The screen counts used-up credit and what was written off as paid, but neither left the drawer.
   const uncashed = request.supplierId
-    ? exact(purchase.creditApplied + clearedOn(data, 'supplier', purchase))
+    ? exact(purchase.creditApplied + writtenOff(data, purchase, totals.baseAmount))
     : 0;
   const paid = Math.min(totals.cash, totals.totalAmount);
   const paidBase = Math.min(totals.cashBase, totals.baseAmount);
@@ -188,6 +188,12 @@ function editedTotals(
     cash: Math.max(cents(paid - fromBase(data, uncashed, money)), 0),
     cashBase: Math.max(exact(paidBase - uncashed), 0),
   };
+}
+
+/** As far as the new total has room for it beside what was paid. */
+function writtenOff(data: StoreData, purchase: StoredPurchase, total: number): number {
+  const room = Math.max(total - purchase.cashBase - purchase.creditApplied, 0);
+  return Math.min(clearedOn(data, 'supplier', purchase), room);
 }
 
 function replaceExtraCosts(shop: Shop, purchase: StoredPurchase, costs: PurchaseExtraCost[]): void {

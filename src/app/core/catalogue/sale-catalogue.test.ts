@@ -126,7 +126,13 @@ it('tries again while a server that is still starting refuses the first list', a
   await refuse(CURSOR);
   await refuse(LIST);
   await nextPoll();
+  // What is scanned meanwhile waits for this try too.
+  const ready = vi.fn();
+  void catalogue.firstLoaded().then(ready);
+  await settled();
+  expect(ready).not.toHaveBeenCalled();
   await loaded();
+  expect(ready).toHaveBeenCalled();
   expect(catalogue.failed()).toBe(false);
 });
 

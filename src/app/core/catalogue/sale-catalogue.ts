@@ -12,12 +12,14 @@ import {
   shouldRecheckBeforeRefusing,
   STOCK_POLL_MS,
 } from '../logic/stock-sync';
-import { whenIdle } from '../logic/when-idle';
 import type { ProductLookupItem, StockChange } from '../records/catalogue';
 import { ConnectionStatusService } from '../server/connection-status.service';
 
 /** Stock is followed all the time; names and prices changed elsewhere come this late at most. */
 const LIST_FRESH_MS = 60_000;
+
+/** Safari has no idle time to offer. */
+const whenIdle = globalThis.requestIdleCallback ?? setTimeout;
 
 /** Longer than a page takes to open. */
 const JUST_LOADED_MS = 5000;
@@ -102,7 +104,7 @@ export class SaleCatalogue {
     if (!this.catalogueLoading() && !isFresh) void this.loadProducts();
   }
 
-  /** Done once there is a list, or the first try to get one has failed: a scan must not come too early. */
+  /** Done once there is a list, or the present try to get one has failed: a scan must not come too early. */
   async firstLoaded(): Promise<void> {
     await this.firstLoad;
   }
@@ -110,7 +112,7 @@ export class SaleCatalogue {
   /** Never fails; what was loaded before stays until there is something newer. */
   loadProducts(): Promise<void> {
     const load = this.load();
-    this.firstLoad ??= load;
+    if (this.listed().length === 0) this.firstLoad = load;
     return load;
   }
 

@@ -127,8 +127,10 @@ export class SaleService {
     });
     const replied = () => {
       leaving.unsubscribe();
+      if (!isQueued) return;
       // The page was shown again.
-      if (isQueued) this.storage.removePendingSale(id);
+      this.storage.removePendingSale(id);
+      this.sync.updatePendingCount();
     };
     return postSale(this.api, id, request).pipe(tap({ next: replied, error: replied }));
   }

@@ -49,6 +49,7 @@ const refusals: Partial<Record<string, TextKey>> = {
 export class ExpenseTypesManagerComponent {
   /** The name of a type that has just been created. */
   readonly added = output<string>();
+  readonly renamed = output<{ from: string; to: string }>();
   readonly closed = output();
 
   protected readonly categories = inject(ExpenseCategoryService);
@@ -94,8 +95,12 @@ export class ExpenseTypesManagerComponent {
   protected saveEdit(): void {
     const id = this.editingId();
     if (id === null || this.isRefused(this.editName(), id)) return;
+    const from = this.categories.custom().find((type) => type.id === id)?.name ?? '';
     const saving = this.categories.update(id, normalizedTypeName(this.editName()), this.editIcon());
-    this.send(saving, () => this.editingId.set(null));
+    this.send(saving, ({ name }) => {
+      this.editingId.set(null);
+      this.renamed.emit({ from, to: name });
+    });
   }
 
   protected askToRemove({ id }: ExpenseCategory, isAsked: boolean): void {

@@ -54,7 +54,7 @@ export class ExpenseModalComponent {
 
   protected readonly entry = new CashEntry();
   protected readonly chosenCategory = signal('Other');
-  /** A type of the shop's own may be renamed or deleted after it was chosen. */
+  /** A type of the shop's own may be deleted after it was chosen. */
   protected readonly category = computed(() => {
     const chosen = this.chosenCategory();
     return this.categories.operatingCategories().includes(chosen) ? chosen : 'Other';
@@ -88,6 +88,10 @@ export class ExpenseModalComponent {
   protected onTypeAdded(name: string): void {
     this.chosenCategory.set(name);
     this.showTypesManager.set(false);
+  }
+
+  protected onTypeRenamed({ from, to }: { from: string; to: string }): void {
+    if (this.chosenCategory() === from) this.chosenCategory.set(to);
   }
 
   /** What was spent on another day does not belong into the drawer of an open shift. */

@@ -64,18 +64,34 @@ describe('expense', () => {
     });
   });
 
-  it('is no longer of a type that was deleted after it was chosen', async () => {
+  it.each([
+    ['is no longer of a type that was deleted', 'Other'],
+    ['follows a type that was renamed', 'Diesel'],
+  ])('%s after it was chosen', async (_, expected) => {
     api = prepareShop();
     await open();
-    api.answer('GET /expense-categories', [{ id: 5, name: 'Fuel', icon: '⛽' }]);
+    const fuel = { id: 5, name: 'Fuel', icon: '⛽' };
+    api.answer('GET /expense-categories', [fuel]);
     await dialog.settle();
     await dialog.press('⛽Fuel');
-    TestBed.inject(ExpenseCategoryService).remove(5).subscribe();
-    api.answer('DELETE /expense-categories/5', null);
+    if (expected === 'Other') {
+      TestBed.inject(ExpenseCategoryService).remove(5).subscribe();
+      api.answer('DELETE /expense-categories/5', null);
+    } else {
+      await dialog.press('New type');
+      await dialog.press('Edit');
+      // The name has the focus.
+      const name = document.activeElement as HTMLInputElement;
+      name.value = expected;
+      name.dispatchEvent(new Event('input'));
+      await dialog.press('Save');
+      api.answer('PUT /expense-categories/5', { ...fuel, name: expected });
+      await dialog.settle();
+    }
     await dialog.fill('Amount', '12.5');
     await dialog.press('Record Expense');
     await dialog.press('Confirm Expense');
-    expect(api.bodies.get(create)).toMatchObject({ category: 'Other' });
+    expect(api.bodies.get(create)).toMatchObject({ category: expected });
   });
 
   it('can be left when the server never answers, and says what that may mean', async () => {

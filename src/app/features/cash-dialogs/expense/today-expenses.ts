@@ -18,6 +18,8 @@ export class TodayExpenses {
   readonly todayExpenses = signal<readonly Expense[]>([]);
   readonly loadingToday = signal(false);
   readonly cancellingId = signal<number | null>(null);
+  /** Not while the supervisor is still awaited. */
+  readonly isSending = signal(false);
   readonly error = signal('');
 
   private readonly loads = new Subject<void>();
@@ -54,9 +56,11 @@ export class TodayExpenses {
       return;
     }
     if (!isAwaited()) return;
+    this.isSending.set(true);
     this.expenses.cancel(id).subscribe({
       next: (cancelled) => {
         if (!isAwaited()) return;
+        this.isSending.set(false);
         this.cancellingId.set(null);
         this.todayExpenses.update((expenses) =>
           expenses.map((expense) => (expense.id === id ? cancelled : expense)),
@@ -66,6 +70,7 @@ export class TodayExpenses {
         this.cancelled();
       },
       error: (error: unknown) => {
+        this.isSending.set(false);
         this.cancellingId.set(null);
         this.error.set(errorText(error, this.texts.instant('expenseCancelFailed')));
       },

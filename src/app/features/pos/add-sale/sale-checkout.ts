@@ -287,15 +287,17 @@ export class SaleCheckout {
       this.heldCarts.hold({ ...sent, slot: this.heldCarts.freeSlot() });
       return;
     }
-    this.saleCurrency.setTransactionCurrency(sent.currencyMode);
+    // In its own currency, before the screen goes back to that of the refused sale.
     const next = this.cart.snapshot();
     const hasNext = this.cart.cartHasContent();
+    this.saleCurrency.setTransactionCurrency(sent.currencyMode);
+    const { lines } = this.cart.snapshot();
     this.saleCurrency.bringBack(sent);
     const slot = this.heldCarts.freeSlot(sent.slot);
     if (hasNext && !this.heldCarts.hold({ ...next, slot })) {
       // Better two customers' goods in one cart than goods that nobody pays for.
       const back = this.cart.snapshot();
-      this.cart.restore({ ...back, lines: [...back.lines, ...next.lines] });
+      this.cart.restore({ ...back, lines: [...back.lines, ...lines] });
     }
   }
 
@@ -305,6 +307,8 @@ export class SaleCheckout {
       body?.code === 'INSUFFICIENT_STOCK' || body?.code === 'OPTIMISTIC_LOCK_CONFLICT';
     if (isStock) {
       console.warn('Sale refused on stock:', body);
+      // A note was counted for the goods as they were; a debt stays one, whatever is sold instead.
+      if (!this.payment.rawShortfallExists()) this.payment.setPaidFull();
       void this.handleStockRefusal(body);
     } else {
       console.error('Error creating sale:', failure);

@@ -62,14 +62,17 @@ it.each([
   expect(sale.payment.saleDebtValidationError()).toContain(expected);
 });
 
-it('pays all of a cart that was changed after the server refused it', async () => {
-  const { sale, api } = await confirming();
-  sale.payment.onPaidAmountChange(30);
+it.each([
+  ['pays all after a large note', 30, 40.3],
+  ['stays a debt', 0, 0],
+])('a cart that was changed after the server refused it %s', async (_, typed, paid) => {
+  const { sale, api } = await confirming(5);
+  sale.payment.onPaidAmountChange(typed);
   sale.checkout.confirmSale();
   api.refuse('POST /sales', { status: 409, error: { code: 'OPTIMISTIC_LOCK_CONFLICT' } });
   addLine(sale, 1, { quantity: 2 });
   sale.checkout.onSubmit();
-  expect(figures(sale)).toEqual([45.3, 0, 45.3]);
+  expect(figures(sale)).toEqual([45.3, 0, paid]);
 });
 
 it('holds the cashier to the limit of the currency, once it is known', async () => {

@@ -194,12 +194,8 @@ export class SalePayment {
 
   // The confirmation
 
-  /**
-   * Amounts left over from a sale that the server refused belonged to another cart. `caps` is asked anew
-   * each time; an answer that fails to come limits nothing.
-   */
+  /** `caps` is asked anew each time; an answer that fails to come limits nothing. */
   start(caps: Observable<RoundingSettings>): void {
-    this.cart.set({ amountToCharge: null, paidAmountInput: null });
     this.debtSectionOpen.set(false);
     this.roundingCaps.set(null);
     caps.subscribe({ next: (reply) => this.roundingCaps.set(reply), error: () => undefined });
