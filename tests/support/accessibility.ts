@@ -4,12 +4,7 @@ import { expect, type Page } from '@playwright/test';
 /** Fails with the names of the broken rules and the elements that break them. */
 export async function expectAccessible(page: Page, part = 'html'): Promise<void> {
   // Half faded in, every text is too pale.
-  await page.evaluate(() => {
-    const ending = document
-      .getAnimations()
-      .filter(({ effect }) => effect?.getComputedTiming().endTime !== Infinity);
-    return Promise.allSettled(ending.map(({ finished }) => finished));
-  });
+  await page.emulateMedia({ reducedMotion: 'reduce' });
   const { violations } = await new AxeBuilder({ page }).include(part).analyze();
   expect(
     violations.map(({ id, nodes }) => ({ id, elements: nodes.map(({ html }) => html) })),

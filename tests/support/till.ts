@@ -112,6 +112,8 @@ export class Till {
 
   /** From the cart to the card of the sale, by keyboard. */
   async sell(): Promise<void> {
+    // The first goods come into the cart once the products are there.
+    await this.page.locator('li[id^="item-row-"]:not(.is-empty)').first().waitFor();
     await this.press('F9');
     await this.confirmation.locator('#amount-to-charge').waitFor();
     await this.press('Enter');
