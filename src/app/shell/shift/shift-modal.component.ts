@@ -4,8 +4,8 @@ import { LucideCircleCheck, LucideClock, LucideLockKeyhole } from '@lucide/angul
 import { ShiftService } from '../../core/data/shift.service';
 import { fillText } from '../../core/i18n/fill-text';
 import { TranslationService } from '../../core/i18n/translation.service';
-import { signedText } from '../../core/logic/numbers';
-import { PostingSteps } from '../../core/logic/posting-steps';
+import { signedText } from '../../core/numbers/numbers';
+import { PostingSteps } from '../../ui/posting/posting-steps';
 import { CurrencyService } from '../../core/money/currency.service';
 import type { Shift } from '../../core/records/cash';
 import { ConnectionStatusService } from '../../core/server/connection-status.service';

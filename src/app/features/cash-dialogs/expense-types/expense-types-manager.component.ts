@@ -5,12 +5,12 @@ import type { Observable } from 'rxjs';
 import { ExpenseCategoryService } from '../../../core/data/expense-category.service';
 import type { TextKey } from '../../../core/i18n/dictionary';
 import { TranslationService } from '../../../core/i18n/translation.service';
-import { errorText } from '../../../core/logic/error-text';
+import { errorText } from '../../../core/server/error-text';
 import {
   BUILT_IN_EXPENSE_CATEGORIES,
   EXPENSE_TYPE_ICONS,
-} from '../../../core/logic/expense-categories';
-import { NewestReply } from '../../../core/logic/newest-reply';
+} from '../../../core/data/expense-categories';
+import { NewestReply } from '../../../core/server/newest-reply';
 import type { ExpenseCategory } from '../../../core/records/cash';
 import { PermissionsService } from '../../../core/session/permissions.service';
 import { BannerComponent } from '../../../ui/banner/banner.component';

@@ -4,7 +4,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { InstallationSetupService } from '../../../core/config/installation-setup.service';
 import { TranslationService } from '../../../core/i18n/translation.service';
-import { errorText } from '../../../core/logic/error-text';
+import { errorText } from '../../../core/server/error-text';
 import { isCurrencyCode } from '../../../core/money/conversion';
 import type { InstallationSetup } from '../../../core/records/settings';
 import type { CurrencyCode } from '../../../core/records/values';

@@ -12,9 +12,9 @@ import {
 
 import { ClientService } from '../../../../core/data/client.service';
 import { TranslationService } from '../../../../core/i18n/translation.service';
-import { errorText } from '../../../../core/logic/error-text';
-import { NewestReply } from '../../../../core/logic/newest-reply';
-import { isPhoneInvalid } from '../../../../core/logic/phone';
+import { errorText } from '../../../../core/server/error-text';
+import { NewestReply } from '../../../../core/server/newest-reply';
+import { isPhoneInvalid } from '../../../../core/text/phone';
 import { CurrencyService } from '../../../../core/money/currency.service';
 import type { Client, ClientRequest } from '../../../../core/records/accounts';
 import type { CurrencyCode } from '../../../../core/records/values';
