@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 
-import { calendarDayKey } from '../src/app/core/logic/days.ts';
+import { calendarDayKey } from '../src/app/core/days/days.ts';
 import type { CashDrawerRow } from '../src/app/core/records/cash';
 import type { Product } from '../src/app/core/records/catalogue';
 import type { Shareholder } from '../src/app/core/records/equity';

@@ -8,7 +8,7 @@ import {
   type Routes,
 } from '@angular/router';
 
-import { SaleCatalogue } from './core/catalogue/sale-catalogue';
+import { SaleCatalogue } from './core/goods/sale-catalogue';
 import { PermissionsService } from './core/session/permissions.service';
 import { developerRoutes } from './developer-routes';
 import { notYetHere } from './shell/not-yet-here/not-yet-here';

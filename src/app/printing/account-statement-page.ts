@@ -1,5 +1,5 @@
 import { fillText } from '../core/i18n/fill-text';
-import { css, html, type Markup } from '../core/logic/html';
+import { css, html, type Markup } from '../core/text/html';
 import {
   type AccountStatementPrint,
   type AccountStatementPrintRow,

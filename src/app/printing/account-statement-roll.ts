@@ -1,4 +1,4 @@
-import { html, type Markup } from '../core/logic/html';
+import { html, type Markup } from '../core/text/html';
 import {
   type AccountStatementPrint,
   type AccountStatementPrintRow,

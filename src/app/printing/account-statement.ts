@@ -1,5 +1,5 @@
 import { fillText } from '../core/i18n/fill-text';
-import { html, type Markup } from '../core/logic/html';
+import { html, type Markup } from '../core/text/html';
 import type { CurrencyCode, Day } from '../core/records/values';
 import type { DocumentFrame } from './document-frame';
 import { figure } from './document-money';

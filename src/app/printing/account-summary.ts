@@ -1,4 +1,4 @@
-import { html, type Markup } from '../core/logic/html';
+import { html, type Markup } from '../core/text/html';
 import type { DateTime } from '../core/records/values';
 import type { DocumentFrame } from './document-frame';
 import { type DocumentMoney, NO_MONEY } from './document-money';

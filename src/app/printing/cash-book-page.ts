@@ -1,4 +1,4 @@
-import { css, html, type Insert, type Markup } from '../core/logic/html';
+import { css, html, type Insert, type Markup } from '../core/text/html';
 import {
   cashAmount,
   type CashBookDetailedSummary,

@@ -1,5 +1,5 @@
-import { html, type Insert, type Markup } from '../core/logic/html';
-import { roundTo } from '../core/logic/numbers';
+import { html, type Insert, type Markup } from '../core/text/html';
+import { roundTo } from '../core/numbers/numbers';
 import type { CurrencyCode, Day } from '../core/records/values';
 import type { DocumentFrame } from './document-frame';
 import { figure, NO_MONEY } from './document-money';

@@ -1,4 +1,4 @@
-import { html } from '../core/logic/html';
+import { html } from '../core/text/html';
 import { printed } from './testing/printed';
 import { sampleFrame } from './testing/sample-shop';
 

@@ -1,4 +1,4 @@
-import { html, type Markup } from '../core/logic/html';
+import { html, type Markup } from '../core/text/html';
 import type { CurrencyCode } from '../core/records/values';
 import type { DocumentFrame } from './document-frame';
 

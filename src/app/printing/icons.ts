@@ -1,4 +1,4 @@
-import { html, type Insert } from '../core/logic/html';
+import { html, type Insert } from '../core/text/html';
 
 function icon(drawing: Insert) {
   return html`<svg

@@ -1,5 +1,5 @@
-import { css, html, type Markup } from '../core/logic/html';
-import { roundTo } from '../core/logic/numbers';
+import { css, html, type Markup } from '../core/text/html';
+import { roundTo } from '../core/numbers/numbers';
 import type { DateTime } from '../core/records/values';
 import type { DocumentFrame } from './document-frame';
 import { documentNo, figure, written } from './document-money';

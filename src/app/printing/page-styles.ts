@@ -1,4 +1,4 @@
-import { css } from '../core/logic/html';
+import { css } from '../core/text/html';
 import { pageSizeName } from './paper';
 
 /** Dark ink of the pages' titles and footer band. */

@@ -1,16 +1,45 @@
-import { printWindow } from '../core/logic/print-window';
+import type { Markup } from '../core/text/html';
 
-/** Prints a document from a small window; false when the browser refuses to open one. */
-export function openPrintWindow(page: string): boolean {
-  return printWindow(page, { width: 420, height: 640, delayMs: 400, prepare: fitRoll });
+/** A window whose print dialog was never answered goes by itself. */
+const CLOSE_AFTER_MS = 60_000;
+
+interface PrintWindowOptions {
+  width: number;
+  height: number;
+  /** Time for the window to lay the page out. */
+  delayMs: number;
+  /** Last changes to the laid-out page. */
+  prepare?: (page: Document) => void;
 }
 
-/** A roll is cut where the text ends. Style sheets know no such paper, so it is measured. */
-function fitRoll({ head, body }: Document): void {
-  if (!body.classList.contains('roll')) return;
-  const { width, height } = body.getBoundingClientRect();
-  const style = head.ownerDocument.createElement('style');
-  // One pixel more: a fraction too little would feed a second, empty piece of paper.
-  style.textContent = `@page { size: ${width}px ${Math.ceil(height) + 1}px; }`;
-  head.append(style);
+/**
+ * Prints a page, built with `html`, from a small window of its own, which closes afterwards. False when
+ * the browser refuses the window; after a reply it may, so open it within the click where possible.
+ */
+export function printWindow(
+  page: Markup | string,
+  { width, height, delayMs, prepare }: PrintWindowOptions,
+): boolean {
+  const paper = window.open('', '_blank', `width=${width},height=${height}`);
+  if (!paper) return false;
+  const close = () => {
+    clearTimeout(closing);
+    if (!paper.closed) paper.close();
+  };
+  const closing = setTimeout(close, CLOSE_AFTER_MS);
+  try {
+    paper.document.write(String(page));
+    paper.document.close();
+    paper.focus();
+    paper.addEventListener('afterprint', close, { once: true });
+  } catch {
+    close();
+    return false;
+  }
+  setTimeout(() => {
+    if (paper.closed) return;
+    prepare?.(paper.document);
+    paper.print();
+  }, delayMs);
+  return true;
 }

@@ -1,4 +1,4 @@
-import type { Markup } from '../core/logic/html';
+import type { Markup } from '../core/text/html';
 import type { Purchase, PurchaseItem } from '../core/records/purchases';
 import type { DocumentFrame } from './document-frame';
 import type { DocumentMoney } from './document-money';

@@ -1,4 +1,4 @@
-import { html, type Insert, type Markup } from '../core/logic/html';
+import { html, type Insert, type Markup } from '../core/text/html';
 import type { Purchase, PurchaseItem } from '../core/records/purchases';
 import { accountSummaryHtml } from './account-summary';
 import type { DocumentFrame } from './document-frame';

@@ -1,4 +1,4 @@
-import { html, type Markup } from '../core/logic/html';
+import { html, type Markup } from '../core/text/html';
 import type { Purchase, PurchaseItem } from '../core/records/purchases';
 import type { DocumentFrame } from './document-frame';
 import { DocumentMoney, documentNo, figure, written } from './document-money';

@@ -24,7 +24,7 @@ import { DocumentFrame } from './document-frame';
 import { buildKitchenTicketHtml, type KitchenTicketLine } from './kitchen-ticket';
 import { loadLogo, RASTER_DATA_URL } from './logo';
 import { isPageSize, isThermalWidth, pageSizeName, printableWidthMm } from './paper';
-import { openPrintWindow } from './print-window';
+import { openPrintWindow } from './document-window';
 import { buildPurchaseA4Html } from './purchase-invoice';
 import { buildPurchaseHtml } from './purchase-receipt';
 import type { PrintableSale, SaleReceiptOptions } from './sale-figures';

@@ -1,6 +1,6 @@
 import type { ProvisionalSale, Sale } from '../core/records/sales';
 import type { PaymentStatus } from '../core/records/values';
-import type { Markup } from '../core/logic/html';
+import type { Markup } from '../core/text/html';
 import type { DocumentFrame } from './document-frame';
 import type { DocumentMoney } from './document-money';
 

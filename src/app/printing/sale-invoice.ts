@@ -1,4 +1,4 @@
-import { html, type Insert } from '../core/logic/html';
+import { html, type Insert } from '../core/text/html';
 import type { SaleItem } from '../core/records/sales';
 import { accountSummaryHtml } from './account-summary';
 import type { DocumentFrame } from './document-frame';

@@ -1,4 +1,4 @@
-import { html, type Markup } from '../core/logic/html';
+import { html, type Markup } from '../core/text/html';
 import type { SaleItem } from '../core/records/sales';
 import type { DocumentFrame } from './document-frame';
 import { DocumentMoney, documentNo, NO_MONEY } from './document-money';

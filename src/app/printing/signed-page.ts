@@ -1,4 +1,4 @@
-import { css, html, type Insert, type Markup } from '../core/logic/html';
+import { css, html, type Insert, type Markup } from '../core/text/html';
 import type { DocumentFrame } from './document-frame';
 
 /** Styles of papers that are signed and filed: numbered pages, and lines to sign on. */

@@ -1,5 +1,5 @@
-import { calendarDayKey } from '../core/logic/days';
-import { css, html, type Markup } from '../core/logic/html';
+import { calendarDayKey } from '../core/days/days';
+import { css, html, type Markup } from '../core/text/html';
 import type { DateTime } from '../core/records/values';
 import type { DocumentFrame } from './document-frame';
 import { documentNo, figure } from './document-money';

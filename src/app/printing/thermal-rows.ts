@@ -1,4 +1,4 @@
-import { html, type Insert } from '../core/logic/html';
+import { html, type Insert } from '../core/text/html';
 
 export const DIVIDER = html`<hr class="r-divider" />`;
 

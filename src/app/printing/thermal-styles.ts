@@ -1,4 +1,4 @@
-import { css } from '../core/logic/html';
+import { css } from '../core/text/html';
 
 /** The brand footer on a roll; both sizes in pt. */
 export function thermalBrandFooterCss(brandPt: number, contactPt: number) {

@@ -1,4 +1,4 @@
-import { isPhoneInvalid } from '../../../src/app/core/logic/phone.ts';
+import { isPhoneInvalid } from '../../../src/app/core/text/phone.ts';
 import type {
   Account,
   AccountBalanceTotals,

@@ -1,4 +1,4 @@
-import { BUILT_IN_EXPENSE_CATEGORIES } from '../../../src/app/core/logic/expense-categories.ts';
+import { BUILT_IN_EXPENSE_CATEGORIES } from '../../../src/app/core/data/expense-categories.ts';
 import type { ExpenseCategory, ExpenseCategoryRequest } from '../../../src/app/core/records/cash';
 import { optional, record, text } from '../../fields.ts';
 import { badRequest, conflict } from '../../refusals.ts';

@@ -4,7 +4,7 @@ import type {
   ExpenseRequest,
   ExpenseSummary,
 } from '../../../src/app/core/records/cash';
-import { isPersonalExpenseCategory } from '../../../src/app/core/logic/expense-categories.ts';
+import { isPersonalExpenseCategory } from '../../../src/app/core/data/expense-categories.ts';
 import { currency, filledText, num, numFrom, optional, record, text, time } from '../../fields.ts';
 import { addCash, addEntry, credit, debit, mirror, unpost } from '../../journals.ts';
 import { businessDate, currencies, denomination, oldestFirst, sum, toBase } from '../../money.ts';

@@ -1,4 +1,4 @@
-import { isHex } from '../logic/theme';
+import { isHex } from '../theme/theme';
 import type { CurrencyCode } from '../records/values';
 
 /** The switches that turn the optional parts of the application on. */

@@ -7,7 +7,7 @@ import {
   EXPENSE_CATEGORY_ICONS,
   EXPENSE_TYPE_ICONS,
   operatingCategories,
-} from '../logic/expense-categories';
+} from './expense-categories';
 import type { ExpenseCategory, ExpenseCategoryRequest } from '../records/cash';
 import { ApiService } from '../server/api.service';
 import { path } from './request';

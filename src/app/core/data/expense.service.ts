@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { defer, type Observable } from 'rxjs';
 
-import { utcDay } from '../logic/days';
+import { utcDay } from '../days/days';
 import type { Expense, ExpenseRequest, ExpenseSummary } from '../records/cash';
 import type { PagedResult } from '../records/server';
 import type { Day } from '../records/values';

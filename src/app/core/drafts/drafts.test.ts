@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 
-import type { PurchaseDraftContent } from '../logic/purchase-draft';
+import type { PurchaseDraftContent } from './purchase-draft';
 import type { ParkedCart } from '../records/sales';
 import { ParkedCartService } from './parked-cart.service';
 import { PurchaseDraftService } from './purchase-draft.service';

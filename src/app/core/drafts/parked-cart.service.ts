@@ -1,6 +1,6 @@
 import { Service, signal } from '@angular/core';
 
-import { nextSlot, parseParkedCarts, withCart } from '../logic/parked-carts';
+import { nextSlot, parseParkedCarts, withCart } from './parked-carts';
 import type { ParkedCart } from '../records/sales';
 import { deviceStorage } from '../storage/device-storage';
 

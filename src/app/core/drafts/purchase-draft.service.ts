@@ -10,7 +10,7 @@ import {
   type PurchaseDraftContent,
   type PurchaseDraftSummary,
   summarise,
-} from '../logic/purchase-draft';
+} from './purchase-draft';
 import type { PurchaseDraft } from '../records/purchases';
 import { deviceStorage } from '../storage/device-storage';
 

@@ -2,8 +2,8 @@ import { inject, Injector, Service, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { BehaviorSubject, firstValueFrom, type Observable } from 'rxjs';
 
-import { utcDay } from '../logic/days';
-import { roundTo } from '../logic/numbers';
+import { utcDay } from '../days/days';
+import { roundTo } from '../numbers/numbers';
 import type { ExchangeRateSettings } from '../records/settings';
 import type { CurrencyCode } from '../records/values';
 import { ApiService } from '../server/api.service';

@@ -1,4 +1,4 @@
-import { utcDay } from '../logic/days';
+import { utcDay } from '../days/days';
 import type { CurrencyCode } from '../records/values';
 import { deviceStorage } from '../storage/device-storage';
 import { isCurrencyCode } from './conversion';

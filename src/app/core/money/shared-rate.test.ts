@@ -1,7 +1,7 @@
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 
-import { utcDay } from '../logic/days';
+import { utcDay } from '../days/days';
 import { CurrencyService } from './currency.service';
 
 let till: CurrencyService;

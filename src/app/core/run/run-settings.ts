@@ -1,5 +1,5 @@
 import { environment } from '../../../environments/environment';
-import { resolveApiBaseUrl } from '../logic/api-host';
+import { resolveApiBaseUrl } from './api-host';
 import { androidPlugins, shellBridge } from './shell-bridge';
 import { showUnrecognisedHostPage } from './unrecognised-host-page';
 

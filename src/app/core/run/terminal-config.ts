@@ -1,5 +1,5 @@
-import { isRecord, parseJson } from '../logic/json';
-import { normaliseServerInput, type ServerScheme } from '../logic/mobile-setup';
+import { isRecord, parseJson } from '../text/json';
+import { normaliseServerInput, type ServerScheme } from './mobile-setup';
 import { deviceStorage } from '../storage/device-storage';
 import { isAndroidNativeShell } from './run-settings';
 import { shellBridge } from './shell-bridge';

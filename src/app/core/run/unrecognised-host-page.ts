@@ -1,4 +1,4 @@
-import { unrecognisedHostMessage } from '../logic/api-host';
+import { unrecognisedHostMessage } from './api-host';
 
 export const UNRECOGNISED_HOST_ELEMENT_ID = 'tavro-unrecognised-host';
 

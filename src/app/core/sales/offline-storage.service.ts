@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 
 import { TranslationService } from '../i18n/translation.service';
-import { isRecord, parseJson } from '../logic/json';
+import { isRecord, parseJson } from '../text/json';
 import { NotificationService } from '../notifications/notification.service';
 import type { PendingSale, SaleRequest } from '../records/sales';
 import { currentApiBaseUrl } from '../run/run-settings';

@@ -13,8 +13,8 @@ import {
 
 import { fillText } from '../i18n/fill-text';
 import { TranslationService } from '../i18n/translation.service';
-import { askYesNo } from '../logic/ask-yes-no';
-import { errorText } from '../logic/error-text';
+import { askYesNo } from '../run/ask-yes-no';
+import { errorText } from '../server/error-text';
 import { NotificationService } from '../notifications/notification.service';
 import { currentApiBaseUrl } from '../run/run-settings';
 import { ApiService } from '../server/api.service';

@@ -1,7 +1,7 @@
 import { Service, signal } from '@angular/core';
 
 import type { TextKey } from '../i18n/dictionary';
-import { scanBlockerMessageKey } from '../logic/mobile-setup';
+import { scanBlockerMessageKey } from '../run/mobile-setup';
 import { platformKind } from '../run/run-settings';
 import { deviceStorage } from '../storage/device-storage';
 

@@ -2,7 +2,7 @@ import { HttpClient, HttpContext, HttpErrorResponse } from '@angular/common/http
 import { inject, Service } from '@angular/core';
 import { catchError, defer, from, map, type Observable, switchMap, tap, throwError } from 'rxjs';
 
-import { fileNameFrom } from '../logic/file-name';
+import { fileNameFrom } from './file-name';
 import { absoluteApiUrl } from '../run/run-settings';
 import { bearerHeader } from '../session/session-store';
 import { ConnectionStatusService } from './connection-status.service';

@@ -1,4 +1,4 @@
-import { byName } from '../logic/by-name';
+import { byName } from '../text/by-name';
 import type { LongListQuestion, LongListReply } from './long-list.interceptor';
 
 addEventListener('message', ({ data }: MessageEvent<LongListQuestion>) => {

@@ -2,7 +2,7 @@ import type { HttpEvent, HttpHandler, HttpInterceptor, HttpRequest } from '@angu
 import { Injectable } from '@angular/core';
 import type { Observable } from 'rxjs';
 
-import { terminalHeaders } from '../logic/terminal-headers';
+import { terminalHeaders } from './terminal-headers';
 import { appMode, bridgeTerminalName, platformKind } from '../run/run-settings';
 
 /** Lets a till name itself with every request, so that the shop knows where a sale was made. */

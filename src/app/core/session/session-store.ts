@@ -1,4 +1,4 @@
-import { isRecord, parseJson } from '../logic/json';
+import { isRecord, parseJson } from '../text/json';
 import type { CurrentUser } from '../records/session';
 import { deviceStorage } from '../storage/device-storage';
 

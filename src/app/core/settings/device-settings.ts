@@ -1,4 +1,4 @@
-import { isRecord, parseJson } from '../logic/json';
+import { isRecord, parseJson } from '../text/json';
 import { deviceStorage } from '../storage/device-storage';
 
 /** A settings record that belongs to this device alone. */

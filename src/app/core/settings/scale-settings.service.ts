@@ -1,6 +1,6 @@
 import { Service } from '@angular/core';
 
-import { DEFAULT_SCALE_SETTINGS, type ScaleBarcodeSettings } from '../logic/scale-barcode';
+import { DEFAULT_SCALE_SETTINGS, type ScaleBarcodeSettings } from '../goods/scale-barcode';
 import { DeviceSettings } from './device-settings';
 
 /** How this device reads the labels of the shop's scale. Read it anew for every scan. */

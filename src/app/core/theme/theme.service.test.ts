@@ -2,7 +2,7 @@ import { HttpTestingController, provideHttpClientTesting } from '@angular/common
 import { TestBed } from '@angular/core/testing';
 import { BehaviorSubject } from 'rxjs';
 
-import { CLASSIC_PRESET } from '../logic/theme';
+import { CLASSIC_PRESET } from './theme';
 import { AuthService } from '../session/auth.service';
 import { ThemeService } from './theme.service';
 

@@ -22,7 +22,7 @@ import {
   sanitise,
   toCssVars,
   toPersistable,
-} from '../logic/theme';
+} from './theme';
 import type { AppearanceSettings } from '../records/settings';
 import { AuthService } from '../session/auth.service';
 import { deviceStorage } from '../storage/device-storage';

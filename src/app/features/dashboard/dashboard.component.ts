@@ -6,7 +6,7 @@ import { combineLatest, skip } from 'rxjs';
 import { ClientConfigService } from '../../core/config/client-config.service';
 import { DashboardService } from '../../core/data/dashboard.service';
 import { TranslationService } from '../../core/i18n/translation.service';
-import { dateText } from '../../core/logic/days';
+import { dateText } from '../../core/days/days';
 import { CurrencyService } from '../../core/money/currency.service';
 import { appMode } from '../../core/run/run-settings';
 import { TillModeService } from '../../core/run/till-mode.service';

@@ -2,7 +2,7 @@ import { Component, signal } from '@angular/core';
 import { LucideClock } from '@lucide/angular';
 import { delay, of, switchMap, throwError } from 'rxjs';
 
-import { ImportRun } from '../../core/logic/import-run';
+import { ImportRun } from '../../ui/import-progress/import-run';
 import { PrintBarcodesModalComponent } from '../../printing/labels/print-barcodes-modal.component';
 import { BannerComponent } from '../../ui/banner/banner.component';
 import { BusyComponent } from '../../ui/busy/busy.component';
@@ -12,7 +12,7 @@ import { FocusSoonDirective } from '../../ui/dialog/focus-soon.directive';
 import { ErrorModalComponent } from '../../ui/error-modal/error-modal.component';
 import { type Fact, FactsComponent } from '../../ui/facts/facts.component';
 import { FieldComponent } from '../../ui/field/field.component';
-import { FinderComponent } from '../../ui/finder/finder.component';
+import { FinderComponent } from '../../ui/list/finder/finder.component';
 import { ImportProgressOverlayComponent } from '../../ui/import-progress/import-progress-overlay.component';
 import { InlineQuestionComponent } from '../../ui/inline-question/inline-question.component';
 import { NumberDirective } from '../../ui/number/number.directive';

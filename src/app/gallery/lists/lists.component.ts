@@ -8,17 +8,17 @@ import {
 } from '@lucide/angular';
 import { delay, type Observable, of, switchMap, throwError, timer } from 'rxjs';
 
-import { PagedList } from '../../core/logic/paged-list';
+import { PagedList } from '../../ui/list/paged-list';
 import { CurrencyService } from '../../core/money/currency.service';
 import type { PagedResult } from '../../core/records/server';
 import type { Day } from '../../core/records/values';
 import { AmountComponent } from '../../ui/amount/amount.component';
 import { BannerComponent } from '../../ui/banner/banner.component';
-import { DayRangeComponent, type PeriodChoice } from '../../ui/day-range/day-range.component';
-import { FinderComponent } from '../../ui/finder/finder.component';
-import { PagerComponent } from '../../ui/pager/pager.component';
+import { DayRangeComponent, type PeriodChoice } from '../../ui/list/day-range/day-range.component';
+import { FinderComponent } from '../../ui/list/finder/finder.component';
+import { PagerComponent } from '../../ui/list/pager/pager.component';
 import { MoneyInPipe } from '../../ui/pipes/money.pipes';
-import { RowMenuComponent } from '../../ui/row-menu/row-menu.component';
+import { RowMenuComponent } from '../../ui/list/row-menu/row-menu.component';
 import { injectSay } from '../say';
 
 interface Sale {

@@ -1,7 +1,7 @@
 import { Component, signal } from '@angular/core';
 import { LucidePackageSearch } from '@lucide/angular';
 
-import { TimedText } from '../../core/logic/timed-text';
+import { TimedText } from '../../ui/timed-text/timed-text';
 import { BannerComponent } from '../../ui/banner/banner.component';
 import { BusyComponent } from '../../ui/busy/busy.component';
 import { PageHelpBannerComponent } from '../../ui/help-banner/page-help-banner.component';

@@ -1,6 +1,6 @@
 import JsBarcode from 'jsbarcode';
 
-import { html, type Markup } from '../../core/logic/html';
+import { html, type Markup } from '../../core/text/html';
 
 /** In the drawing's own units; a label scales it to its width. */
 const MODULE = 2;

@@ -1,4 +1,4 @@
-import { css, html, type Markup } from '../../core/logic/html';
+import { css, html, type Markup } from '../../core/text/html';
 import { printableWidthMm } from '../paper';
 import { barcodeDrawing } from './barcode-drawing';
 

@@ -12,8 +12,8 @@ import {
 } from '@angular/core';
 
 import { TranslationService } from '../../core/i18n/translation.service';
-import { css, html } from '../../core/logic/html';
-import { printWindow } from '../../core/logic/print-window';
+import { css, html } from '../../core/text/html';
+import { printWindow } from '../print-window';
 import { shellBridge } from '../../core/run/shell-bridge';
 import { BusyComponent } from '../../ui/busy/busy.component';
 import { DialogComponent } from '../../ui/dialog/dialog.component';

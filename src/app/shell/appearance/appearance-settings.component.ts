@@ -2,7 +2,7 @@ import { Component, computed, inject, signal } from '@angular/core';
 
 import type { TextKey } from '../../core/i18n/dictionary';
 import { TranslationService } from '../../core/i18n/translation.service';
-import { LIMITS } from '../../core/logic/theme';
+import { LIMITS } from '../../core/theme/theme';
 import type { AppearanceSettings } from '../../core/records/settings';
 import { ThemeService } from '../../core/theme/theme.service';
 import { BannerComponent } from '../../ui/banner/banner.component';

@@ -3,9 +3,9 @@ import { firstValueFrom } from 'rxjs';
 
 import { ClientConfigService } from '../../core/config/client-config.service';
 import { InstallationSetupService } from '../../core/config/installation-setup.service';
-import { NewestReply } from '../../core/logic/newest-reply';
-import { decideRatePrompt, type RatePrompt } from '../../core/logic/rate-prompt';
-import { contactFromStore, mergeContact } from '../../core/logic/store-contact';
+import { NewestReply } from '../../core/server/newest-reply';
+import { decideRatePrompt, type RatePrompt } from './rate-prompt';
+import { contactFromStore, mergeContact } from '../../core/config/store-contact';
 import { CurrencyService } from '../../core/money/currency.service';
 import type { InstallationSetup } from '../../core/records/settings';
 import { AuthService } from '../../core/session/auth.service';

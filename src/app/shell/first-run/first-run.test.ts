@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 
-import { utcDay } from '../../core/logic/days';
+import { utcDay } from '../../core/days/days';
 import { CurrencyService } from '../../core/money/currency.service';
 import { InvoiceSettingsService } from '../../core/settings/invoice-settings.service';
 import { FakeApi } from '../../core/testing/fake-api';

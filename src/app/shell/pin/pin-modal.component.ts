@@ -4,7 +4,7 @@ import { LucideLockKeyhole } from '@lucide/angular';
 import { filter, fromEvent, skip } from 'rxjs';
 
 import { TranslationService } from '../../core/i18n/translation.service';
-import { typedNumberText } from '../../core/logic/typed-number';
+import { typedNumberText } from '../../core/numbers/typed-number';
 import { type PinRequest, PinService } from '../../core/pin/pin.service';
 import { AuthService } from '../../core/session/auth.service';
 import { DialogComponent } from '../../ui/dialog/dialog.component';

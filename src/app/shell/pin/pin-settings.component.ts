@@ -4,8 +4,8 @@ import { LucideCircleAlert, LucideCircleCheck, LucideLockKeyhole } from '@lucide
 import { filter, fromEvent } from 'rxjs';
 
 import { TranslationService } from '../../core/i18n/translation.service';
-import { TimedText } from '../../core/logic/timed-text';
-import { typedNumberText } from '../../core/logic/typed-number';
+import { TimedText } from '../../ui/timed-text/timed-text';
+import { typedNumberText } from '../../core/numbers/typed-number';
 import { PinService } from '../../core/pin/pin.service';
 import { BannerComponent } from '../../ui/banner/banner.component';
 import { DialogComponent } from '../../ui/dialog/dialog.component';

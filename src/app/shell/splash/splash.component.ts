@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 
 import { ClientConfigService } from '../../core/config/client-config.service';
 import { TranslationService } from '../../core/i18n/translation.service';
-import { serverLabel } from '../../core/logic/mobile-setup';
+import { serverLabel } from '../../core/run/mobile-setup';
 import { currentApiBaseUrl, platformKind } from '../../core/run/run-settings';
 
 /** Stands in the page until there is a server to start against. */

@@ -1,7 +1,7 @@
 import { inject, Service, signal } from '@angular/core';
 
 import type { TextKey } from '../../core/i18n/dictionary';
-import { handshakeVerdict, normaliseServerInput } from '../../core/logic/mobile-setup';
+import { handshakeVerdict, normaliseServerInput } from '../../core/run/mobile-setup';
 import { platformKind } from '../../core/run/run-settings';
 import { readTerminalConfig } from '../../core/run/terminal-config';
 import { ReleaseNotesService } from '../updates/release-notes.service';

@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
 
 import type { TextKey } from '../../core/i18n/dictionary';
-import { type EscapeAction, mobileEscapeActions } from '../../core/logic/terminal-gate';
+import { type EscapeAction, mobileEscapeActions } from './terminal-gate';
 import { PinService } from '../../core/pin/pin.service';
 import { platformKind } from '../../core/run/run-settings';
 import { TillModeService } from '../../core/run/till-mode.service';

@@ -1,6 +1,6 @@
 import { environment } from '../../../environments/environment';
-import { isRecord } from '../../core/logic/json';
-import { compareVersions } from '../../core/logic/mobile-setup';
+import { isRecord } from '../../core/text/json';
+import { compareVersions } from '../../core/run/mobile-setup';
 import type { UpdateStatus } from '../../core/run/shell-bridge';
 
 /** The packages for Android tills lie here, beside the file that names the newest. */

@@ -3,7 +3,7 @@ import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import type { Language } from '../../core/i18n/dictionary';
-import { isEmptyNotes, parseNotes, type ReleaseNotes } from '../../core/logic/release-notes';
+import { isEmptyNotes, parseNotes, type ReleaseNotes } from './release-notes';
 
 /** What is new in the running version; the notes come with the application. */
 @Service()

@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { interval, merge, timer } from 'rxjs';
 
 import { ParkedCartService } from '../../core/drafts/parked-cart.service';
-import { parseJson } from '../../core/logic/json';
+import { parseJson } from '../../core/text/json';
 import { platformKind } from '../../core/run/run-settings';
 import { androidPlugins, shellBridge, type UpdateStatus } from '../../core/run/shell-bridge';
 import {

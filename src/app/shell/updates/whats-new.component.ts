@@ -2,7 +2,7 @@ import { Component, inject, input, output } from '@angular/core';
 import { LucideGift } from '@lucide/angular';
 
 import { TranslationService } from '../../core/i18n/translation.service';
-import type { ReleaseNotes } from '../../core/logic/release-notes';
+import type { ReleaseNotes } from './release-notes';
 import { DialogComponent } from '../../ui/dialog/dialog.component';
 import type { UpdateBadge } from './update-badge';
 

@@ -4,7 +4,7 @@ import { LucideRotateCcw } from '@lucide/angular';
 import { interval, map } from 'rxjs';
 
 import { TranslationService } from '../../core/i18n/translation.service';
-import { calendarDayKey } from '../../core/logic/days';
+import { calendarDayKey } from '../../core/days/days';
 import type { Day } from '../../core/records/values';
 import { FieldComponent } from '../field/field.component';
 

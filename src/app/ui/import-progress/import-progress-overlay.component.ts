@@ -1,7 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 
 import { TranslationService } from '../../core/i18n/translation.service';
-import { formatElapsed } from '../../core/logic/elapsed-format';
+import { formatElapsed } from './elapsed-format';
 import { DialogComponent } from '../dialog/dialog.component';
 
 /** Covers the whole window while the server reads a file; nothing behind it can be used. */

@@ -8,7 +8,7 @@ import {
   type OnDestroy,
 } from '@angular/core';
 
-import { placePanel } from '../../core/logic/placement';
+import { placePanel } from './placement';
 
 /** Keeps a panel at the field it belongs to, while the page scrolls and the panel grows. */
 @Directive({ selector: '[appUnder]' })

@@ -10,7 +10,7 @@ import {
   signal,
 } from '@angular/core';
 
-import { typedNumberText } from '../../core/logic/typed-number';
+import { typedNumberText } from '../../core/numbers/typed-number';
 
 /**
  * Number or money field, bound as `[(appNumber)]`; null is an empty field, 0 is a value. The host may

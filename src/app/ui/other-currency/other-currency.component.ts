@@ -1,6 +1,6 @@
 import { booleanAttribute, Component, computed, inject, input, model, signal } from '@angular/core';
 
-import { roundTo } from '../../core/logic/numbers';
+import { roundTo } from '../../core/numbers/numbers';
 import { CurrencyService } from '../../core/money/currency.service';
 import type { CurrencyCode } from '../../core/records/values';
 import { NumberDirective } from '../number/number.directive';

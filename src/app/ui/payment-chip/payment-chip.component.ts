@@ -3,7 +3,7 @@ import { LucideCheck } from '@lucide/angular';
 
 import type { TextKey } from '../../core/i18n/dictionary';
 import { TranslationService } from '../../core/i18n/translation.service';
-import type { PaymentState } from '../../core/logic/payment-status';
+import type { PaymentState } from '../../core/money/payment-status';
 
 const looks: Partial<Record<PaymentState, { label: TextKey; hint: TextKey; tone: string }>> = {
   PAID: { label: 'paid', hint: 'fullyPaid', tone: 'ok' },

@@ -3,16 +3,16 @@ import { LucideBanknoteArrowUp } from '@lucide/angular';
 
 import { ShareholderService } from '../../../core/data/shareholder.service';
 import { TranslationService } from '../../../core/i18n/translation.service';
-import { PostingSteps } from '../../../core/logic/posting-steps';
+import { PostingSteps } from '../../../ui/posting/posting-steps';
 import type { CapitalContributionRequest } from '../../../core/records/equity';
 import type { Fact } from '../../../ui/facts/facts.component';
 import { MoneyEntryComponent } from '../../../ui/money-entry/money-entry.component';
-import { CashEntry } from '../cash-entry';
-import { MovementDayComponent } from '../movement-day.component';
-import { NotesFieldComponent } from '../notes-field.component';
+import { CashEntry } from '../../../ui/posting/cash-entry';
+import { MovementDayComponent } from '../../../ui/posting/movement-day.component';
+import { NotesFieldComponent } from '../../../ui/posting/notes-field.component';
 import { OwnerChoice } from '../owner-choice/owner-choice';
 import { OwnerPickerComponent } from '../owner-choice/owner-picker.component';
-import { PostingDialogComponent } from '../posting-dialog/posting-dialog.component';
+import { PostingDialogComponent } from '../../../ui/posting/posting-dialog.component';
 
 /** Records cash that an owner or partner puts into the business. */
 @Component({

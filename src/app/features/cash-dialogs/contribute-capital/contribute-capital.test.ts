@@ -1,4 +1,4 @@
-import { calendarDayKey } from '../../../core/logic/days';
+import { calendarDayKey } from '../../../core/days/days';
 import type { FakeApi } from '../../../core/testing/fake-api';
 import { OpenDialog, prepareShop } from '../testing/open-dialog';
 import { ContributeCapitalModalComponent } from './contribute-capital-modal.component';

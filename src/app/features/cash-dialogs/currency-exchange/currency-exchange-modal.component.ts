@@ -4,14 +4,14 @@ import { LucideArrowLeftRight } from '@lucide/angular';
 
 import { CurrencyExchangeService } from '../../../core/data/currency-exchange.service';
 import { TranslationService } from '../../../core/i18n/translation.service';
-import { PostingSteps } from '../../../core/logic/posting-steps';
+import { PostingSteps } from '../../../ui/posting/posting-steps';
 import { CurrencyService } from '../../../core/money/currency.service';
 import type { CurrencyExchange } from '../../../core/records/cash';
 import { AmountComponent } from '../../../ui/amount/amount.component';
 import type { Fact } from '../../../ui/facts/facts.component';
 import { cashOnHand } from '../cash-on-hand';
-import { NotesFieldComponent } from '../notes-field.component';
-import { PostingDialogComponent } from '../posting-dialog/posting-dialog.component';
+import { NotesFieldComponent } from '../../../ui/posting/notes-field.component';
+import { PostingDialogComponent } from '../../../ui/posting/posting-dialog.component';
 import { DecimalFieldComponent } from './decimal-field.component';
 import { ExchangeEntry, isGainOrLoss, LEAST_AMOUNT, LEAST_RATE } from './exchange-entry';
 

@@ -1,7 +1,7 @@
 import { Component, inject, input, output, signal } from '@angular/core';
 
 import { TranslationService } from '../../../core/i18n/translation.service';
-import { typedNumberText } from '../../../core/logic/typed-number';
+import { typedNumberText } from '../../../core/numbers/typed-number';
 import type { CurrencyCode } from '../../../core/records/values';
 import { FieldComponent } from '../../../ui/field/field.component';
 import { isAtLeast } from './exchange-entry';

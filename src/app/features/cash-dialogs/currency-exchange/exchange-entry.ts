@@ -1,6 +1,6 @@
 import { computed, signal, type WritableSignal } from '@angular/core';
 
-import { roundTo } from '../../../core/logic/numbers';
+import { roundTo } from '../../../core/numbers/numbers';
 import { convert } from '../../../core/money/conversion';
 import type { CurrencyExchangeRequest } from '../../../core/records/cash';
 import type { CurrencyCode } from '../../../core/records/values';

@@ -1,6 +1,6 @@
 import { Component, model } from '@angular/core';
 
-import { EXPENSE_TYPE_ICONS } from '../../../core/logic/expense-categories';
+import { EXPENSE_TYPE_ICONS } from '../../../core/data/expense-categories';
 
 /** The small pictures that an expense type can have. */
 @Component({

@@ -1,5 +1,5 @@
 import type { TextKey } from '../../../core/i18n/dictionary';
-import { BUILT_IN_EXPENSE_CATEGORIES } from '../../../core/logic/expense-categories';
+import { BUILT_IN_EXPENSE_CATEGORIES } from '../../../core/data/expense-categories';
 
 export const LONGEST_TYPE_NAME = 50;
 

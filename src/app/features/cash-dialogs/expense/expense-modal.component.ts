@@ -6,18 +6,18 @@ import { ExpenseCategoryService } from '../../../core/data/expense-category.serv
 import { ExpenseService } from '../../../core/data/expense.service';
 import { ShiftService } from '../../../core/data/shift.service';
 import { TranslationService } from '../../../core/i18n/translation.service';
-import { backdatedDateTime, calendarDayKey, isOtherDay } from '../../../core/logic/days';
-import { PostingSteps } from '../../../core/logic/posting-steps';
+import { backdatedDateTime, calendarDayKey, isOtherDay } from '../../../core/days/days';
+import { PostingSteps } from '../../../ui/posting/posting-steps';
 import { PinService } from '../../../core/pin/pin.service';
 import type { Expense } from '../../../core/records/cash';
 import type { Day } from '../../../core/records/values';
 import { DayFieldComponent } from '../../../ui/day-field/day-field.component';
 import type { Fact } from '../../../ui/facts/facts.component';
 import { MoneyEntryComponent } from '../../../ui/money-entry/money-entry.component';
-import { CashEntry } from '../cash-entry';
+import { CashEntry } from '../../../ui/posting/cash-entry';
 import { ExpenseTypesManagerComponent } from '../expense-types/expense-types-manager.component';
-import { NotesFieldComponent } from '../notes-field.component';
-import { PostingDialogComponent } from '../posting-dialog/posting-dialog.component';
+import { NotesFieldComponent } from '../../../ui/posting/notes-field.component';
+import { PostingDialogComponent } from '../../../ui/posting/posting-dialog.component';
 import { TodayExpenses } from './today-expenses';
 import { TodayExpensesComponent } from './today-expenses.component';
 

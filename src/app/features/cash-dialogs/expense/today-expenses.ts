@@ -4,8 +4,8 @@ import { catchError, of, Subject, switchMap } from 'rxjs';
 
 import { ExpenseService } from '../../../core/data/expense.service';
 import { TranslationService } from '../../../core/i18n/translation.service';
-import { errorText } from '../../../core/logic/error-text';
-import { NewestReply } from '../../../core/logic/newest-reply';
+import { errorText } from '../../../core/server/error-text';
+import { NewestReply } from '../../../core/server/newest-reply';
 import { PinService } from '../../../core/pin/pin.service';
 import type { Expense } from '../../../core/records/cash';
 

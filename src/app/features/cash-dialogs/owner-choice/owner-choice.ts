@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { EMPTY, of, switchMap } from 'rxjs';
 
 import { ShareholderService } from '../../../core/data/shareholder.service';
-import { errorText } from '../../../core/logic/error-text';
+import { errorText } from '../../../core/server/error-text';
 import type { Shareholder } from '../../../core/records/equity';
 
 /**

@@ -2,8 +2,8 @@ import { computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 
 import { ProductService } from '../../../core/data/product.service';
-import { type BarcodeMatch, findProductByBarcode } from '../../../core/logic/barcode-match';
-import { foldText } from '../../../core/logic/fold-text';
+import { type BarcodeMatch, findProductByBarcode } from '../../../core/goods/barcode-match';
+import { foldText } from '../../../core/text/fold-text';
 import type { ProductLookupItem } from '../../../core/records/catalogue';
 import { isPickable } from './goods-lines';
 

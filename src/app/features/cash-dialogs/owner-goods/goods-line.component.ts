@@ -2,7 +2,7 @@ import { Component, computed, ElementRef, inject, input, output, viewChild } fro
 import { LucideTrash2 } from '@lucide/angular';
 
 import { TranslationService } from '../../../core/i18n/translation.service';
-import { formatQty } from '../../../core/logic/numbers';
+import { formatQty } from '../../../core/numbers/numbers';
 import { CurrencyService } from '../../../core/money/currency.service';
 import { AmountComponent } from '../../../ui/amount/amount.component';
 import { NumberDirective } from '../../../ui/number/number.directive';

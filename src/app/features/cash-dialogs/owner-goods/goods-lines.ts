@@ -1,6 +1,6 @@
 import { computed, inject, signal } from '@angular/core';
 
-import { roundTo } from '../../../core/logic/numbers';
+import { roundTo } from '../../../core/numbers/numbers';
 import { CurrencyService } from '../../../core/money/currency.service';
 import type { ProductLookupItem } from '../../../core/records/catalogue';
 

@@ -11,7 +11,7 @@ import {
 import { LucideScanBarcode, LucideSearch } from '@lucide/angular';
 
 import { TranslationService } from '../../../core/i18n/translation.service';
-import { formatQty } from '../../../core/logic/numbers';
+import { formatQty } from '../../../core/numbers/numbers';
 import type { ProductLookupItem } from '../../../core/records/catalogue';
 import { FieldComponent } from '../../../ui/field/field.component';
 import type { GoodsCatalogue } from './goods-catalogue';

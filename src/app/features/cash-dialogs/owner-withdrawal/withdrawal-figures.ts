@@ -3,7 +3,7 @@ import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { catchError, map, type Observable, of, startWith, switchMap } from 'rxjs';
 
 import { ShareholderService } from '../../../core/data/shareholder.service';
-import { utcDay } from '../../../core/logic/days';
+import { utcDay } from '../../../core/days/days';
 import type { Shareholder, ShareholderStatementRow } from '../../../core/records/equity';
 import type { OwnerChoice } from '../owner-choice/owner-choice';
 import { liveProfitShare, ownerAccount } from './owner-account';

@@ -1,7 +1,7 @@
 import { signal } from '@angular/core';
 import type { Observable } from 'rxjs';
 
-import { NewestReply } from '../../../core/logic/newest-reply';
+import { NewestReply } from '../../../core/server/newest-reply';
 import type { PagedResult } from '../../../core/records/server';
 
 interface AlertSource<T> {

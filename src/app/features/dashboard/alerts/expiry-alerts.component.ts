@@ -2,8 +2,8 @@ import { Component, inject, input } from '@angular/core';
 import { LucideCalendarClock, LucideCircleX } from '@lucide/angular';
 
 import { TranslationService } from '../../../core/i18n/translation.service';
-import { dateText } from '../../../core/logic/days';
-import { formatQty } from '../../../core/logic/numbers';
+import { dateText } from '../../../core/days/days';
+import { formatQty } from '../../../core/numbers/numbers';
 import type { ExpiryAlert } from '../../../core/records/dashboard';
 import { UnitLabelPipe } from '../../../ui/pipes/unit-label.pipe';
 import { AlertCardComponent } from './alert-card/alert-card.component';

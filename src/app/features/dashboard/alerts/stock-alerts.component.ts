@@ -2,7 +2,7 @@ import { Component, inject, input } from '@angular/core';
 import { LucideCircleX, LucideTriangleAlert } from '@lucide/angular';
 
 import { TranslationService } from '../../../core/i18n/translation.service';
-import { formatQty } from '../../../core/logic/numbers';
+import { formatQty } from '../../../core/numbers/numbers';
 import type { Product } from '../../../core/records/catalogue';
 import { AlertCardComponent } from './alert-card/alert-card.component';
 import type { AlertList } from './alert-list';

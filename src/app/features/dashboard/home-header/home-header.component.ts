@@ -5,7 +5,7 @@ import { LucidePackage } from '@lucide/angular';
 import { ClientConfigService } from '../../../core/config/client-config.service';
 import type { TextKey } from '../../../core/i18n/dictionary';
 import { TranslationService } from '../../../core/i18n/translation.service';
-import { dateText } from '../../../core/logic/days';
+import { dateText } from '../../../core/days/days';
 import { appMode } from '../../../core/run/run-settings';
 import { PermissionsService } from '../../../core/session/permissions.service';
 

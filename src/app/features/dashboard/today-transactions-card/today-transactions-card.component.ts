@@ -4,8 +4,8 @@ import { LucidePrinter, LucideReceiptText } from '@lucide/angular';
 
 import type { TextKey } from '../../../core/i18n/dictionary';
 import { TranslationService } from '../../../core/i18n/translation.service';
-import { dateText } from '../../../core/logic/days';
-import { effectivePaymentStatus } from '../../../core/logic/payment-status';
+import { dateText } from '../../../core/days/days';
+import { effectivePaymentStatus } from '../../../core/money/payment-status';
 import type { Sale } from '../../../core/records/sales';
 import { PermissionsService } from '../../../core/session/permissions.service';
 import { ReceiptPrintService } from '../../../printing/receipt-print.service';

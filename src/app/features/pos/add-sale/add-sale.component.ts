@@ -41,7 +41,7 @@ import { CartLineComponent } from './cart-line/cart-line.component';
 import { CartTabsComponent } from './cart-tabs/cart-tabs.component';
 import { ConfirmSaleDialogComponent } from './confirm-sale-dialog/confirm-sale-dialog.component';
 import { PriceWarningDialogComponent } from './price-warning-dialog/price-warning-dialog.component';
-import { Sale } from './sale';
+import { SaleScreen } from './sale-screen';
 import { SaleKeys } from './sale-keys';
 import { SuccessCardComponent } from './success-card/success-card.component';
 import { TotalsColumnComponent } from './totals-column/totals-column.component';
@@ -50,7 +50,7 @@ import { WorkerBarComponent } from './worker-bar/worker-bar.component';
 /** By then a cart that has come back stands on the screen. */
 const REDRAWN_MS = 60;
 
-/** The till: a cart is filled, paid and sent. What it does is in `Sale`; here it meets the page. */
+/** The till: a cart is filled, paid and sent. What it does is in `SaleScreen`; here it meets the page. */
 @Component({
   selector: 'app-add-sale',
   imports: [
@@ -79,7 +79,7 @@ const REDRAWN_MS = 60;
     TotalsColumnComponent,
     WorkerBarComponent,
   ],
-  providers: [Sale],
+  providers: [SaleScreen],
   templateUrl: './add-sale.component.html',
   styleUrl: './add-sale.component.css',
 })
@@ -87,7 +87,7 @@ export class AddSaleComponent {
   /** Money or goods have moved: whoever shows the figures of the day reads them anew. */
   readonly saleCompleted = output();
 
-  protected readonly sale = inject(Sale);
+  protected readonly sale = inject(SaleScreen);
   protected readonly texts = inject(TranslationService);
   protected readonly config = inject(ClientConfigService);
   protected readonly currency = inject(CurrencyService);

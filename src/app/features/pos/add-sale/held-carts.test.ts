@@ -4,7 +4,7 @@ import { TestBed } from '@angular/core/testing';
 import { ParkedCartService } from '../../../core/drafts/parked-cart.service';
 import { NotificationService } from '../../../core/notifications/notification.service';
 import type { FakeApi } from '../../../core/testing/fake-api';
-import { Sale } from './sale';
+import { SaleScreen } from './sale-screen';
 import { addLine, answer, goods, openSale } from './testing/open-sale';
 
 const products = [
@@ -13,7 +13,7 @@ const products = [
 ];
 const rana = { id: 7, name: 'Rana', phoneNumber: '0933', balance: 0 };
 
-let sale: Sale;
+let sale: SaleScreen;
 let api: FakeApi;
 let toasts: string[];
 
@@ -131,8 +131,8 @@ it('sells a cart from an earlier version', async () => {
 });
 
 it('shows a cart that the server refused after its screen was left', () => {
-  const screen = createEnvironmentInjector([Sale], TestBed.inject(EnvironmentInjector));
-  const left = screen.get(Sale);
+  const screen = createEnvironmentInjector([SaleScreen], TestBed.inject(EnvironmentInjector));
+  const left = screen.get(SaleScreen);
   left.heldCarts.start();
   addLine(left, 2);
   left.checkout.onSubmit();

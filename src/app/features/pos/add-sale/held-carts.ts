@@ -1,14 +1,14 @@
 import type { HttpErrorResponse } from '@angular/common/http';
 import { computed, effect, inject, signal, untracked } from '@angular/core';
 
-import type { SaleCatalogue } from '../../../core/catalogue/sale-catalogue';
+import type { SaleCatalogue } from '../../../core/goods/sale-catalogue';
 import { ClientService } from '../../../core/data/client.service';
 import { ParkedCartService } from '../../../core/drafts/parked-cart.service';
 import type { TextKey } from '../../../core/i18n/dictionary';
 import { TranslationService } from '../../../core/i18n/translation.service';
-import { askYesNo } from '../../../core/logic/ask-yes-no';
-import { calendarDayKey } from '../../../core/logic/days';
-import { MAX_CARTS } from '../../../core/logic/parked-carts';
+import { askYesNo } from '../../../core/run/ask-yes-no';
+import { calendarDayKey } from '../../../core/days/days';
+import { MAX_CARTS } from '../../../core/drafts/parked-carts';
 import { NotificationService } from '../../../core/notifications/notification.service';
 import type { ParkedCart, ParkedCartLine } from '../../../core/records/sales';
 import { type CartLine, type CartState, newLine, type SaleCart } from './sale-cart';

@@ -1,7 +1,7 @@
 import { computed, linkedSignal, signal } from '@angular/core';
 
-import type { SaleCatalogue } from '../../../core/catalogue/sale-catalogue';
-import { ListCursor } from '../../../core/logic/list-cursor';
+import type { SaleCatalogue } from '../../../core/goods/sale-catalogue';
+import { ListCursor } from '../../../ui/list/list-cursor';
 import type { ProductLookupItem } from '../../../core/records/catalogue';
 import type { ShopProfileService } from '../../../shell/navigation/shop-profile.service';
 import type { CartLine, SaleCart } from './sale-cart';

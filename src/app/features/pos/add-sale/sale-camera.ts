@@ -1,9 +1,9 @@
 import { inject, signal } from '@angular/core';
 
 import type { TranslationService } from '../../../core/i18n/translation.service';
-import { formatQty } from '../../../core/logic/numbers';
-import { resolvePackaging } from '../../../core/logic/packagings';
-import { hasOwnStock } from '../../../core/logic/stock-limits';
+import { formatQty } from '../../../core/numbers/numbers';
+import { resolvePackaging } from '../../../core/goods/packagings';
+import { hasOwnStock } from '../../../core/goods/stock-limits';
 import type { ProductLookupItem } from '../../../core/records/catalogue';
 import { CameraScannerService } from '../../../core/scanning/camera-scanner.service';
 import type { ScanResultCard } from '../../../ui/barcode-camera/barcode-camera-modal.component';

@@ -1,6 +1,6 @@
 import { computed, signal } from '@angular/core';
 
-import { calendarDayKey } from '../../../core/logic/days';
+import { calendarDayKey } from '../../../core/days/days';
 import type { Client } from '../../../core/records/accounts';
 import type { PackagingPrice } from '../../../core/records/catalogue';
 import type { CurrencyCode, Day, DiscountType } from '../../../core/records/values';

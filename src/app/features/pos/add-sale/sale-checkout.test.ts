@@ -3,7 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { NotificationService } from '../../../core/notifications/notification.service';
 import type { SaleRequest } from '../../../core/records/sales';
 import type { FakeApi } from '../../../core/testing/fake-api';
-import type { Sale } from './sale';
+import type { SaleScreen } from './sale-screen';
 import { addLine, answer, goods, openSale } from './testing/open-sale';
 
 const box = { name: 'box', conversionFactor: 6, retailPrice: 10 };
@@ -15,7 +15,7 @@ const products = [tea, coffee, free];
 const SALES = 'POST /sales';
 const reply = { id: 41, totalAmount: 4, currencyMode: 'USD', currencyRate: 1, items: [{}] };
 
-async function confirming(setUp: (sale: Sale) => void = () => undefined) {
+async function confirming(setUp: (sale: SaleScreen) => void = () => undefined) {
   const opened = await openSale({ products });
   addLine(opened.sale, 1, { quantity: 2 });
   setUp(opened.sale);
@@ -30,7 +30,7 @@ beforeEach(() => {
   vi.spyOn(console, 'warn').mockReturnValue();
 });
 
-it.each<[string, (sale: Sale) => void, string]>([
+it.each<[string, (sale: SaleScreen) => void, string]>([
   ['without goods', (sale) => sale.clearCart(), 'أضف مادة واحدة على الأقل'],
   ['with more than there is', (sale) => setFirst(sale, { quantity: 11 }), 'الكمية أكثر من المخزون'],
   ['with an emptied quantity', (sale) => setFirst(sale, { quantity: null }), 'املأ كل الحقول'],
@@ -41,7 +41,7 @@ it.each<[string, (sale: Sale) => void, string]>([
   expect(sale.checkout.showConfirmationModal()).toBe(false);
 });
 
-function setFirst(sale: Sale, changes: object): void {
+function setFirst(sale: SaleScreen, changes: object): void {
   sale.cart.changeLine(sale.cart.lines()[0]!.id, changes);
 }
 

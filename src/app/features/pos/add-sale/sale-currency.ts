@@ -2,8 +2,8 @@ import { DestroyRef, effect, inject, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { combineLatest } from 'rxjs';
 
-import type { SaleCatalogue } from '../../../core/catalogue/sale-catalogue';
-import { roundTo } from '../../../core/logic/numbers';
+import type { SaleCatalogue } from '../../../core/goods/sale-catalogue';
+import { roundTo } from '../../../core/numbers/numbers';
 import { convert } from '../../../core/money/conversion';
 import type { CurrencyService } from '../../../core/money/currency.service';
 import type { CurrencyCode } from '../../../core/records/values';

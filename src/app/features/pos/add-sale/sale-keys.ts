@@ -1,7 +1,7 @@
 import type { ApplicationRef } from '@angular/core';
 
 import type { DialogStack } from '../../../ui/dialog/dialog-stack';
-import type { Sale } from './sale';
+import type { SaleScreen } from './sale-screen';
 
 /** The keys of the whole screen. A scanner's burst has been taken out before they come here. */
 export class SaleKeys {
@@ -21,7 +21,7 @@ export class SaleKeys {
   };
 
   constructor(
-    private readonly sale: Sale,
+    private readonly sale: SaleScreen,
     private readonly dialogStack: DialogStack,
     private readonly application: ApplicationRef,
   ) {}

@@ -1,4 +1,4 @@
-import type { Sale } from './sale';
+import type { SaleScreen } from './sale-screen';
 import { addLine, goods, openSale } from './testing/open-sale';
 
 const box = { name: 'box', conversionFactor: 6, retailPrice: 5 };
@@ -15,7 +15,7 @@ const sandwich = goods({
 const free = goods({ id: 6, price: 0, system: true, trackStock: false });
 const products = [tea, cheese, empty, service, sandwich, free];
 
-const lines = (sale: Sale) =>
+const lines = (sale: SaleScreen) =>
   sale.cart
     .lines()
     .map(({ productId, packagingId, quantity }) => [productId, packagingId, quantity]);
@@ -44,7 +44,7 @@ it.each([
   expect(sale.cart.hasCartLines()).toBe(held > 0 || expected === null);
 });
 
-it.each<[string, number, (sale: Sale, lineId: number) => void, number | null]>([
+it.each<[string, number, (sale: SaleScreen, lineId: number) => void, number | null]>([
   ['up', 1, (sale, id) => sale.lines.stepQty(id, 1), 2],
   ['up from an emptied field', 1, (sale, id) => sale.lines.stepQty(id, 1), 2],
   ['up to what there is', 9.5, (sale, id) => sale.lines.stepQty(id, 1), 10],

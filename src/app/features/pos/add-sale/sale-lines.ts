@@ -1,9 +1,9 @@
 import { signal } from '@angular/core';
 
-import type { SaleCatalogue } from '../../../core/catalogue/sale-catalogue';
-import { quantityForArea } from '../../../core/logic/area-goods';
-import { resolvePackaging } from '../../../core/logic/packagings';
-import { addPack, labelledPack, type ScaleBarcode } from '../../../core/logic/scale-barcode';
+import type { SaleCatalogue } from '../../../core/goods/sale-catalogue';
+import { quantityForArea } from '../../../core/goods/area-goods';
+import { resolvePackaging } from '../../../core/goods/packagings';
+import { addPack, labelledPack, type ScaleBarcode } from '../../../core/goods/scale-barcode';
 import type { ProductLookupItem, ProductPackaging } from '../../../core/records/catalogue';
 import type { CurrencyCode } from '../../../core/records/values';
 import { type CartLine, newLine, type SaleCart } from './sale-cart';

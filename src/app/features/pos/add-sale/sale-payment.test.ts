@@ -1,5 +1,5 @@
 import type { Client } from '../../../core/records/accounts';
-import type { Sale } from './sale';
+import type { SaleScreen } from './sale-screen';
 import { addLine, goods, openSale } from './testing/open-sale';
 
 const products = [goods({ id: 1, price: 12.5 }), goods({ id: 2, price: 7.8 })];
@@ -16,7 +16,7 @@ async function confirming(credit = 0, features?: Parameters<typeof openSale>[0][
   return opened;
 }
 
-const figures = ({ payment }: Sale) => [
+const figures = ({ payment }: SaleScreen) => [
   payment.saleTotalForPaymentDisplay(),
   payment.roundingDeltaDisplay(),
   payment.paidAmount(),

@@ -10,7 +10,7 @@ import {
   dueAfterCredit,
   isWithinRoundingCap,
   paidTowards,
-} from '../../../core/logic/sale-totals';
+} from '../../../core/sales/sale-totals';
 import type { CurrencyService } from '../../../core/money/currency.service';
 import type { RoundingSettings } from '../../../core/records/settings';
 import type { DiscountType } from '../../../core/records/values';

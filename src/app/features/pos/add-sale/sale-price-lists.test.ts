@@ -1,13 +1,13 @@
 import type { PackagingPrice } from '../../../core/records/catalogue';
 import type { FakeApi } from '../../../core/testing/fake-api';
-import type { Sale } from './sale';
+import type { SaleScreen } from './sale-screen';
 import { addLine, goods, openSale } from './testing/open-sale';
 
 const LIST = 'GET /price-lists/2/packagings';
 const products = [goods({ id: 1, price: 5 }), goods({ id: 2, price: 3 })];
 const wholesale = [{ packagingId: 10, price: 60_000, currency: 'SYP' }] as PackagingPrice[];
 
-let sale: Sale;
+let sale: SaleScreen;
 let api: FakeApi;
 
 beforeEach(async () => {

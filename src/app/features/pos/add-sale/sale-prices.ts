@@ -1,6 +1,6 @@
 import { computed } from '@angular/core';
 
-import { roundTo } from '../../../core/logic/numbers';
+import { roundTo } from '../../../core/numbers/numbers';
 import type { CurrencyService } from '../../../core/money/currency.service';
 import type { ProductLookupItem, ProductPackaging } from '../../../core/records/catalogue';
 import type { CurrencyCode } from '../../../core/records/values';

@@ -1,9 +1,9 @@
 import { inject, signal } from '@angular/core';
 
-import type { SaleCatalogue } from '../../../core/catalogue/sale-catalogue';
+import type { SaleCatalogue } from '../../../core/goods/sale-catalogue';
 import { TranslationService } from '../../../core/i18n/translation.service';
-import { hasOwnStock } from '../../../core/logic/stock-limits';
-import { resolvePackaging } from '../../../core/logic/packagings';
+import { hasOwnStock } from '../../../core/goods/stock-limits';
+import { resolvePackaging } from '../../../core/goods/packagings';
 import { CurrencyService } from '../../../core/money/currency.service';
 import { NotificationService } from '../../../core/notifications/notification.service';
 import type { ProvisionalSale, Sale } from '../../../core/records/sales';

@@ -2,8 +2,8 @@ import { TestBed } from '@angular/core/testing';
 
 import { CameraScannerService } from '../../../core/scanning/camera-scanner.service';
 import { ScaleSettingsService } from '../../../core/settings/scale-settings.service';
-import { DEFAULT_SCALE_SETTINGS } from '../../../core/logic/scale-barcode';
-import type { Sale } from './sale';
+import { DEFAULT_SCALE_SETTINGS } from '../../../core/goods/scale-barcode';
+import type { SaleScreen } from './sale-screen';
 import { addLine, goods, openSale } from './testing/open-sale';
 
 const box = { name: 'box', conversionFactor: 6, retailPrice: 10, barcode: '777' };
@@ -15,7 +15,7 @@ const products = [
   goods({ id: 112, name: 'lamp oil', barcode: '9111', categoryName: 'tea' }),
 ];
 
-const lines = (sale: Sale) =>
+const lines = (sale: SaleScreen) =>
   sale.cart
     .lines()
     .filter(({ productId }) => productId !== null)

@@ -1,15 +1,15 @@
 import { inject } from '@angular/core';
 
-import type { SaleCatalogue } from '../../../core/catalogue/sale-catalogue';
+import type { SaleCatalogue } from '../../../core/goods/sale-catalogue';
 import type { TranslationService } from '../../../core/i18n/translation.service';
-import type { BarcodeMatch } from '../../../core/logic/barcode-match';
-import { foldText } from '../../../core/logic/fold-text';
+import type { BarcodeMatch } from '../../../core/goods/barcode-match';
+import { foldText } from '../../../core/text/fold-text';
 import {
   findWeighedProduct,
   parseScaleBarcode,
   type ScaleBarcode,
-} from '../../../core/logic/scale-barcode';
-import { TimedText } from '../../../core/logic/timed-text';
+} from '../../../core/goods/scale-barcode';
+import { TimedText } from '../../../ui/timed-text/timed-text';
 import type { ProductLookupItem } from '../../../core/records/catalogue';
 import { ScaleSettingsService } from '../../../core/settings/scale-settings.service';
 import { newLine, type SaleCart } from './sale-cart';

@@ -1,17 +1,17 @@
 import { computed } from '@angular/core';
 
-import type { SaleCatalogue } from '../../../core/catalogue/sale-catalogue';
+import type { SaleCatalogue } from '../../../core/goods/sale-catalogue';
 import type { ClientConfigService } from '../../../core/config/client-config.service';
 import type { TranslationService } from '../../../core/i18n/translation.service';
-import { roundTo } from '../../../core/logic/numbers';
-import { resolvePackaging } from '../../../core/logic/packagings';
+import { roundTo } from '../../../core/numbers/numbers';
+import { resolvePackaging } from '../../../core/goods/packagings';
 import {
   availableBaseUnits,
   inPackaging,
   isRecipeProduct,
   stockUseOf,
   type TakenGoods,
-} from '../../../core/logic/stock-limits';
+} from '../../../core/goods/stock-limits';
 import type { ProductLookupItem, ProductPackaging } from '../../../core/records/catalogue';
 import type { CartLine, SaleCart } from './sale-cart';
 

@@ -6,7 +6,7 @@ import { catchError, EMPTY, finalize, type Observable, of, Subject, switchMap } 
 import { ClientService } from '../../../core/data/client.service';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import type { Client } from '../../../core/records/accounts';
-import { FinderComponent } from '../../../ui/finder/finder.component';
+import { FinderComponent } from '../../../ui/list/finder/finder.component';
 import { ClientFormComponent } from './client-form/client-form.component';
 
 /** The client of a sale or order: found, entered, changed or taken off again. */

@@ -2,7 +2,7 @@ import { Component, computed, inject, input, linkedSignal, output, signal } from
 import { LucideScale, LucideTag, LucideTriangleAlert } from '@lucide/angular';
 
 import { TranslationService } from '../../../core/i18n/translation.service';
-import { roundTo } from '../../../core/logic/numbers';
+import { roundTo } from '../../../core/numbers/numbers';
 import { CurrencyService } from '../../../core/money/currency.service';
 import { BannerComponent } from '../../../ui/banner/banner.component';
 import { DialogComponent } from '../../../ui/dialog/dialog.component';

@@ -1,7 +1,7 @@
 import { fillText } from '../../../core/i18n/fill-text';
 import type { TextKey } from '../../../core/i18n/dictionary';
 import type { TranslationService } from '../../../core/i18n/translation.service';
-import { isRecord, parseJson } from '../../../core/logic/json';
+import { isRecord, parseJson } from '../../../core/text/json';
 import type { NotificationAlert } from '../../../core/records/dashboard';
 
 type Texts = Pick<TranslationService, 'instant' | 'unitLabel'>;

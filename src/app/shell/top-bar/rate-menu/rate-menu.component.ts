@@ -2,7 +2,7 @@ import { Component, inject, signal } from '@angular/core';
 import { LucideCheck } from '@lucide/angular';
 
 import { TranslationService } from '../../../core/i18n/translation.service';
-import { TimedText } from '../../../core/logic/timed-text';
+import { TimedText } from '../../../ui/timed-text/timed-text';
 import { CurrencyService } from '../../../core/money/currency.service';
 import { NotificationService } from '../../../core/notifications/notification.service';
 import { PermissionsService } from '../../../core/session/permissions.service';

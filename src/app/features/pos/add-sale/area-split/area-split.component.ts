@@ -1,8 +1,8 @@
 import { Component, computed, inject, input } from '@angular/core';
 
 import { TranslationService } from '../../../../core/i18n/translation.service';
-import { splitAreaIntoBoxes, SQUARE_METRE_UNIT } from '../../../../core/logic/area-goods';
-import { Sale } from '../sale';
+import { splitAreaIntoBoxes, SQUARE_METRE_UNIT } from '../../../../core/goods/area-goods';
+import { SaleScreen } from '../sale-screen';
 import type { CartLine } from '../sale-cart';
 
 /** What an area comes to in boxes and pieces, and the way to whole ones; nothing for goods without boxes. */
@@ -26,7 +26,7 @@ import type { CartLine } from '../sale-cart';
 export class AreaSplitComponent {
   readonly line = input.required<CartLine>();
 
-  protected readonly sale = inject(Sale);
+  protected readonly sale = inject(SaleScreen);
   protected readonly texts = inject(TranslationService);
 
   protected readonly area = computed(() => {

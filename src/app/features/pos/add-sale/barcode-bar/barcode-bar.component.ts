@@ -12,15 +12,15 @@ import { LucideCamera, LucideScanBarcode } from '@lucide/angular';
 import { debounceTime } from 'rxjs';
 
 import { TranslationService } from '../../../../core/i18n/translation.service';
-import { ListCursor } from '../../../../core/logic/list-cursor';
-import { formatQty } from '../../../../core/logic/numbers';
-import { hasOwnStock } from '../../../../core/logic/stock-limits';
+import { ListCursor } from '../../../../ui/list/list-cursor';
+import { formatQty } from '../../../../core/numbers/numbers';
+import { hasOwnStock } from '../../../../core/goods/stock-limits';
 import type { ProductLookupItem } from '../../../../core/records/catalogue';
 import { AmountComponent } from '../../../../ui/amount/amount.component';
 import { OnTopDirective } from '../../../../ui/layer/on-top.directive';
 import { OutsideDirective } from '../../../../ui/layer/outside.directive';
 import { UnderDirective } from '../../../../ui/layer/under.directive';
-import { Sale } from '../sale';
+import { SaleScreen } from '../sale-screen';
 import { ScanFocus } from './scan-focus';
 import { TypedKeys } from './typed-keys';
 
@@ -38,7 +38,7 @@ const MIN_PASTED_CODE = 3;
   hostDirectives: [OutsideDirective],
 })
 export class BarcodeBarComponent {
-  protected readonly sale = inject(Sale);
+  protected readonly sale = inject(SaleScreen);
   protected readonly texts = inject(TranslationService);
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
 

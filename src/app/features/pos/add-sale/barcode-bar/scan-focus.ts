@@ -1,10 +1,6 @@
 import { DestroyRef, DOCUMENT, inject } from '@angular/core';
 
-import {
-  IDLE_REFOCUS_MS,
-  type ScanFocusTrigger,
-  shouldReclaimScanFocus,
-} from '../../../../core/logic/scan-focus';
+import { IDLE_REFOCUS_MS, type ScanFocusTrigger, shouldReclaimScanFocus } from './scan-focus-rules';
 import { CameraScannerService } from '../../../../core/scanning/camera-scanner.service';
 
 /** A dialog, or an open list or menu of the sale: the scan focus would close it. */

@@ -3,7 +3,7 @@ import { LucideCamera } from '@lucide/angular';
 
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import { BarcodeCameraModalComponent } from '../../../../ui/barcode-camera/barcode-camera-modal.component';
-import { Sale } from '../sale';
+import { SaleScreen } from '../sale-screen';
 
 /** On a phone, the camera is the scanner: the button that starts it, and its picture. */
 @Component({
@@ -45,7 +45,7 @@ import { Sale } from '../sale';
   `,
 })
 export class CameraScanComponent {
-  private readonly sale = inject(Sale);
+  private readonly sale = inject(SaleScreen);
   protected readonly camera = this.sale.camera;
   protected readonly message = this.sale.scanning.message;
   protected readonly texts = inject(TranslationService);

@@ -4,17 +4,17 @@ import { LucideCalculator, LucideChevronDown, LucideUserCog, LucideX } from '@lu
 import { filter, fromEvent, take } from 'rxjs';
 
 import { TranslationService } from '../../../../core/i18n/translation.service';
-import { isSquareMetreUnit } from '../../../../core/logic/area-goods';
+import { isSquareMetreUnit } from '../../../../core/goods/area-goods';
 import { PermissionsService } from '../../../../core/session/permissions.service';
 import { AmountComponent } from '../../../../ui/amount/amount.component';
 import { NearDirective } from '../../../../ui/layer/near.directive';
 import { NumberDirective } from '../../../../ui/number/number.directive';
 import { QuantityComponent } from '../../../../ui/quantity/quantity.component';
-import { RowMenuComponent } from '../../../../ui/row-menu/row-menu.component';
+import { RowMenuComponent } from '../../../../ui/list/row-menu/row-menu.component';
 import { PricePickerComponent } from '../price-picker/price-picker.component';
 import { ProductSearchPanelComponent } from '../product-search-panel/product-search-panel.component';
 import { AreaSplitComponent } from '../area-split/area-split.component';
-import { Sale } from '../sale';
+import { SaleScreen } from '../sale-screen';
 import type { CartLine } from '../sale-cart';
 
 /**
@@ -52,7 +52,7 @@ export class CartLineComponent {
   readonly index = input.required<number>();
   readonly removable = input.required<boolean>();
 
-  protected readonly sale = inject(Sale);
+  protected readonly sale = inject(SaleScreen);
   protected readonly texts = inject(TranslationService);
   protected readonly near = inject(NearDirective);
   private readonly permissions = inject(PermissionsService);

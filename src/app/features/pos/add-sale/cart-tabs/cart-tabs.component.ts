@@ -3,7 +3,7 @@ import { LucidePlus, LucideX } from '@lucide/angular';
 
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import type { CartTab } from '../held-carts';
-import { Sale } from '../sale';
+import { SaleScreen } from '../sale-screen';
 
 /** The carts that are open, each for a customer of its own. */
 @Component({
@@ -13,8 +13,8 @@ import { Sale } from '../sale';
   styleUrl: './cart-tabs.component.css',
 })
 export class CartTabsComponent {
-  private readonly cart = inject(Sale).cart;
-  protected readonly heldCarts = inject(Sale).heldCarts;
+  private readonly cart = inject(SaleScreen).cart;
+  protected readonly heldCarts = inject(SaleScreen).heldCarts;
   protected readonly texts = inject(TranslationService);
 
   constructor() {

@@ -7,7 +7,7 @@ import { DialogComponent } from '../../../../ui/dialog/dialog.component';
 import { SeenDirective } from '../../../../ui/layer/seen.directive';
 import { NumberDirective } from '../../../../ui/number/number.directive';
 import { PaymentBlockComponent } from '../payment-block/payment-block.component';
-import { Sale } from '../sale';
+import { SaleScreen } from '../sale-screen';
 import type { SaleSummaryLine } from '../sale-summary';
 
 /** Rows drawn at first, and more each time the list is scrolled to their end. */
@@ -28,7 +28,7 @@ const ROWS_AT_ONCE = 30;
   styleUrl: './confirm-sale-dialog.component.css',
 })
 export class ConfirmSaleDialogComponent {
-  protected readonly sale = inject(Sale);
+  protected readonly sale = inject(SaleScreen);
   protected readonly checkout = this.sale.checkout;
   protected readonly payment = this.sale.payment;
   protected readonly texts = inject(TranslationService);

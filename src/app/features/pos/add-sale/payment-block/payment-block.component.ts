@@ -8,7 +8,7 @@ import { AmountComponent } from '../../../../ui/amount/amount.component';
 import { FocusSoonDirective } from '../../../../ui/dialog/focus-soon.directive';
 import { NumberDirective } from '../../../../ui/number/number.directive';
 import { ClientPickerComponent } from '../../client-picker/client-picker.component';
-import { Sale } from '../sale';
+import { SaleScreen } from '../sale-screen';
 
 /** By then the section stands in its full height. */
 const UNFOLDED_MS = 260;
@@ -28,7 +28,7 @@ const UNFOLDED_MS = 260;
   styleUrl: './payment-block.component.css',
 })
 export class PaymentBlockComponent {
-  protected readonly sale = inject(Sale);
+  protected readonly sale = inject(SaleScreen);
   protected readonly payment = this.sale.payment;
   protected readonly texts = inject(TranslationService);
   protected readonly currency = inject(CurrencyService);

@@ -6,8 +6,8 @@ import { PriceListService } from '../../../../core/data/price-list.service';
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import type { PackagingPrice } from '../../../../core/records/catalogue';
 import { AmountComponent } from '../../../../ui/amount/amount.component';
-import { RowMenuComponent } from '../../../../ui/row-menu/row-menu.component';
-import { Sale } from '../sale';
+import { RowMenuComponent } from '../../../../ui/list/row-menu/row-menu.component';
+import { SaleScreen } from '../sale-screen';
 import type { CartLine } from '../sale-cart';
 
 /** What the line's packaging costs on each price list, to pick one for this line alone. */
@@ -32,7 +32,7 @@ import type { CartLine } from '../sale-cart';
 export class PricePickerComponent {
   readonly line = input.required<CartLine>();
 
-  protected readonly sale = inject(Sale);
+  protected readonly sale = inject(SaleScreen);
   protected readonly texts = inject(TranslationService);
   protected readonly icon = LucideTag;
   private readonly service = inject(PriceListService);

@@ -4,7 +4,7 @@ import { LucideTriangleAlert } from '@lucide/angular';
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import { AmountComponent } from '../../../../ui/amount/amount.component';
 import { DialogComponent } from '../../../../ui/dialog/dialog.component';
-import { Sale } from '../sale';
+import { SaleScreen } from '../sale-screen';
 
 /** Asks whether goods are meant to be sold for less than they cost. */
 @Component({
@@ -73,7 +73,7 @@ import { Sale } from '../sale';
   `,
 })
 export class PriceWarningDialogComponent {
-  protected readonly sale = inject(Sale);
+  protected readonly sale = inject(SaleScreen);
   protected readonly checkout = this.sale.checkout;
   protected readonly texts = inject(TranslationService);
   protected readonly icon = LucideTriangleAlert;

@@ -18,7 +18,7 @@ import { OnTopDirective } from '../../../../ui/layer/on-top.directive';
 import { OutsideDirective } from '../../../../ui/layer/outside.directive';
 import { SeenDirective } from '../../../../ui/layer/seen.directive';
 import { UnderDirective } from '../../../../ui/layer/under.directive';
-import { Sale } from '../sale';
+import { SaleScreen } from '../sale-screen';
 import type { ProductKind } from '../product-search';
 
 /** Rows drawn at first, and more each time the list is scrolled to their end. */
@@ -45,7 +45,7 @@ export class ProductSearchPanelComponent {
   /** The line's place in the cart. */
   readonly index = input.required<number>();
 
-  protected readonly sale = inject(Sale);
+  protected readonly sale = inject(SaleScreen);
   protected readonly search = this.sale.search;
   protected readonly texts = inject(TranslationService);
 

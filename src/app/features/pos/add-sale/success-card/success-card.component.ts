@@ -5,7 +5,7 @@ import { fillText } from '../../../../core/i18n/fill-text';
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import { AmountComponent } from '../../../../ui/amount/amount.component';
 import { DialogComponent } from '../../../../ui/dialog/dialog.component';
-import { Sale } from '../sale';
+import { SaleScreen } from '../sale-screen';
 import type { SuccessSaleCard } from '../sale-result';
 
 /** Shows the sale that was just made, while the next cart waits behind it. */
@@ -18,7 +18,7 @@ import type { SuccessSaleCard } from '../sale-result';
 export class SuccessCardComponent {
   readonly card = input.required<SuccessSaleCard>();
 
-  protected readonly result = inject(Sale).result;
+  protected readonly result = inject(SaleScreen).result;
   protected readonly texts = inject(TranslationService);
   protected readonly icon = LucideCircleCheckBig;
 

@@ -8,7 +8,7 @@ import type { CurrencyCode } from '../../../../core/records/values';
 import { ConnectionStatusService } from '../../../../core/server/connection-status.service';
 import { FakeApi } from '../../../../core/testing/fake-api';
 import { provideShop } from '../../../../shell/testing/shop';
-import { Sale } from '../sale';
+import { SaleScreen } from '../sale-screen';
 import type { CartLine } from '../sale-cart';
 
 type Goods = Omit<Partial<ProductLookupItem>, 'packagings'> & {
@@ -58,7 +58,7 @@ export async function openSale({
   features = ['fractionalQuantity', 'clientLedger'],
   base = 'USD',
   display = base,
-}: SaleOptions): Promise<{ sale: Sale; api: FakeApi }> {
+}: SaleOptions): Promise<{ sale: SaleScreen; api: FakeApi }> {
   const api = new FakeApi();
   const connection = {
     status$: of(),
@@ -70,14 +70,14 @@ export async function openSale({
       provideShop({ features }),
       api.provider,
       { provide: ConnectionStatusService, useValue: connection },
-      Sale,
+      SaleScreen,
     ],
   });
   localStorage.setItem('currency_rate', '15000');
   const currency = TestBed.inject(CurrencyService);
   currency.initFromConfig(base, true, { SYP: 0 });
   currency.setMode(display);
-  const sale = TestBed.inject(Sale);
+  const sale = TestBed.inject(SaleScreen);
   const loaded = sale.catalogue.loadProducts();
   await answer(api, 'GET /products/stock-changes', { serverTime: 1, changes: [] });
   await answer(api, 'GET /products/lookup', products);
@@ -92,7 +92,11 @@ export async function answer(api: FakeApi, request: string, reply: unknown): Pro
 }
 
 /** Puts goods on a line of their own. */
-export function addLine(sale: Sale, productId: number, fields: Partial<CartLine> = {}): CartLine {
+export function addLine(
+  sale: SaleScreen,
+  productId: number,
+  fields: Partial<CartLine> = {},
+): CartLine {
   const line = sale.cart.firstEmptyLine() ?? sale.cart.addLine();
   sale.lines.selectProduct(line.id, sale.catalogue.product(productId)!);
   sale.cart.changeLine(line.id, fields);

@@ -5,7 +5,7 @@ import { TranslationService } from '../../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../../core/money/currency.service';
 import { AmountComponent } from '../../../../ui/amount/amount.component';
 import { BusyComponent } from '../../../../ui/busy/busy.component';
-import { Sale } from '../sale';
+import { SaleScreen } from '../sale-screen';
 
 /** What the cart comes to, the button that sells it, and what is to be known of the client. */
 @Component({
@@ -17,7 +17,7 @@ import { Sale } from '../sale';
 export class TotalsColumnComponent {
   readonly cleared = output();
 
-  protected readonly sale = inject(Sale);
+  protected readonly sale = inject(SaleScreen);
   protected readonly texts = inject(TranslationService);
   private readonly currency = inject(CurrencyService);
 

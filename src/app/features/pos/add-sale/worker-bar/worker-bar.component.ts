@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 import { LucideUserCog } from '@lucide/angular';
 
 import { TranslationService } from '../../../../core/i18n/translation.service';
-import { Sale } from '../sale';
+import { SaleScreen } from '../sale-screen';
 
 /** Who makes this sale. */
 @Component({
@@ -56,7 +56,7 @@ import { Sale } from '../sale';
   `,
 })
 export class WorkerBarComponent {
-  private readonly sale = inject(Sale);
+  private readonly sale = inject(SaleScreen);
   protected readonly cart = this.sale.cart;
   protected readonly workers = this.sale.workers;
   protected readonly texts = inject(TranslationService);

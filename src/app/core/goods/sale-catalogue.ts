@@ -1,0 +1,234 @@
+import { computed, inject, Service, signal } from '@angular/core';
+import { distinctUntilChanged, filter, firstValueFrom, map } from 'rxjs';
+
+import { ProductService } from '../data/product.service';
+import { type BarcodeMatch, BarcodeIndex } from './barcode-match';
+import { byName } from '../text/by-name';
+import { foldText } from '../text/fold-text';
+import { NewestReply } from '../server/newest-reply';
+import {
+  applyStockChanges,
+  shouldPoll,
+  shouldRecheckBeforeRefusing,
+  STOCK_POLL_MS,
+} from './stock-sync';
+import type { ProductLookupItem, StockChange } from '../records/catalogue';
+import { ConnectionStatusService } from '../server/connection-status.service';
+
+/** Stock is followed all the time; names and prices changed elsewhere come this late at most. */
+const LIST_FRESH_MS = 60_000;
+
+/** Safari has no idle time to offer. */
+const whenIdle = globalThis.requestIdleCallback ?? setTimeout;
+
+/** Longer than a page takes to open. */
+const JUST_LOADED_MS = 5000;
+
+/**
+ * The products that the selling screens sell from, with their stock. Outlives the screens: a till
+ * that comes back from another page, or loses the server, goes on with what it has.
+ */
+@Service()
+export class SaleCatalogue {
+  private readonly productService = inject(ProductService);
+  private readonly connection = inject(ConnectionStatusService);
+
+  private readonly productsSignal = signal<readonly ProductLookupItem[]>([]);
+  /** By name, with the stock as last heard of. */
+  readonly products = this.productsSignal.asReadonly();
+
+  /** The same products in the same order, with older stock: what finds them outlives its changes. */
+  private readonly listed = signal<readonly ProductLookupItem[]>([]);
+  private readonly positions = computed(
+    () => new Map(this.listed().map(({ id }, position) => [id, position])),
+  );
+  private readonly texts = computed(() => this.listed().map(searchedText));
+  private readonly barcodes = computed(() => new BarcodeIndex(this.listed()));
+
+  private readonly loadFailed = signal(false);
+  /** There is nothing to sell from, and the last try to change that has failed. */
+  readonly failed = computed(() => this.loadFailed() && this.listed().length === 0);
+  private readonly loadingSignal = signal(false);
+  readonly catalogueLoading = this.loadingSignal.asReadonly();
+
+  /** Carries the lines that are in no catalogue; none while the list is not there. */
+  readonly miscItemProduct = computed(() => this.listed().find(({ system }) => system) ?? null);
+
+  private readonly loads = new NewestReply();
+  private firstLoad: Promise<void> | null = null;
+  private listLoadedAt = 0;
+  private stockCursor: number | null = null;
+  private stockPollInFlight = false;
+  private lastStockPollAt = 0;
+  private screens = 0;
+  private timer: ReturnType<typeof setInterval> | undefined;
+
+  constructor() {
+    this.connection.status$
+      .pipe(
+        map(({ isOnline }) => isOnline),
+        distinctUntilChanged(),
+        filter((isOnline) => isOnline && this.screens > 0 && this.loadFailed()),
+      )
+      .subscribe(() => void this.loadProducts());
+  }
+
+  /** Finds a product by its id. */
+  product(id: number | null): ProductLookupItem | null {
+    const position = id === null ? undefined : this.positions().get(id);
+    return position === undefined ? null : (this.products()[position] ?? null);
+  }
+
+  findByBarcode(code: string): BarcodeMatch<ProductLookupItem> | null {
+    const match = this.barcodes().find(code);
+    return match && { ...match, product: this.product(match.product.id) ?? match.product };
+  }
+
+  /** Products whose name, barcode, category or id holds the text; all of them for an empty one. */
+  search(query: string): ProductLookupItem[] {
+    const texts = this.texts();
+    const text = foldText(query);
+    return this.products().filter(
+      ({ system }, position) => !system && texts[position]!.includes(text),
+    );
+  }
+
+  // The list
+
+  /**
+   * For a screen that opens: prices may have been changed on another page. Asked for twice, by the way
+   * there and by the screen itself, it loads once.
+   */
+  openProducts(): void {
+    const isFresh = Date.now() - this.listLoadedAt < JUST_LOADED_MS;
+    if (!this.catalogueLoading() && !isFresh) void this.loadProducts();
+  }
+
+  /** Done once there is a list, or the present try to get one has failed: a scan must not come too early. */
+  async firstLoaded(): Promise<void> {
+    await this.firstLoad;
+  }
+
+  /** Never fails; what was loaded before stays until there is something newer. */
+  loadProducts(): Promise<void> {
+    const load = this.load();
+    if (this.listed().length === 0) this.firstLoad = load;
+    return load;
+  }
+
+  private async load(): Promise<void> {
+    const isNewest = this.loads.next();
+    this.loadingSignal.set(true);
+    try {
+      // The cursor first: what moves while the list is on its way comes with the next poll.
+      const cursor = await firstValueFrom(this.productService.getStockChanges()).then(
+        ({ serverTime }) => serverTime,
+        () => null,
+      );
+      const products = await firstValueFrom(this.productService.getProductsForLookup());
+      if (!isNewest()) return;
+      this.stockCursor = cursor;
+      this.lastStockPollAt = this.listLoadedAt = Date.now();
+      this.list([...products].sort(byName));
+      this.loadFailed.set(false);
+    } catch (error) {
+      if (!isNewest()) return;
+      console.error('Error loading products:', error);
+      this.loadFailed.set(true);
+    }
+    this.loadingSignal.set(false);
+  }
+
+  private list(products: readonly ProductLookupItem[]): void {
+    this.listed.set(products);
+    this.productsSignal.set(products);
+    // The first scan and the first letter should find everything prepared.
+    whenIdle(() => this.barcodes());
+    whenIdle(() => this.texts());
+  }
+
+  // Stock
+
+  /** For as long as a selling screen is open. Returns the function that ends it. */
+  startStockSync(): () => void {
+    if (this.screens++ === 0) {
+      this.timer = setInterval(this.poll, STOCK_POLL_MS);
+      document.addEventListener('visibilitychange', this.poll);
+    }
+    return () => {
+      if (--this.screens > 0) return;
+      clearInterval(this.timer);
+      document.removeEventListener('visibilitychange', this.poll);
+    };
+  }
+
+  private readonly poll = (): void => {
+    // A server that is still starting refuses the first list, and counts as there all the same.
+    const lacksList = this.failed() && !this.catalogueLoading();
+    if (lacksList && this.connection.getCurrentStatus().isOnline) void this.loadProducts();
+    else void this.pollStockChanges();
+  };
+
+  canPollStockNow(): boolean {
+    return (
+      this.connection.getCurrentStatus().isOnline &&
+      shouldPoll({
+        documentHidden: document.hidden,
+        cursor: this.stockCursor,
+        inFlight: this.stockPollInFlight,
+        loadingCatalogue: this.catalogueLoading(),
+      })
+    );
+  }
+
+  /** Brings in what moved in the stock; done when it is there or could not be had. */
+  async pollStockChanges(): Promise<void> {
+    if (!this.canPollStockNow()) return;
+    this.stockPollInFlight = true;
+    const { listLoadedAt } = this;
+    try {
+      const feed = await firstValueFrom(this.productService.getStockChanges(this.stockCursor));
+      // A list loaded meanwhile is newer than this answer.
+      if (listLoadedAt === this.listLoadedAt) {
+        this.stockCursor = feed.serverTime;
+        this.applyStockChanges(feed.changes);
+      }
+    } catch {
+      // The next poll asks for the same changes.
+    }
+    this.stockPollInFlight = false;
+    this.lastStockPollAt = Date.now();
+  }
+
+  applyStockChanges(changes: readonly StockChange[]): void {
+    const { products, needsReload, removedIds } = applyStockChanges(this.products(), changes);
+    if (removedIds.length > 0) this.list(products);
+    else this.productsSignal.set(products);
+    if (needsReload) void this.loadProducts();
+  }
+
+  /**
+   * To be asked before goods are refused for lack of stock: true once there are newer figures, and
+   * the question is worth asking again.
+   */
+  async recheckStockBeforeRefusing(): Promise<boolean> {
+    const isWorthwhile = shouldRecheckBeforeRefusing(
+      Date.now(),
+      this.lastStockPollAt,
+      this.stockPollInFlight,
+    );
+    if (!isWorthwhile || !this.canPollStockNow()) return false;
+    await this.pollStockChanges();
+    return true;
+  }
+
+  /** After a sale: its stock at once, and now and then the names and prices. */
+  async refresh(): Promise<void> {
+    const isOld = Date.now() - this.listLoadedAt >= LIST_FRESH_MS;
+    await (isOld || this.stockCursor === null ? this.loadProducts() : this.pollStockChanges());
+  }
+}
+
+function searchedText({ id, name, barcode, categoryName }: ProductLookupItem): string {
+  return foldText([name, id, barcode, categoryName].join('\n'));
+}

@@ -1,0 +1,119 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  afterRenderEffect,
+  booleanAttribute,
+  Component,
+  computed,
+  contentChild,
+  type ElementRef,
+  inject,
+  input,
+  model,
+  output,
+  signal,
+  TemplateRef,
+  viewChild,
+} from '@angular/core';
+import { LucideSearch } from '@lucide/angular';
+
+import { ListCursor } from '../list-cursor';
+import { OnTopDirective } from '../../layer/on-top.directive';
+import { OutsideDirective } from '../../layer/outside.directive';
+import { UnderDirective } from '../../layer/under.directive';
+
+let count = 0;
+
+/**
+ * Search field with a list under it. The host brings the items and an `<ng-template let-item>` that
+ * draws one; what else it writes inside stands at the foot of the list.
+ */
+@Component({
+  selector: 'app-finder',
+  imports: [LucideSearch, NgTemplateOutlet, OnTopDirective, UnderDirective],
+  templateUrl: './finder.component.html',
+  styles: `
+    ul {
+      margin: 0;
+    }
+    .finder {
+      z-index: var(--z-pop);
+    }
+  `,
+  hostDirectives: [OutsideDirective],
+})
+export class FinderComponent<T> {
+  readonly query = model('');
+  readonly items = input.required<readonly T[]>();
+  /** The items of what is typed are on their way: Enter would take an old one. */
+  readonly busy = input(false, { transform: booleanAttribute });
+  readonly placeholder = input('');
+  /** Without it the list opens only with rows. */
+  readonly emptyText = input('');
+  /** What is typed may stand as it is, so Enter takes only a marked row. */
+  readonly freeText = input(false, { transform: booleanAttribute });
+  readonly isDisabled = input<(item: T) => boolean>(() => false);
+  readonly picked = output<T>();
+  readonly opened = output();
+
+  protected readonly id = `finder-${++count}`;
+  protected readonly row = contentChild.required<TemplateRef<{ $implicit: T }>>(TemplateRef);
+  protected readonly cursor = new ListCursor(this.items);
+  private readonly wanted = signal(false);
+  protected readonly isOpen = computed(
+    () => this.wanted() && (this.items().length > 0 || this.emptyText() !== ''),
+  );
+  private readonly list = viewChild<ElementRef<HTMLElement>>('list');
+
+  constructor() {
+    inject(OutsideDirective).appOutside.subscribe(() => this.close());
+    afterRenderEffect(() => {
+      const row = this.list()?.nativeElement.children[this.cursor.index()];
+      row?.scrollIntoView?.({ block: 'nearest' });
+    });
+  }
+
+  protected open(): void {
+    if (this.wanted()) return;
+    this.wanted.set(true);
+    this.opened.emit();
+  }
+
+  protected close(): void {
+    this.wanted.set(false);
+    this.cursor.clear();
+  }
+
+  protected type(text: string): void {
+    this.cursor.clear();
+    this.query.set(text);
+    this.open();
+  }
+
+  protected press(event: KeyboardEvent): void {
+    if (event.key === 'Enter') {
+      // The list's own key: it never sends the form.
+      event.preventDefault();
+      this.takeRow();
+    } else if (event.key === 'Escape' && this.isOpen()) {
+      event.preventDefault();
+      this.close();
+    } else if (event.key === 'Tab') {
+      this.close();
+    } else if (this.cursor.press(event)) {
+      this.open();
+    }
+  }
+
+  protected pick(item: T): void {
+    if (this.isDisabled()(item)) return;
+    this.close();
+    this.picked.emit(item);
+  }
+
+  private takeRow(): void {
+    if (!this.isOpen() || this.busy()) return;
+    const only = !this.freeText() && this.items().length === 1 ? this.items()[0]! : null;
+    const row = this.cursor.row() ?? only;
+    if (row !== null) this.pick(row);
+  }
+}

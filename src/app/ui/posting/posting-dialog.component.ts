@@ -1,0 +1,87 @@
+import { booleanAttribute, Component, computed, inject, input, output } from '@angular/core';
+import { toObservable, toSignal } from '@angular/core/rxjs-interop';
+import { LucideCircleCheck, type LucideIcon } from '@lucide/angular';
+import { map, of, switchMap, timer } from 'rxjs';
+
+import { TranslationService } from '../../core/i18n/translation.service';
+import type { PostingSteps } from './posting-steps';
+import { BannerComponent } from '../banner/banner.component';
+import { BusyComponent } from '../busy/busy.component';
+import { DialogComponent, type DialogExit } from '../dialog/dialog.component';
+import { FocusSoonDirective } from '../dialog/focus-soon.directive';
+import { ignoreHeld } from '../dialog/ignore-held';
+import { type Fact, FactsComponent } from '../facts/facts.component';
+import { SubmitDirective } from '../form/submit.directive';
+
+/** A server that has not answered by now may never do so; the till is needed for selling. */
+const PATIENCE_MS = 15_000;
+
+let count = 0;
+
+/**
+ * The frame of a dialog that books something: form, question, success. It takes the fields of the
+ * form, `beforeForm` for what comes first or stands above it, and `besideFacts` for what the question
+ * shows besides the facts. The first field has the focus whenever the form comes up.
+ */
+@Component({
+  selector: 'app-posting-dialog',
+  imports: [
+    BannerComponent,
+    BusyComponent,
+    DialogComponent,
+    FactsComponent,
+    FocusSoonDirective,
+    LucideCircleCheck,
+    SubmitDirective,
+  ],
+  templateUrl: './posting-dialog.component.html',
+  styleUrl: './posting-dialog.component.css',
+})
+export class PostingDialogComponent {
+  readonly posting = input.required<PostingSteps<never>>();
+  readonly heading = input.required<string>();
+  readonly subtitle = input('');
+  readonly icon = input<LucideIcon | null>(null);
+  readonly width = input(520);
+  /** Escape steps back from the question, and leaves the form. */
+  readonly closeOnEscape = input(false, { transform: booleanAttribute });
+  /** Something else than the entry is being sent. */
+  readonly locked = input(false, { transform: booleanAttribute });
+
+  /** There is something to fill in; before, only `beforeForm` shows. */
+  readonly hasForm = input(true, { transform: booleanAttribute });
+  /** Asked when it counts: quick hands press Enter before anything is redrawn. */
+  readonly canSubmit = input.required<() => boolean>();
+  readonly submitText = input.required<string>();
+  /** What went wrong besides the sending. */
+  readonly error = input('');
+
+  readonly question = input.required<string>();
+  readonly facts = input<readonly Fact[]>([]);
+  readonly confirmText = input('');
+  readonly doneText = input.required<string>();
+
+  readonly confirmed = output();
+  readonly closed = output();
+
+  protected readonly texts = inject(TranslationService);
+  protected readonly ignoreHeld = ignoreHeld;
+  protected readonly formId = `posting-form-${++count}`;
+  protected readonly isSending = computed(() => this.posting().step() === 'sending');
+  private readonly isWaiting = computed(() => this.isSending() || this.locked());
+  protected readonly isOverdue = toSignal(
+    toObservable(this.isWaiting).pipe(
+      switchMap((isWaiting) => (isWaiting ? timer(PATIENCE_MS).pipe(map(() => true)) : of(false))),
+    ),
+  );
+  protected readonly isLocked = computed(() => this.isWaiting() && !this.isOverdue());
+
+  protected submit(): void {
+    if (this.canSubmit()()) this.posting().ask();
+  }
+
+  protected leave(way: DialogExit): void {
+    if (way === 'escape' && this.posting().step() === 'confirm') this.posting().back();
+    else this.closed.emit();
+  }
+}

@@ -1,0 +1,64 @@
+import { computed, DestroyRef, inject, signal } from '@angular/core';
+import type { Observable } from 'rxjs';
+
+import { FormSaving } from '../form/form-saving';
+
+export type PostingStep = 'form' | 'confirm' | 'sending' | 'done';
+
+interface PostingOptions<Reply> {
+  /** At once: others reload their lists. */
+  saved: (reply: Reply) => void;
+  /** Once the success has been read. */
+  closed?: () => void;
+  /** Null leaves the dialog open. A function answers once it is known what was booked. */
+  closeAfterMs?: number | null | (() => number);
+}
+
+/**
+ * The way of a dialog that books something: form, question, sending, done. A failure leads back to
+ * the form. Belongs to the component that creates it, as `FormSaving` does.
+ */
+export class PostingSteps<Reply = unknown> {
+  private readonly saving = new FormSaving();
+  private readonly shown = signal<Exclude<PostingStep, 'sending'>>('form');
+  readonly step = computed<PostingStep>(() => (this.saving.busy() ? 'sending' : this.shown()));
+  readonly error = this.saving.error;
+
+  private closing: ReturnType<typeof setTimeout> | undefined;
+
+  constructor(private readonly options: PostingOptions<Reply>) {
+    inject(DestroyRef).onDestroy(() => clearTimeout(this.closing));
+  }
+
+  ask(): void {
+    if (this.step() !== 'form') return;
+    this.saving.refuse('');
+    this.shown.set('confirm');
+  }
+
+  back(): void {
+    if (this.step() === 'confirm') this.shown.set('form');
+  }
+
+  /** For a dialog that stays in the page between its openings. */
+  restart(): void {
+    clearTimeout(this.closing);
+    this.saving.restart();
+    this.shown.set('form');
+  }
+
+  send(request: Observable<Reply>, fallback: string): void {
+    if (this.step() === 'sending' || this.step() === 'done') return;
+    // A refusal leads back there.
+    this.shown.set('form');
+    this.saving.send(request, fallback, (reply) => this.finish(reply));
+  }
+
+  private finish(reply: Reply): void {
+    this.shown.set('done');
+    this.options.saved(reply);
+    const { closed, closeAfterMs = 1800 } = this.options;
+    const delay = typeof closeAfterMs === 'function' ? closeAfterMs() : closeAfterMs;
+    if (closed && delay !== null) this.closing = setTimeout(closed, delay);
+  }
+}
