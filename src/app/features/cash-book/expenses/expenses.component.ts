@@ -10,6 +10,9 @@ import {
 import { ExpenseCategoryService } from '../../../core/data/expense-category.service';
 import { ExpenseService } from '../../../core/data/expense.service';
 import { dateText } from '../../../core/days/days';
+import { cashBookTexts } from '../../../core/i18n/cash-book-texts';
+import { cashDialogsTexts } from '../../../core/i18n/cash-dialogs-texts';
+import { addTexts } from '../../../core/i18n/dictionary';
 import { fillText } from '../../../core/i18n/fill-text';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
@@ -33,6 +36,8 @@ import {
   filterOperatingCategories,
   renderTotal,
 } from './expense-totals';
+
+addTexts(cashBookTexts, cashDialogsTexts);
 
 const PAGE_SIZE = 25;
 

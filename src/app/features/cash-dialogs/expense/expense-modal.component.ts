@@ -2,6 +2,8 @@ import { Component, DestroyRef, inject, output, signal } from '@angular/core';
 import { LucideReceiptText } from '@lucide/angular';
 
 import { ExpenseService } from '../../../core/data/expense.service';
+import { cashDialogsTexts } from '../../../core/i18n/cash-dialogs-texts';
+import { addTexts } from '../../../core/i18n/dictionary';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { PostingSteps } from '../../../ui/posting/posting-steps';
 import { PinService } from '../../../core/pin/pin.service';
@@ -11,6 +13,8 @@ import { ExpenseEntry } from './expense-entry';
 import { ExpenseFieldsComponent } from './expense-fields.component';
 import { TodayExpenses } from './today-expenses';
 import { TodayExpensesComponent } from './today-expenses.component';
+
+addTexts(cashDialogsTexts);
 
 /** Records cash that leaves the drawer as an expense, and shows what has left it today. */
 @Component({
