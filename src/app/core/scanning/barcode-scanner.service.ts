@@ -9,6 +9,7 @@ import {
   isNumberField,
   keepsItsKeys,
 } from './scanner-fields';
+import { SCANNER_GAP_MS } from './typed-keys';
 
 /** A longer pause between two keys begins a new code. */
 const THRESHOLD_MS = 150;
@@ -46,6 +47,8 @@ interface Burst {
   fastKeys: number;
   /** Fast keys without a slower one between them. */
   fastStreak: number;
+  /** Between two of its keys, in ms. */
+  widestGap: number;
   /** Recognised: its further keys no longer reach the page. */
   lockedIn: boolean;
   /** What the field with the focus held before. */
@@ -138,7 +141,7 @@ export class BarcodeScannerService {
     if (!burst) {
       if (event.timeStamp < this.suppressEnterUntil) withhold(event);
       this.suppressEnterUntil = 0;
-    } else if (isCode(burst, focused)) {
+    } else if (isCode(burst, focused, event.timeStamp)) {
       withhold(event);
       this.publish(burst);
     } else {
@@ -163,13 +166,16 @@ export class BarcodeScannerService {
       lastKeyTime: -Infinity,
       fastKeys: 0,
       fastStreak: 0,
+      widestGap: 0,
       lockedIn: false,
       before: isField(focused) ? new FieldContent(focused) : null,
     };
     this.burst = burst;
 
     // The time of the key press, not of its handling: a busy till handles them late and all at once.
-    const isFast = event.timeStamp - burst.lastKeyTime < FAST_BURST_MS;
+    const gap = event.timeStamp - burst.lastKeyTime;
+    const isFast = gap < FAST_BURST_MS;
+    if (burst.code) burst.widestGap = Math.max(burst.widestGap, gap);
     burst.code += char;
     burst.lastKeyTime = event.timeStamp;
     burst.fastKeys += isFast ? 1 : 0;
@@ -216,9 +222,12 @@ function isComplete({ code, lockedIn, before }: Burst): boolean {
 }
 
 /** Whether the keys before an Enter were a code. */
-function isCode({ code, lockedIn, fastKeys }: Burst, focused: Element | null): boolean {
+function isCode(burst: Burst, focused: Element | null, enterTime: number): boolean {
+  const { code, lockedIn, fastKeys, lastKeyTime, widestGap } = burst;
   if (code.length < MIN_LENGTH) return false;
   if (lockedIn || !isField(focused)) return true;
+  // A short code, however much it looks like an amount.
+  if (Math.max(widestGap, enterTime - lastKeyTime) <= SCANNER_GAP_MS) return true;
   // Ten million pounds are eight digits too, and a practised hand needs no 150 ms for each of them.
   return code.length >= MIN_ENTER_EMIT_IN_INPUT && fastKeys >= code.length / 2;
 }

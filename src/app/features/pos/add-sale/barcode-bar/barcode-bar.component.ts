@@ -12,6 +12,7 @@ import { LucideCamera, LucideScanBarcode } from '@lucide/angular';
 import { debounceTime } from 'rxjs';
 
 import { TranslationService } from '../../../../core/i18n/translation.service';
+import { SCAN_ENDED_MS, TypedKeys } from '../../../../core/scanning/typed-keys';
 import { ListCursor } from '../../../../ui/list/list-cursor';
 import { formatQty } from '../../../../core/numbers/numbers';
 import { hasOwnStock } from '../../../../core/goods/stock-limits';
@@ -22,10 +23,7 @@ import { OutsideDirective } from '../../../../ui/layer/outside.directive';
 import { UnderDirective } from '../../../../ui/layer/under.directive';
 import { SaleScreen } from '../sale-screen';
 import { ScanFocus } from './scan-focus';
-import { TypedKeys } from './typed-keys';
 
-/** A scanner is done by then; only somebody who types sees suggestions. */
-const SUGGEST_AFTER_MS = 150;
 /** Shorter texts are typed or pasted by hand. */
 const MIN_PASTED_CODE = 3;
 
@@ -55,7 +53,7 @@ export class BarcodeBarComponent {
   constructor() {
     inject(OutsideDirective).appOutside.subscribe(() => this.typed.set(''));
     toObservable(this.barcodeInput)
-      .pipe(debounceTime(SUGGEST_AFTER_MS), takeUntilDestroyed())
+      .pipe(debounceTime(SCAN_ENDED_MS), takeUntilDestroyed())
       .subscribe((text) => {
         // Some scanners end without Enter.
         const isScan = text !== '' && this.keys.isScan();
@@ -80,7 +78,7 @@ export class BarcodeBarComponent {
   protected press(event: KeyboardEvent): void {
     if (event.key === 'Enter') {
       event.preventDefault();
-      this.onBarcodeInputSubmit();
+      this.onBarcodeInputSubmit(event);
     } else if (event.key === 'Escape' && this.barcodeInput() !== '') {
       event.preventDefault();
       this.clear();
@@ -89,13 +87,13 @@ export class BarcodeBarComponent {
     }
   }
 
-  private onBarcodeInputSubmit(): void {
+  private onBarcodeInputSubmit(enter?: KeyboardEvent): void {
     const { scanning } = this.sale;
     const text = this.barcodeInput().trim();
     const marked = this.cursor.row();
-    const code = [text, this.keys.text.trim()].find((each) => scanning.find(each));
+    const code = this.keys.codeAt(text, (each) => scanning.find(each) !== null, enter);
     // A code that is one goes before a name or a longer code that merely holds it.
-    const suggested = code === undefined ? scanning.suggest(text) : [];
+    const suggested = code === null ? scanning.suggest(text) : [];
     const picked = marked ?? (suggested.length === 1 ? suggested[0]! : null);
     this.clear();
     if (picked) void scanning.addProductFromSuggestion(picked);
