@@ -18,6 +18,7 @@ import { formatQty } from '../../../../core/numbers/numbers';
 import { hasOwnStock } from '../../../../core/goods/stock-limits';
 import type { ProductLookupItem } from '../../../../core/records/catalogue';
 import { AmountComponent } from '../../../../ui/amount/amount.component';
+import { DialogStack } from '../../../../ui/dialog/dialog-stack';
 import { OnTopDirective } from '../../../../ui/layer/on-top.directive';
 import { OutsideDirective } from '../../../../ui/layer/outside.directive';
 import { UnderDirective } from '../../../../ui/layer/under.directive';
@@ -61,6 +62,9 @@ export class BarcodeBarComponent {
         else this.typed.set(text);
       });
     const focus = new ScanFocus(() => this.field().nativeElement);
+    const dialogs = inject(DialogStack);
+    // What opened the last dialog may be gone, and the focus with it.
+    afterRenderEffect(() => dialogs.isOpen() || focus.reclaimSoon('loose'));
     let hadCard = false;
     // At once: the key that closed the card may open a line, which then takes the focus.
     afterRenderEffect(() => {
