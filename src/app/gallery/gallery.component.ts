@@ -2,6 +2,7 @@ import { Component, inject } from '@angular/core';
 
 import { TranslationService } from '../core/i18n/translation.service';
 import { FullscreenToggleComponent } from '../ui/fullscreen/fullscreen-toggle.component';
+import { GalleryAccountsComponent } from './accounts/accounts.component';
 import { GalleryCameraComponent } from './camera/camera.component';
 import { GalleryDialogsComponent } from './dialogs/dialogs.component';
 import { GalleryFieldsComponent } from './fields/fields.component';
@@ -15,6 +16,7 @@ import { injectSay } from './say';
   selector: 'app-gallery',
   imports: [
     FullscreenToggleComponent,
+    GalleryAccountsComponent,
     GalleryCameraComponent,
     GalleryDialogsComponent,
     GalleryFieldsComponent,
@@ -43,6 +45,7 @@ import { injectSay } from './say';
       <app-gallery-messages />
       <app-gallery-dialogs />
       <app-gallery-camera />
+      <app-gallery-accounts />
     </div>
   `,
   styles: `

@@ -182,6 +182,7 @@ export const accountsTexts = {
   selectSupplier: { en: 'Select supplier', ar: 'اختر المورد' },
   settled: { en: 'Settled', ar: 'مسدّد' },
   settleFxDiff: { en: 'Write Off as Currency Adjustment', ar: 'شطب الفرق تسوية عملة' },
+  settleFxDiffConfirm: { en: 'Write off {amount} as a currency adjustment? No cash will move — this only brings the balance to zero.', ar: 'هل تريد شطب {amount} تسوية عملة؟ لن يتحرك نقد — يصبح الرصيد صفراً فقط.' },
   standardPricing: { en: 'Standard Pricing', ar: 'الأسعار العادية' },
   startDate: { en: 'Start Date', ar: 'من تاريخ' },
   statementKind_ADJUSTMENT: { en: 'Adjustment', ar: 'تسوية' },
