@@ -109,7 +109,7 @@ export class Query {
   /** Tells whether a date lies within those days. */
   days(fromKey: string, toKey: string): (date: string) => boolean {
     const { from, to } = this.span(fromKey, toKey);
-    return (date) => date >= from && date <= to;
+    return (date) => date >= (from ?? '') && date <= (to ?? '~');
   }
 
   currency(key: string): CurrencyCode | null {
