@@ -119,6 +119,7 @@ export const posTexts = {
   netProfit: { en: 'Net Income', ar: 'صافي الربح' },
   newClient: { en: 'New Client', ar: 'عميل جديد' },
   newSaleTab: { en: 'New sale', ar: 'بيع جديد' },
+  noExchangeRateYet: { en: 'No exchange rate yet, so this can’t be sold', ar: 'لا يوجد سعر صرف بعد، فلا يمكن بيع هذه المادة' },
   noExpiryAlerts: { en: 'No expiry alerts — all batches look good', ar: 'لا توجد تنبيهات صلاحية — كل التشغيلات سليمة' },
   noItems: { en: 'No items', ar: 'لا توجد أصناف' },
   noLowStockProducts: { en: 'No low stock products found', ar: 'لا توجد مواد بمخزون منخفض' },

@@ -131,6 +131,7 @@ export class SaleCheckout {
   private whyNotOpen() {
     if (this.noShiftBlock()) return 'noOpenShiftError';
     if (!this.cart.hasCartLines()) return 'pleaseAddAtLeastOneItem';
+    if (this.lacksRate()) return 'exchangeRateNotSetError';
     if (this.hasShortLine()) return 'saleQtyExceedsStock';
     const isComplete =
       this.cart.saleDateInput() <= calendarDayKey(new Date()) &&
@@ -140,6 +141,13 @@ export class SaleCheckout {
 
   isQtyInvalid(line: CartLine): boolean {
     return line.productId !== null && (line.quantity ?? 0) < this.stock.minQuantity(line);
+  }
+
+  private lacksRate(): boolean {
+    const products = this.cart.lines().map((line) => this.stock.getProduct(line));
+    const isLacking = products.some((product) => product && !this.prices.hasRateFor(product));
+    if (isLacking) void this.currency.refreshSharedRate();
+    return isLacking;
   }
 
   private hasShortLine(): boolean {
@@ -184,6 +192,8 @@ export class SaleCheckout {
   }
 
   private whyNotSell(): string | null {
+    // A client's price list may have come since.
+    if (this.lacksRate()) return this.texts.instant('exchangeRateNotSetError');
     if (this.hasShortLine()) return this.texts.instant('saleQtyExceedsStock');
     return (
       this.payment.saleDebtValidationError() ??

@@ -137,3 +137,34 @@ it('takes a new shared rate only between two sales', async () => {
   TestBed.tick();
   expect(currency.getRateValue()).toBe(16_000);
 });
+
+it('sells nothing one to one while there is no rate, and takes the first one under the cart', async () => {
+  const inDollars = {
+    name: 'piece',
+    isDefault: true,
+    retailPrice: 100,
+    priceCurrency: 'USD',
+  } as const;
+  const phone = {
+    ...goods({ id: 5, name: 'phone', barcode: '555' }),
+    pricingCurrency: 'USD',
+  } as const;
+  const { sale, api } = await openSale({
+    products: [
+      goods({ id: 1, barcode: '111', price: 8000 }),
+      { ...phone, packagings: [{ ...phone.packagings[0]!, ...inDollars }] },
+    ],
+    base: 'SYP',
+    rate: null,
+  });
+  await answer(api, 'GET /exchange-rate-settings', { rate: null, source: 'NONE' });
+  await sale.scanning.handleScannedBarcode('111');
+  await sale.scanning.handleScannedBarcode('555');
+  expect(sale.cart.cartItemCount()).toBe(1);
+  expect(sale.scanning.message.text()).toContain('لا يوجد سعر صرف');
+  expect(sale.prices.retailPriceLabel(sale.catalogue.product(5)!)).toBe('$100.00');
+
+  await answer(api, 'GET /exchange-rate-settings', { rate: 15_000, source: 'SETTING' });
+  await sale.scanning.handleScannedBarcode('555');
+  expect(sale.prices.calculateTotal()).toBe(1_508_000);
+});

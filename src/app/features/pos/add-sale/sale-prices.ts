@@ -79,6 +79,19 @@ export class SalePrices {
     return this.currency.formatProductPrice(price, pricingCurrency);
   }
 
+  /**
+   * Whether all that the goods are priced in has a rate. Without one they would go one to one, a phone
+   * of 100 dollars for 100 pounds.
+   */
+  hasRateFor({ pricingCurrency, packagings }: ProductLookupItem): boolean {
+    const { currency } = this;
+    const listed = packagings.map(({ id }) => this.cart.priceListPriceMap().get(id)?.currency);
+    const own = packagings.map(({ priceCurrency }) => priceCurrency);
+    return [pricingCurrency, ...own, ...listed].every((code) =>
+      currency.isUsable(currency.resolvePricingCurrency(code)),
+    );
+  }
+
   // Per packaging
 
   /** Base; 0 where there is none. The active price list goes before the retail price. */

@@ -9,11 +9,13 @@ import {
   parseScaleBarcode,
   type ScaleBarcode,
 } from '../../../core/goods/scale-barcode';
+import { CurrencyService } from '../../../core/money/currency.service';
 import { TimedText } from '../../../ui/timed-text/timed-text';
 import type { ProductLookupItem } from '../../../core/records/catalogue';
 import { ScaleSettingsService } from '../../../core/settings/scale-settings.service';
 import { newLine, type SaleCart } from './sale-cart';
 import type { Refusal, SaleLines } from './sale-lines';
+import type { SalePrices } from './sale-prices';
 import type { SaleStock } from './sale-stock';
 
 const MESSAGE_MS = 5000;
@@ -28,6 +30,7 @@ export interface ScannedGoods extends BarcodeMatch<ProductLookupItem> {
 export class SaleScanning {
   readonly message = new TimedText<'ok' | 'warn' | 'bad'>();
   private readonly scaleSettings = inject(ScaleSettingsService);
+  private readonly currency = inject(CurrencyService);
   /** Stands for the line that is yet to come. */
   private readonly nextLine = newLine();
 
@@ -36,6 +39,7 @@ export class SaleScanning {
     private readonly catalogue: SaleCatalogue,
     private readonly stock: SaleStock,
     private readonly lines: SaleLines,
+    private readonly prices: SalePrices,
     private readonly texts: TranslationService,
   ) {}
 
@@ -58,6 +62,13 @@ export class SaleScanning {
   /** Goods picked from the suggestions. */
   async addProductFromSuggestion(product: ProductLookupItem): Promise<void> {
     this.tellOutcome(product, await this.lines.addProduct(product));
+  }
+
+  /** Goods picked in the search of a line. False when they are not on it. */
+  putOnLine(lineId: number, product: ProductLookupItem): boolean {
+    const hasRate = this.prices.hasRateFor(product);
+    if (!hasRate) this.tellOutcome(product, 'noExchangeRateYet');
+    return hasRate && this.lines.selectProduct(lineId, product);
   }
 
   /** A label of the scale goes before a barcode that happens to look like one. */
@@ -101,6 +112,7 @@ export class SaleScanning {
     refusal: Refusal | null,
     isWeighed = false,
   ): void {
+    if (refusal === 'noExchangeRateYet') void this.currency.refreshSharedRate();
     if (refusal) {
       this.tell('warn', `${this.texts.instant(refusal)}: ${name}`);
       return;
