@@ -19,7 +19,9 @@ import {
 
 import { TranslationService } from '../i18n/translation.service';
 import { CurrencyService } from '../money/currency.service';
+import { rateMemory } from '../money/rate-memory';
 import type { InstallationSetup } from '../records/settings';
+import type { CurrencyCode } from '../records/values';
 import { appMode, isDevBuild, setSimulatedPosMode } from '../run/run-settings';
 import { ConnectionStatusService } from '../server/connection-status.service';
 import { AuthService } from '../session/auth.service';
@@ -50,6 +52,8 @@ export class ClientConfigService {
   private readonly theme = inject(ThemeService);
 
   private config = mergeClientConfig({});
+  /** What the file says, for a store that has not chosen yet. */
+  private fileCurrency: CurrencyCode | undefined;
   /** Screens keep the record, which changes in place; whoever reads it here is redrawn. */
   private readonly revision = signal(0);
 
@@ -60,6 +64,9 @@ export class ClientConfigService {
   async load(): Promise<void> {
     this.config = mergeClientConfig(await this.readFile());
     if (this.config.features.simulatePosMode) setSimulatedPosMode(true);
+    this.fileCurrency = this.config.baseCurrency;
+    // A slow answer must not turn a till of pounds into one of dollars meanwhile.
+    this.config.baseCurrency = rateMemory.base() ?? this.fileCurrency;
     this.startCurrencies();
     await this.followInstallationSetup();
     this.applyToPage();
@@ -158,14 +165,21 @@ export class ClientConfigService {
 
   /** A finished setup has the last word on the shop's name and base currency. */
   adopt({ completed, appName, baseCurrency }: InstallationSetup): void {
-    if (!completed) return;
-    this.setAppName(appName ?? '');
-    if (!baseCurrency || baseCurrency === this.config.baseCurrency) return;
-    this.config.baseCurrency = baseCurrency;
-    if (baseCurrency !== this.currency.getBaseCurrency()) {
-      this.startCurrencies();
-      this.announce();
+    if (completed) {
+      this.setAppName(appName ?? '');
+      if (baseCurrency) this.changeBase(baseCurrency);
+      if (baseCurrency) rateMemory.keepBase(baseCurrency);
+    } else {
+      this.changeBase(this.fileCurrency);
+      rateMemory.forgetBase();
     }
+  }
+
+  private changeBase(baseCurrency: CurrencyCode | undefined): void {
+    this.config.baseCurrency = baseCurrency;
+    if ((baseCurrency ?? 'USD') === this.currency.getBaseCurrency()) return;
+    this.startCurrencies();
+    this.announce();
   }
 
   private startCurrencies(): void {
