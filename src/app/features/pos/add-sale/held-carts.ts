@@ -192,7 +192,8 @@ export class HeldCarts {
       // A cart from yesterday is sold under yesterday; the field shows it.
       saleDateInput: held.saleDate ?? fresh.saleDateInput,
     });
-    this.priceLists.applyPriceList(held.priceListId, false);
+    const listPrices = held.listPrices?.map((price) => [price.packagingId, price] as const);
+    this.priceLists.applyPriceList(held.priceListId, false, new Map(listPrices));
     if (held.clientId !== null) this.loadClient(held.clientId);
     this.parkedCartNotice.set(this.noticeOf(held, held.lines.filter(isGone)));
   }
@@ -231,6 +232,18 @@ export class HeldCarts {
     });
   }
 
+  /** Only of the goods in the cart: whole lists would fill the device. */
+  private listPricesOf({ lines, priceListPriceMap }: CartState): ParkedCart['listPrices'] {
+    const products = lines.map(({ productId }) => this.catalogue.product(productId));
+    const packagingIds = products.flatMap(
+      (product) => product?.packagings.map(({ id }) => id) ?? [],
+    );
+    return [...new Set(packagingIds)].flatMap((packagingId) => {
+      const listed = priceListPriceMap.get(packagingId);
+      return listed ? [{ packagingId, price: listed.price, currency: listed.currency }] : [];
+    });
+  }
+
   private snapshotCart(cart: CartState): ParkedCart {
     const { selectedClient: client } = cart;
     return {
@@ -243,6 +256,7 @@ export class HeldCarts {
       clientName: client?.name ?? null,
       client,
       priceListId: cart.activePriceListId,
+      listPrices: this.listPricesOf(cart),
       discountType: cart.discountType,
       discountValue: cart.discountValue,
       saleNote: cart.saleNote,
