@@ -53,6 +53,12 @@ export class AuthService {
     return this.getToken() !== null && this.currentUserValue !== null;
   }
 
+  /** Another page of this device has signed this user out, or somebody else in. */
+  hasChangedElsewhere(): boolean {
+    const stored = this.getToken() && sessionStore.user();
+    return (stored || null)?.id !== this.currentUserValue?.id;
+  }
+
   hasRole(role: string): boolean {
     return this.currentUserValue?.role === role;
   }

@@ -10,9 +10,11 @@ import { PinService } from '../../core/pin/pin.service';
 import { TillModeService } from '../../core/run/till-mode.service';
 import { ConnectionStatusService } from '../../core/server/connection-status.service';
 import { AuthService } from '../../core/session/auth.service';
+import { sessionStore } from '../../core/session/session-store';
 import { FirstRunService } from '../first-run/first-run.service';
 import { ShellPanelsService } from '../shell-panels.service';
 import { TerminalServerService } from '../terminal/terminal-server.service';
+import { RefreshService } from '../top-bar/refresh.service';
 
 /** As fresh as the prices of a busy till. */
 const READ_AGAIN_MS = 60_000;
@@ -33,6 +35,7 @@ export class SessionLifeService {
   private readonly firstRun = inject(FirstRunService);
   private readonly panels = inject(ShellPanelsService);
   private readonly terminal = inject(TerminalServerService);
+  private readonly refresh = inject(RefreshService);
 
   /** The device has just got the installation's first PIN, which everybody knows. */
   readonly showDefaultPinNotice = signal(false);
@@ -41,6 +44,8 @@ export class SessionLifeService {
     this.auth.currentUser$
       .pipe(takeUntilDestroyed())
       .subscribe((user) => (user ? this.signedIn() : this.signedOut()));
+
+    this.followOtherPages();
 
     // Rate and shift are changed on other devices. A till that stays open all day, or has started
     // without its server, would go on with yesterday's.
@@ -61,6 +66,19 @@ export class SessionLifeService {
         this.loadActiveShift();
         void this.currency.refreshSharedRate();
       });
+  }
+
+  /**
+   * Every request goes out under the sign-in that the device knows. A page that went on by itself would
+   * sell under somebody else's name, or not at all.
+   */
+  private followOtherPages(): void {
+    fromEvent<StorageEvent>(window, 'storage')
+      .pipe(
+        filter(({ key }) => sessionStore.isKeptAs(key) && this.auth.hasChangedElsewhere()),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => this.refresh.refreshApp());
   }
 
   loadActiveShift(): void {
