@@ -227,19 +227,23 @@ export class SaleCheckout {
     const { cart, payment } = this;
     const hasWorkers = this.config.isFeatureEnabled('commissions');
     const discountType = cart.discountType();
-    const isRounded = payment.roundingDeltaDisplay() !== 0;
+    const items = this.saleSummary().items.map((line): SaleItemRequest => ({
+      productId: line.productId,
+      quantity: line.quantity,
+      packagingId: line.packagingId ?? undefined,
+      unitPrice: this.currency.roundForBaseStorage(line.unitPrice),
+      customName: line.customName ?? undefined,
+      costOverride: line.costOverride ?? undefined,
+      workerId: (hasWorkers && line.workerId) || undefined,
+    }));
+    // By the cashier, or because the prices lose decimals as they are kept.
+    const charged = payment.saleTotalForPaymentDisplay();
+    const kept = items.reduce((total, { unitPrice, quantity }) => total + unitPrice * quantity, 0);
+    const isRounded = charged !== payment.totalInCoins(kept);
     return {
       clientId: cart.selectedClient()?.id,
       priceListId: cart.activePriceListId() ?? undefined,
-      items: this.saleSummary().items.map((line): SaleItemRequest => ({
-        productId: line.productId,
-        quantity: line.quantity,
-        packagingId: line.packagingId ?? undefined,
-        unitPrice: line.unitPrice,
-        customName: line.customName ?? undefined,
-        costOverride: line.costOverride ?? undefined,
-        workerId: (hasWorkers && line.workerId) || undefined,
-      })),
+      items,
       saleDate: backdatedDateTime(cart.saleDateInput()),
       currencyMode: this.currency.getModeValue(),
       currencyRate: this.currency.getEffectiveRate(),
@@ -248,7 +252,7 @@ export class SaleCheckout {
       shiftId: this.shiftsEnabled() ? this.shifts.activeShift()?.id : undefined,
       discountType,
       discountValue: (discountType !== 'NONE' && cart.discountValue()) || undefined,
-      amountToCharge: isRounded ? payment.saleTotalForPaymentDisplay() : undefined,
+      amountToCharge: isRounded ? charged : undefined,
       notes: cart.saleNote().trim() || undefined,
       workerId: (hasWorkers && cart.saleWorkerId()) || undefined,
     };

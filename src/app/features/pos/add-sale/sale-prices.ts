@@ -37,15 +37,22 @@ export class SalePrices {
     return this.currency.productPriceToDisplay(price, pricingCurrency);
   }
 
+  /** As the store keeps it. */
   displayToUsd(displayAmount: number): number {
+    return this.currency.roundForBaseStorage(this.worthOf(displayAmount));
+  }
+
+  /**
+   * In the base currency, with all decimals: a thousand times 8,000 pounds would be 6 pounds more at the
+   * six that are kept.
+   */
+  worthOf(displayAmount: number): number {
     const { currency } = this;
-    return currency.roundForBaseStorage(
-      currency.displayToBaseValue(
-        displayAmount,
-        currency.getBaseCurrency(),
-        currency.getModeValue(),
-        currency.getRateValue(),
-      ),
+    return currency.displayToBaseValue(
+      displayAmount,
+      currency.getBaseCurrency(),
+      currency.getModeValue(),
+      currency.getRateValue(),
     );
   }
 
@@ -123,7 +130,7 @@ export class SalePrices {
   /** What the line is sold at; base. */
   getEffectivePrice(line: CartLine): number {
     const own = ownPrice(line);
-    return own === null ? this.getCatalogPrice(line) : this.displayToUsd(own);
+    return own === null ? this.getCatalogPrice(line) : this.worthOf(own);
   }
 
   /** Base. */
