@@ -87,11 +87,11 @@ export class HeldCarts {
     this.storage.list();
     this.startNew();
     this.storage.registerLiveCartParker(() => {
-      if (this.cart.cartHasContent()) this.parkLiveCart();
+      if (this.cart.cartHasContent()) this.parkLiveCart({ isScreenGoing: true });
     });
-    // Before the last reload there were five carts: the live one was put aside with the others.
-    const fifth = this.parkedCarts()[MAX_CARTS - 1];
-    if (fifth) void this.switchToCart(fifth.id);
+    // Before the last reload there were five carts: the live one was put aside after the others.
+    const [latest] = [...this.parkedCarts()].sort((a, b) => (a.savedAt < b.savedAt ? 1 : -1));
+    if (this.parkedCarts().length >= MAX_CARTS) void this.switchToCart(latest!.id);
     return () => this.storage.registerLiveCartParker(null);
   }
 
@@ -119,8 +119,8 @@ export class HeldCarts {
   }
 
   /** An empty cart takes its place, also before a reload: that may not come, and goods must not be sold twice. */
-  private parkLiveCart(): boolean {
-    const isKept = this.hold(this.cart.snapshot());
+  private parkLiveCart({ isScreenGoing = false } = {}): boolean {
+    const isKept = this.hold(this.cart.snapshot(), { isScreenGoing });
     if (isKept) {
       this.startNew();
       this.parkedCartNotice.set('');
@@ -128,9 +128,12 @@ export class HeldCarts {
     return isKept;
   }
 
-  /** False when the device can't keep the cart: it must stay on the screen then. */
-  hold(cart: CartState): boolean {
-    return this.storage.save(this.snapshotCart(cart));
+  /** False when the device can't keep the cart: it must stay on the screen then, if that stays. */
+  hold(cart: CartState, { isScreenGoing = false } = {}): boolean {
+    const parked = this.snapshotCart(cart);
+    if (!isScreenGoing) return this.storage.save(parked);
+    this.storage.saveAnyhow(parked);
+    return true;
   }
 
   discardParkedCart(id: string): void {

@@ -298,7 +298,8 @@ export class SaleCheckout {
   private takeBack(sent: CartState): void {
     if (this.isLeft || !this.auth.isAuthenticated()) {
       // Nobody will look at this screen any more; the cart waits among the held ones.
-      this.heldCarts.hold({ ...sent, slot: this.heldCarts.freeSlot() });
+      const slot = this.heldCarts.freeSlot();
+      this.heldCarts.hold({ ...sent, slot }, { isScreenGoing: true });
       return;
     }
     // In its own currency, before the screen goes back to that of the refused sale.
