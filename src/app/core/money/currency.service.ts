@@ -100,9 +100,10 @@ export class CurrencyService {
     return this.mode();
   }
 
-  setMode(code: CurrencyCode): void {
+  /** `lasting` is a choice for the device; any other is over with the page. */
+  setMode(code: CurrencyCode, { lasting = true } = {}): void {
     this.modeSubject.next(code);
-    rateMemory.keepMode(code);
+    if (lasting) rateMemory.keepMode(code);
   }
 
   getBaseCurrency(): CurrencyCode {

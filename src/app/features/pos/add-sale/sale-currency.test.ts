@@ -73,6 +73,8 @@ it('goes back to the currency from before the first choice', async () => {
   sale.saleCurrency.endTransactionCurrency();
   expect(currency.getModeValue()).toBe('USD');
   for (const code of ['SYP', 'USD', 'SYP'] as const) sale.saleCurrency.setTransactionCurrency(code);
+  // A reload in the middle of the sale starts with the usual one.
+  expect(localStorage.getItem('currency_mode')).toBe('USD');
   sale.saleCurrency.endTransactionCurrency();
   expect(currency.getModeValue()).toBe('USD');
   currency.setMode('SYP');
