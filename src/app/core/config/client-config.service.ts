@@ -34,6 +34,8 @@ import {
 } from './client-config';
 import { InstallationSetupService } from './installation-setup.service';
 
+/** The file comes from where the page itself has just come from. */
+const FILE_PATIENCE_MS = 15_000;
 /** A server that does not answer holds the first screen no longer than this. */
 const SETUP_PATIENCE_MS = 4000;
 const SETUP_RETRY_MS = 5000;
@@ -116,7 +118,9 @@ export class ClientConfigService {
     for (const { name, url } of sources) {
       console.log(`[ClientConfig] Trying ${name}: ${url}`);
       try {
-        const file = await firstValueFrom(this.http.get<ClientConfigFile | null>(url));
+        const file = await firstValueFrom(
+          this.http.get<ClientConfigFile | null>(url, { timeout: FILE_PATIENCE_MS }),
+        );
         if (typeof file !== 'object' || !file) throw new TypeError('No configuration');
         console.log(`[ClientConfig] Loaded from ${name}: ${file.appName}`);
         return file;

@@ -149,6 +149,7 @@ export const posTexts = {
   processing: { en: 'Processing...', ar: 'جارٍ المعالجة...' },
   productNowOutOfStock: { en: 'is now out of stock', ar: 'نفد مخزونها الآن' },
   productsNeedRestocking: { en: 'Products that need restocking', ar: 'مواد تحتاج إلى تعويض' },
+  productsNotLoadedYet: { en: 'The products are not loaded yet. Scan again in a moment.', ar: 'لم تُحمَّل المواد بعد. امسح مرة أخرى بعد قليل.' },
   productsNowOutOfStock: { en: 'products are now out of stock', ar: 'مادة نفد مخزونها الآن' },
   purchasesCount: { en: 'Purchase Orders', ar: 'عمليات شراء' },
   resumeHeldSale: { en: 'Resume held sale', ar: 'استئناف البيع المعلّق' },

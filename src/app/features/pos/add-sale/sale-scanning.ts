@@ -20,6 +20,8 @@ import type { SaleStock } from './sale-stock';
 
 const MESSAGE_MS = 5000;
 const MAX_SUGGESTIONS = 8;
+/** Most lists are there before anybody can read. */
+const LOADING_SHOWS_MS = 1000;
 
 /** The goods behind a code; with a label when they were weighed. */
 export interface ScannedGoods extends BarcodeMatch<ProductLookupItem> {
@@ -45,7 +47,7 @@ export class SaleScanning {
 
   /** True when this scan has put goods into the cart. */
   async handleScannedBarcode(code: string): Promise<boolean> {
-    await this.catalogue.firstLoaded();
+    if (!(await this.productsAreThere())) return false;
     const goods = this.find(code);
     if (!goods) {
       this.tellNotFound(code);
@@ -57,6 +59,17 @@ export class SaleScanning {
       : this.lines.addProduct(product, packaging ?? undefined));
     this.tellOutcome(product, refusal, label !== null);
     return !refusal;
+  }
+
+  /** What is scanned while the products are on their way waits for them; it does not go without a word. */
+  private async productsAreThere(): Promise<boolean> {
+    const text = this.texts.instant('productsNotLoadedYet');
+    const patience = setTimeout(() => this.tell('warn', text), LOADING_SHOWS_MS);
+    await this.catalogue.firstLoaded();
+    clearTimeout(patience);
+    if (this.catalogue.failed()) this.tell('warn', text);
+    else if (this.message.text() === text) this.message.clear();
+    return !this.catalogue.failed();
   }
 
   /** Goods picked from the suggestions. */
