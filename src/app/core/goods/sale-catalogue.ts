@@ -3,6 +3,7 @@ import { distinctUntilChanged, filter, firstValueFrom, map } from 'rxjs';
 
 import { ProductService } from '../data/product.service';
 import { type BarcodeMatch, BarcodeIndex } from './barcode-match';
+import { whenIdle } from '../run/when-idle';
 import { byName } from '../text/by-name';
 import { foldText } from '../text/fold-text';
 import { NewestReply } from '../server/newest-reply';
@@ -18,9 +19,6 @@ import { ConnectionStatusService } from '../server/connection-status.service';
 
 /** Stock is followed all the time; names and prices changed elsewhere come this late at most. */
 const LIST_FRESH_MS = 60_000;
-
-/** Safari has no idle time to offer. */
-const whenIdle = globalThis.requestIdleCallback ?? setTimeout;
 
 /** Longer than a page takes to open. */
 const JUST_LOADED_MS = 5000;
@@ -60,6 +58,7 @@ export class SaleCatalogue {
   private listLoadedAt = 0;
   private stockCursor: number | null = null;
   private stockPollInFlight = false;
+  private stockPoll = Promise.resolve();
   private lastStockPollAt = 0;
   private screens = 0;
   private timer: ReturnType<typeof setInterval> | undefined;
@@ -189,6 +188,11 @@ export class SaleCatalogue {
   /** Brings in what moved in the stock; done when it is there or could not be had. */
   async pollStockChanges(): Promise<void> {
     if (!this.canPollStockNow()) return;
+    this.stockPoll = this.askForStockChanges();
+    await this.stockPoll;
+  }
+
+  private async askForStockChanges(): Promise<void> {
     this.stockPollInFlight = true;
     const { listLoadedAt } = this;
     try {
@@ -217,6 +221,11 @@ export class SaleCatalogue {
    * the question is worth asking again.
    */
   async recheckStockBeforeRefusing(): Promise<boolean> {
+    // Two scans at once: the check that runs for the first answers for the second too.
+    if (this.stockPollInFlight) {
+      await this.stockPoll;
+      return true;
+    }
     const isWorthwhile = shouldRecheckBeforeRefusing(
       steadyTime(),
       this.lastStockPollAt,
