@@ -54,7 +54,7 @@ export class GoodsSearchComponent {
     event.preventDefault();
     const term = this.searchTerm().trim();
     const results = this.searchResults();
-    if (this.catalogue().findByBarcode(term)) this.coded.emit(term);
+    if (this.catalogue().findByCode(term)) this.coded.emit(term);
     else if (results.length === 1 && isPickable(results[0]!)) this.picked.emit(results[0]!);
   }
 
