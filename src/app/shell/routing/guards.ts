@@ -62,8 +62,7 @@ export const PermissionGuard: PageGuard = ({ data }) => {
   return allowed || toDashboard();
 };
 
-export const AdminGuard: PageGuard = () =>
-  inject(PermissionsService).isAdmin() || toDashboard();
+export const AdminGuard: PageGuard = () => inject(PermissionsService).isAdmin() || toDashboard();
 
 export const FeatureGuard: PageGuard = ({ data }) => {
   const { feature } = data as RouteData;

@@ -17,7 +17,11 @@ import { ShiftModalComponent } from '../../shift/shift-modal.component';
     <svg lucideClock class="i i--s"></svg>
     <span>{{ label() }}</span>
     @if (countsDrawer) {
-      <button type="button" (click)="openShiftModal(isOpen() ? 'close' : 'open')">
+      <button
+        type="button"
+        [dir]="texts.direction()"
+        (click)="openShiftModal(isOpen() ? 'close' : 'open')"
+      >
         {{ texts.instant(isOpen() ? 'closeShift' : 'openShift') }}
       </button>
     }
