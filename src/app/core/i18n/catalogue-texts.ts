@@ -149,7 +149,6 @@ export const catalogueTexts = {
   errorRecordingSpoilage: { en: 'Failed to record spoilage', ar: 'تعذّر تسجيل التالف' },
   errorSavingCategory: { en: 'Error saving category', ar: 'تعذّر حفظ الفئة' },
   errorSavingProduct: { en: 'Could not save the product. Please try again.', ar: 'تعذّر حفظ المادة. حاول مرة أخرى.' },
-  exchangeRate: { en: 'Rate', ar: 'سعر الصرف' },
   exportProductsExcel: { en: 'Export Excel', ar: 'تصدير Excel' },
   exportScalePlu: { en: 'Export PLU List', ar: 'تصدير قائمة PLU' },
   exportScalePluHint: { en: 'Downloads a generic CSV (PLU, Name, Price, Unit) of active weighed/scale products for import into your scale management software.', ar: 'ينزّل ملف CSV عاماً (PLU، الاسم، السعر، الوحدة) للمواد الموزونة الفعّالة لاستيراده في برنامج الميزان.' },

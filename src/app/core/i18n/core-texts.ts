@@ -83,6 +83,7 @@ export const coreTexts = {
   endDate: { en: 'End Date', ar: 'إلى تاريخ' },
   entries: { en: 'entries', ar: 'حركة' },
   exceedsAvailableStock: { en: 'Exceeds available stock', ar: 'أكثر من المخزون المتوفر' },
+  exchangeRate: { en: 'Rate', ar: 'سعر الصرف' },
   exchangeRateNotSetError: { en: 'No exchange rate is set for the shop, so an item priced in another currency cannot be recorded. Ask an administrator to set the exchange rate.', ar: 'لا يوجد سعر صرف محدد للمحل، فلا يمكن تسجيل مادة مسعّرة بعملة أخرى. اطلب من المدير تحديد سعر الصرف.' },
   expected: { en: 'Expected', ar: 'المتوقع' },
   expense: { en: 'Expense', ar: 'مصروف' },
