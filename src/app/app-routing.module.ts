@@ -29,6 +29,9 @@ type LoadPage = NonNullable<Route['loadComponent']>;
 const dashboardPage: LoadPage = () =>
   import('./features/dashboard/dashboard.component').then((file) => file.DashboardComponent);
 
+const expensesPage: LoadPage = () =>
+  import('./features/cash-book/expenses/expenses.component').then((file) => file.ExpensesComponent);
+
 /** The products of the till are on their way while its page still loads. */
 const fetchCatalogue: PageGuard = () => {
   if (inject(PermissionsService).hasPermission('ADD_SALE')) inject(SaleCatalogue).openProducts();
@@ -116,7 +119,7 @@ const routes: readonly PageRoute[] = [
   page('quotations', notYetHere, { permission: 'PAGE_QUOTATIONS' }),
   page('table-orders', notYetHere, { permission: ['PAGE_TABLE_ORDERS', 'PAGE_QUICK_SALE'] }),
   page('table-orders/:id', notYetHere, { permission: 'PAGE_TABLE_ORDERS' }),
-  page('expenses', notYetHere, { permission: 'PAGE_EXPENSES' }),
+  page('expenses', expensesPage, { permission: 'PAGE_EXPENSES' }),
   page('withdrawals', notYetHere, { permission: 'PAGE_EXPENSES' }),
   page('payments', notYetHere, { permission: 'PAGE_PAYMENTS' }),
   page('currency-exchanges', notYetHere, { permission: 'PAGE_CURRENCY_EXCHANGE' }),
