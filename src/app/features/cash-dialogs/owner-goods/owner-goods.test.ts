@@ -3,7 +3,8 @@ import { TestBed } from '@angular/core/testing';
 import type { ProductLookupItem } from '../../../core/records/catalogue';
 import { BarcodeScannerService } from '../../../core/scanning/barcode-scanner.service';
 import type { FakeApi } from '../../../core/testing/fake-api';
-import { OpenDialog, prepareShop } from '../testing/open-dialog';
+import { prepareShop } from '../../../shell/testing/open-screen';
+import { OpenDialog } from '../testing/open-dialog';
 import { OwnerGoodsWithdrawalModalComponent } from './owner-goods-withdrawal-modal.component';
 
 const take = 'POST /stock-adjustments/owner-withdrawal';
