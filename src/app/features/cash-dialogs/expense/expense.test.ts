@@ -4,7 +4,7 @@ import { ExpenseCategoryService } from '../../../core/data/expense-category.serv
 import { ShiftService } from '../../../core/data/shift.service';
 import { type PinRequest, PinService } from '../../../core/pin/pin.service';
 import type { FakeApi } from '../../../core/testing/fake-api';
-import { OpenDialog, prepareShop } from '../testing/open-dialog';
+import { OpenDialog, prepareShop } from '../../../shell/testing/open-dialog';
 import { ExpenseModalComponent } from './expense-modal.component';
 
 const create = 'POST /expenses';

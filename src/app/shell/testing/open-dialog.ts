@@ -1,14 +1,10 @@
-import type { OutputEmitterRef, Type } from '@angular/core';
+import { OutputEmitterRef, type Type } from '@angular/core';
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
 
-import { TranslationService } from '../../../core/i18n/translation.service';
-import { FakeApi } from '../../../core/testing/fake-api';
-import { provideShop, type TestShop } from '../../../shell/testing/shop';
-
-interface MoneyDialog {
-  saved: OutputEmitterRef<void>;
-  closed: OutputEmitterRef<void>;
-}
+import { TranslationService } from '../../core/i18n/translation.service';
+import { BarcodeScannerService } from '../../core/scanning/barcode-scanner.service';
+import { FakeApi } from '../../core/testing/fake-api';
+import { provideShop, type TestShop } from './shop';
 
 interface DialogOptions extends TestShop {
   /** Pounds per dollar; null while none is known. */
@@ -24,17 +20,19 @@ export function prepareShop({ rate = 140, ...shop }: DialogOptions = {}): FakeAp
   return api;
 }
 
-/** A dialog that books money or goods, as somebody at the till meets it. */
-export class OpenDialog<T extends MoneyDialog> {
-  /** "saved" and "closed", as the host hears them. */
+/** A dialog that makes its own requests, as somebody at the till meets it. */
+export class OpenDialog<T extends object> {
+  /** Its outputs, such as "saved" and "closed", as the host hears them. */
   readonly heard: string[] = [];
   private readonly fixture: ComponentFixture<T>;
 
-  constructor(type: Type<T>) {
+  constructor(type: Type<T>, inputs: Record<string, unknown> = {}) {
     this.fixture = TestBed.createComponent(type);
-    const { saved, closed } = this.fixture.componentInstance;
-    saved.subscribe(() => this.heard.push('saved'));
-    closed.subscribe(() => this.heard.push('closed'));
+    for (const [name, value] of Object.entries(inputs))
+      this.fixture.componentRef.setInput(name, value);
+    for (const [name, output] of Object.entries(this.fixture.componentInstance)) {
+      if (output instanceof OutputEmitterRef) output.subscribe(() => this.heard.push(name));
+    }
   }
 
   /** What is read in it; it lies over the page, outside its component. */
@@ -44,7 +42,9 @@ export class OpenDialog<T extends MoneyDialog> {
 
   field(label: string): HTMLInputElement {
     const labels = [...document.querySelectorAll<HTMLLabelElement>('.dialog label')];
-    const found = labels.find(({ textContent }) => textContent.includes(label))?.control;
+    const found =
+      labels.find(({ textContent }) => textContent.includes(label))?.control ??
+      document.querySelector(`.dialog input[aria-label="${label}"]`);
     if (!found) throw new Error(`No field "${label}" in: ${this.text()}`);
     return found as HTMLInputElement;
   }
@@ -67,6 +67,16 @@ export class OpenDialog<T extends MoneyDialog> {
 
   async press(name: string): Promise<void> {
     this.button(name).click();
+    await this.settle();
+  }
+
+  /** As a hand scanner, with no field in hand: the keys come too fast for a hand. */
+  async scan(code: string): Promise<void> {
+    TestBed.inject(BarcodeScannerService).enable();
+    (document.activeElement as HTMLElement).blur();
+    for (const key of [...code, 'Enter']) {
+      document.dispatchEvent(new KeyboardEvent('keydown', { key, cancelable: true }));
+    }
     await this.settle();
   }
 

@@ -1,0 +1,65 @@
+import { Component, signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+
+import { FocusNextDirective } from '../focus-next/focus-next.directive';
+import { SubmitDirective } from './submit.directive';
+import { TextDirective } from './text.directive';
+
+@Component({
+  imports: [FocusNextDirective, SubmitDirective, TextDirective],
+  template: `
+    <form appFocusNext (appSubmit)="sent.push(name())">
+      <select [(appText)]="city">
+        @for (each of cities(); track each) {
+          <option>{{ each }}</option>
+        }
+      </select>
+      <input [(appText)]="name" />
+      <textarea [(appText)]="name"></textarea>
+      <input [(appText)]="name" />
+      <button disabled>Save</button>
+    </form>
+  `,
+})
+class FormComponent {
+  readonly city = signal('Homs');
+  readonly cities = signal<string[]>([]);
+  readonly name = signal('Tea');
+  readonly sent: string[] = [];
+}
+
+function open() {
+  const fixture = TestBed.createComponent(FormComponent);
+  document.body.append(fixture.nativeElement);
+  const field = <T extends HTMLElement>(name: string) =>
+    fixture.nativeElement.querySelector(name) as T;
+  return { fixture, host: fixture.componentInstance, field };
+}
+
+it('shows a choice whose options come later', async () => {
+  const { fixture, host, field } = open();
+  await fixture.whenStable();
+  host.cities.set(['Aleppo', 'Homs']);
+  await fixture.whenStable();
+  expect(field<HTMLSelectElement>('select').value).toBe('Homs');
+});
+
+it('sends what was just typed with Enter in the last field, before the button is drawn anew', async () => {
+  const { fixture, host, field } = open();
+  await fixture.whenStable();
+  const last = field<HTMLInputElement>('input:last-of-type');
+  const press = (target: HTMLElement, repeat = false) =>
+    target.dispatchEvent(
+      new KeyboardEvent('keydown', { key: 'Enter', repeat, bubbles: true, cancelable: true }),
+    );
+  last.value = 'Coffee';
+  last.dispatchEvent(new Event('input'));
+  press(field('input'));
+  press(field('textarea'));
+  press(last, true);
+  expect(host.sent).toEqual([]);
+  press(last);
+  expect(host.sent).toEqual(['Coffee']);
+  await fixture.whenStable();
+  expect(field<HTMLInputElement>('input').value).toBe('Coffee');
+});
