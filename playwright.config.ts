@@ -18,7 +18,8 @@ export default defineConfig({
   use: {
     viewport: { width: 1366, height: 768 },
     screenshot: 'only-on-failure',
-    trace: 'retain-on-failure',
+    // Filming every test keeps the whole machine busy.
+    trace: 'on-first-retry',
   },
   projects: [
     { name: 'shop', testIgnore: galleryTests },

@@ -15,6 +15,8 @@ import { DialogComponent } from '../../ui/dialog/dialog.component';
 import { FocusSoonDirective } from '../../ui/dialog/focus-soon.directive';
 import { type Fact, FactsComponent } from '../../ui/facts/facts.component';
 import { FieldComponent } from '../../ui/field/field.component';
+import { SubmitDirective } from '../../ui/form/submit.directive';
+import { TextDirective } from '../../ui/form/text.directive';
 import { NumberDirective } from '../../ui/number/number.directive';
 
 /** Opens or closes a cash shift with the cash counted in the drawer, in the display currency. */
@@ -29,6 +31,8 @@ import { NumberDirective } from '../../ui/number/number.directive';
     FocusSoonDirective,
     LucideCircleCheck,
     NumberDirective,
+    SubmitDirective,
+    TextDirective,
   ],
   templateUrl: './shift-modal.component.html',
   styleUrl: './shift-modal.component.css',

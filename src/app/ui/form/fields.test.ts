@@ -36,6 +36,8 @@ function open() {
   return { fixture, host: fixture.componentInstance, field };
 }
 
+afterEach(() => vi.restoreAllMocks());
+
 it('shows a choice whose options come later', async () => {
   const { fixture, host, field } = open();
   await fixture.whenStable();
@@ -44,7 +46,9 @@ it('shows a choice whose options come later', async () => {
   expect(field<HTMLSelectElement>('select').value).toBe('Homs');
 });
 
-it('sends what was just typed with Enter in the last field, before the button is drawn anew', async () => {
+it('sends with Enter what was just typed, before the button is drawn anew', async () => {
+  // Nothing is laid out in a test, and Enter goes on to the next visible field.
+  vi.spyOn(Element.prototype, 'getClientRects').mockReturnValue([{}] as never);
   const { fixture, host, field } = open();
   await fixture.whenStable();
   const last = field<HTMLInputElement>('input:last-of-type');

@@ -2,10 +2,11 @@ import { booleanAttribute, Component, inject, input, model } from '@angular/core
 
 import { TranslationService } from '../../core/i18n/translation.service';
 import { FieldComponent } from '../field/field.component';
+import { TextDirective } from '../form/text.directive';
 
 @Component({
   selector: 'app-notes-field',
-  imports: [FieldComponent],
+  imports: [FieldComponent, TextDirective],
   template: `
     <app-field [label]="texts.instant('notes')" [optional]="optional()">
       <span class="input">
@@ -14,8 +15,7 @@ import { FieldComponent } from '../field/field.component';
           rows="2"
           maxlength="500"
           [placeholder]="placeholder()"
-          [value]="notes()"
-          (input)="notes.set(field.value)"
+          [(appText)]="notes"
         ></textarea>
       </span>
     </app-field>

@@ -11,6 +11,7 @@ import { DialogComponent, type DialogExit } from '../dialog/dialog.component';
 import { FocusSoonDirective } from '../dialog/focus-soon.directive';
 import { ignoreHeld } from '../dialog/ignore-held';
 import { type Fact, FactsComponent } from '../facts/facts.component';
+import { SubmitDirective } from '../form/submit.directive';
 
 /** A server that has not answered by now may never do so; the till is needed for selling. */
 const PATIENCE_MS = 15_000;
@@ -31,6 +32,7 @@ let count = 0;
     FactsComponent,
     FocusSoonDirective,
     LucideCircleCheck,
+    SubmitDirective,
   ],
   templateUrl: './posting-dialog.component.html',
   styleUrl: './posting-dialog.component.css',
@@ -76,13 +78,6 @@ export class PostingDialogComponent {
 
   protected submit(): void {
     if (this.canSubmit()()) this.posting().ask();
-  }
-
-  /** Browsers leave Enter alone until the button has been drawn as enabled. */
-  protected pressEnter(event: Event): void {
-    if (event.defaultPrevented || (event.target as Element).closest('button, textarea')) return;
-    event.preventDefault();
-    this.submit();
   }
 
   protected leave(way: DialogExit): void {

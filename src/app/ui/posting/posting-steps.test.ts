@@ -61,7 +61,7 @@ describe('posting steps', () => {
     leave();
     expect(reply.observed).toBe(true);
     reply.next('booked');
-    vi.runAllTimers();
+    vi.advanceTimersByTime(10_000);
     expect(saved).not.toHaveBeenCalled();
     expect(closed).not.toHaveBeenCalled();
   });
@@ -70,7 +70,7 @@ describe('posting steps', () => {
     steps.send(reply, '');
     reply.next('booked');
     steps.restart();
-    vi.runAllTimers();
+    vi.advanceTimersByTime(10_000);
     expect(closed).not.toHaveBeenCalled();
   });
 });

@@ -1,8 +1,7 @@
-import { DestroyRef, inject, signal } from '@angular/core';
+import { computed, DestroyRef, inject, signal } from '@angular/core';
 import type { Observable } from 'rxjs';
 
-import { errorText } from '../../core/server/error-text';
-import { NewestReply } from '../../core/server/newest-reply';
+import { FormSaving } from '../form/form-saving';
 
 export type PostingStep = 'form' | 'confirm' | 'sending' | 'done';
 
@@ -17,58 +16,49 @@ interface PostingOptions<Reply> {
 
 /**
  * The way of a dialog that books something: form, question, sending, done. A failure leads back to
- * the form. Belongs to the component that creates it: once that has gone, or `restart` has begun
- * another opening, late replies and timers change nothing, while the request itself runs on.
+ * the form. Belongs to the component that creates it, as `FormSaving` does.
  */
 export class PostingSteps<Reply = unknown> {
-  private readonly stepSignal = signal<PostingStep>('form');
-  readonly step = this.stepSignal.asReadonly();
-  private readonly errorSignal = signal('');
-  readonly error = this.errorSignal.asReadonly();
+  private readonly saving = new FormSaving();
+  private readonly shown = signal<Exclude<PostingStep, 'sending'>>('form');
+  readonly step = computed<PostingStep>(() => (this.saving.busy() ? 'sending' : this.shown()));
+  readonly error = this.saving.error;
 
-  private readonly reply = new NewestReply();
+  private closing: ReturnType<typeof setTimeout> | undefined;
 
   constructor(private readonly options: PostingOptions<Reply>) {
-    inject(DestroyRef).onDestroy(() => this.reply.end());
+    inject(DestroyRef).onDestroy(() => clearTimeout(this.closing));
   }
 
   ask(): void {
     if (this.step() !== 'form') return;
-    this.errorSignal.set('');
-    this.stepSignal.set('confirm');
+    this.saving.refuse('');
+    this.shown.set('confirm');
   }
 
   back(): void {
-    if (this.step() === 'confirm') this.stepSignal.set('form');
+    if (this.step() === 'confirm') this.shown.set('form');
   }
 
   /** For a dialog that stays in the page between its openings. */
   restart(): void {
-    this.reply.end();
-    this.errorSignal.set('');
-    this.stepSignal.set('form');
+    clearTimeout(this.closing);
+    this.saving.restart();
+    this.shown.set('form');
   }
 
   send(request: Observable<Reply>, fallback: string): void {
     if (this.step() === 'sending' || this.step() === 'done') return;
-    this.errorSignal.set('');
-    this.stepSignal.set('sending');
-    const current = this.reply.next();
-    // Never unsubscribed: that would abort a request that may already be booked.
-    request.subscribe({
-      next: (reply) => {
-        if (!current()) return;
-        this.stepSignal.set('done');
-        this.options.saved(reply);
-        const { closed, closeAfterMs = 1800 } = this.options;
-        const delay = typeof closeAfterMs === 'function' ? closeAfterMs() : closeAfterMs;
-        if (closed && delay !== null) setTimeout(() => current() && closed(), delay);
-      },
-      error: (error: unknown) => {
-        if (!current()) return;
-        this.errorSignal.set(errorText(error, fallback));
-        this.stepSignal.set('form');
-      },
-    });
+    // A refusal leads back there.
+    this.shown.set('form');
+    this.saving.send(request, fallback, (reply) => this.finish(reply));
+  }
+
+  private finish(reply: Reply): void {
+    this.shown.set('done');
+    this.options.saved(reply);
+    const { closed, closeAfterMs = 1800 } = this.options;
+    const delay = typeof closeAfterMs === 'function' ? closeAfterMs() : closeAfterMs;
+    if (closed && delay !== null) this.closing = setTimeout(closed, delay);
   }
 }

@@ -1,4 +1,4 @@
-import { Component, DestroyRef, inject, output, signal } from '@angular/core';
+import { Component, inject, output, signal } from '@angular/core';
 import { LucidePencil, LucidePlus, LucideTrash2 } from '@lucide/angular';
 import type { Observable } from 'rxjs';
 
@@ -10,7 +10,6 @@ import {
   BUILT_IN_EXPENSE_CATEGORIES,
   EXPENSE_TYPE_ICONS,
 } from '../../../core/data/expense-categories';
-import { NewestReply } from '../../../core/server/newest-reply';
 import type { ExpenseCategory } from '../../../core/records/cash';
 import { PermissionsService } from '../../../core/session/permissions.service';
 import { BannerComponent } from '../../../ui/banner/banner.component';
@@ -18,6 +17,9 @@ import { BusyComponent } from '../../../ui/busy/busy.component';
 import { DialogComponent } from '../../../ui/dialog/dialog.component';
 import { FocusSoonDirective } from '../../../ui/dialog/focus-soon.directive';
 import { FieldComponent } from '../../../ui/field/field.component';
+import { FormSaving } from '../../../ui/form/form-saving';
+import { SubmitDirective } from '../../../ui/form/submit.directive';
+import { TextDirective } from '../../../ui/form/text.directive';
 import { InlineQuestionComponent } from '../../../ui/inline-question/inline-question.component';
 import { TypeIconChoiceComponent } from './type-icon-choice.component';
 import { LONGEST_TYPE_NAME, normalizedTypeName, typeNameProblem } from './type-name';
@@ -41,6 +43,8 @@ const refusals: Partial<Record<string, TextKey>> = {
     LucidePencil,
     LucidePlus,
     LucideTrash2,
+    SubmitDirective,
+    TextDirective,
     TypeIconChoiceComponent,
   ],
   templateUrl: './expense-types-manager.component.html',
@@ -63,12 +67,9 @@ export class ExpenseTypesManagerComponent {
   protected readonly editName = signal('');
   protected readonly editIcon = signal('');
   protected readonly confirmDeleteId = signal<number | null>(null);
-  protected readonly saving = signal(false);
-  protected readonly error = signal<string | null>(null);
-  private readonly reply = new NewestReply();
+  protected readonly saving = new FormSaving();
 
   constructor() {
-    inject(DestroyRef).onDestroy(() => this.reply.end());
     this.categories.load();
   }
 
@@ -89,7 +90,7 @@ export class ExpenseTypesManagerComponent {
     this.editName.set(type.name);
     this.editIcon.set(type.icon || EXPENSE_TYPE_ICONS[0]);
     this.confirmDeleteId.set(null);
-    this.error.set(null);
+    this.saving.refuse('');
   }
 
   protected saveEdit(): void {
@@ -116,26 +117,12 @@ export class ExpenseTypesManagerComponent {
     const builtIn = BUILT_IN_EXPENSE_CATEGORIES.map((key) => this.categories.categoryLabel(key));
     const own = this.categories.custom().filter(({ id }) => id !== editingId);
     const problem = typeNameProblem(name, [...builtIn, ...own.map((type) => type.name)]);
-    if (problem) this.error.set(this.texts.instant(problem));
+    if (problem) this.saving.refuse(this.texts.instant(problem));
     return problem !== null;
   }
 
   private send<T>(request: Observable<T>, done: (reply: T) => void): void {
-    if (this.saving()) return;
-    this.saving.set(true);
-    this.error.set(null);
-    const isAwaited = this.reply.next();
-    request.subscribe({
-      next: (reply) => {
-        if (!isAwaited()) return;
-        this.saving.set(false);
-        done(reply);
-      },
-      error: (error: unknown) => {
-        this.saving.set(false);
-        this.error.set(this.serverError(error));
-      },
-    });
+    this.saving.send(request, (error) => this.serverError(error), done);
   }
 
   private serverError(error: unknown): string {

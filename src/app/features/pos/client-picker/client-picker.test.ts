@@ -1,6 +1,6 @@
 import { Component, signal } from '@angular/core';
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
-import { Subject } from 'rxjs';
+import { defer, Subject } from 'rxjs';
 
 import { ClientService } from '../../../core/data/client.service';
 import { CurrencyService } from '../../../core/money/currency.service';
@@ -27,11 +27,12 @@ describe('client picker', () => {
     localStorage.clear();
     searches = [];
     saved = [];
-    const save = (body: ClientRequest, id?: number) => {
-      const reply = new Subject<Client>();
-      saved.push({ body, reply, ...(id && { id }) });
-      return reply;
-    };
+    const save = (body: ClientRequest, id?: number) =>
+      defer(() => {
+        const reply = new Subject<Client>();
+        saved.push({ body, reply, ...(id && { id }) });
+        return reply;
+      });
     const service: Partial<ClientService> = {
       searchClients: (text) => {
         const reply = new Subject<Client[]>();

@@ -7,6 +7,7 @@ import { PermissionsService } from '../../../core/session/permissions.service';
 import { DialogComponent } from '../../../ui/dialog/dialog.component';
 import { FocusSoonDirective } from '../../../ui/dialog/focus-soon.directive';
 import { FieldComponent } from '../../../ui/field/field.component';
+import { TextDirective } from '../../../ui/form/text.directive';
 import { NumberDirective } from '../../../ui/number/number.directive';
 
 /** Something sold that is in no catalogue; amounts are in the display currency. */
@@ -22,7 +23,14 @@ export interface MiscItemResult {
 /** Asks for an item or service that is in no catalogue. */
 @Component({
   selector: 'app-misc-item-dialog',
-  imports: [DialogComponent, FieldComponent, FocusSoonDirective, LucideCheck, NumberDirective],
+  imports: [
+    DialogComponent,
+    FieldComponent,
+    FocusSoonDirective,
+    LucideCheck,
+    NumberDirective,
+    TextDirective,
+  ],
   templateUrl: './misc-item-dialog.component.html',
   styleUrl: './misc-item-dialog.component.css',
 })

@@ -1,10 +1,8 @@
-import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { LucideCircleCheck, LucideStore } from '@lucide/angular';
-import { firstValueFrom } from 'rxjs';
 
 import { InstallationSetupService } from '../../../core/config/installation-setup.service';
 import { TranslationService } from '../../../core/i18n/translation.service';
-import { errorText } from '../../../core/server/error-text';
 import { isCurrencyCode } from '../../../core/money/conversion';
 import type { InstallationSetup } from '../../../core/records/settings';
 import type { CurrencyCode } from '../../../core/records/values';
@@ -15,6 +13,9 @@ import { BusyComponent } from '../../../ui/busy/busy.component';
 import { DialogComponent } from '../../../ui/dialog/dialog.component';
 import { FocusSoonDirective } from '../../../ui/dialog/focus-soon.directive';
 import { FieldComponent } from '../../../ui/field/field.component';
+import { FormSaving } from '../../../ui/form/form-saving';
+import { SubmitDirective } from '../../../ui/form/submit.directive';
+import { TextDirective } from '../../../ui/form/text.directive';
 
 /** The store's name, contact data and, once and for all, its base currency. Ends with a reload. */
 @Component({
@@ -26,6 +27,8 @@ import { FieldComponent } from '../../../ui/field/field.component';
     FieldComponent,
     FocusSoonDirective,
     LucideCircleCheck,
+    SubmitDirective,
+    TextDirective,
   ],
   templateUrl: './installation-setup-dialog.component.html',
   styleUrl: './installation-setup-dialog.component.css',
@@ -46,8 +49,7 @@ export class InstallationSetupDialogComponent {
   protected readonly phone = linkedSignal(() => this.setup().phone ?? '');
   protected readonly address = linkedSignal(() => this.setup().address ?? '');
 
-  protected readonly saving = signal(false);
-  protected readonly error = signal('');
+  protected readonly saving = new FormSaving();
   protected readonly canConfirmSetup = computed(
     () => this.appName().trim() !== '' && isCurrencyCode(this.baseCurrency()),
   );
@@ -67,24 +69,21 @@ export class InstallationSetupDialogComponent {
     },
   ] as const;
 
-  protected async confirmInstallationSetup(): Promise<void> {
-    if (this.saving() || !this.canConfirmSetup()) return;
-    this.saving.set(true);
-    this.error.set('');
+  protected confirmInstallationSetup(): void {
+    if (!this.canConfirmSetup()) return;
     const currency = this.baseCurrency() as CurrencyCode;
     const phone = this.phone().trim();
     const address = this.address().trim();
+    this.saving.send(
+      this.installation.complete(currency, this.appName().trim(), phone, address),
+      this.texts.instant('installationSetupSaveFailed'),
+      () => this.startOver(phone, address),
+    );
+  }
+
+  private startOver(phone1: string, address: string): void {
     try {
-      await firstValueFrom(
-        this.installation.complete(currency, this.appName().trim(), phone, address),
-      );
-    } catch (failure) {
-      this.error.set(errorText(failure, this.texts.instant('installationSetupSaveFailed')));
-      this.saving.set(false);
-      return;
-    }
-    try {
-      this.invoiceSettings.save({ ...this.invoiceSettings.get(), phone1: phone, address });
+      this.invoiceSettings.save({ ...this.invoiceSettings.get(), phone1, address });
     } catch {
       // The store has them: the next sign-in brings them to this device.
     }

@@ -118,7 +118,7 @@ export class ProductSaving {
       this.products,
       this.priceLists,
     );
-    this.saving.send(saving, this.saved, (error) => this.refusal(error));
+    this.saving.send(saving, (error) => this.refusal(error), this.saved);
   }
 
   private stored(product: Product): OpeningStock {

@@ -2,18 +2,15 @@ import {
   booleanAttribute,
   Component,
   computed,
-  DestroyRef,
   inject,
   input,
   linkedSignal,
   output,
-  signal,
 } from '@angular/core';
 
 import { ClientService } from '../../../../core/data/client.service';
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import { errorText } from '../../../../core/server/error-text';
-import { NewestReply } from '../../../../core/server/newest-reply';
 import { isPhoneInvalid } from '../../../../core/text/phone';
 import { CurrencyService } from '../../../../core/money/currency.service';
 import type { Client, ClientRequest } from '../../../../core/records/accounts';
@@ -23,11 +20,22 @@ import { BusyComponent } from '../../../../ui/busy/busy.component';
 import { DialogComponent } from '../../../../ui/dialog/dialog.component';
 import { FocusSoonDirective } from '../../../../ui/dialog/focus-soon.directive';
 import { FieldComponent } from '../../../../ui/field/field.component';
+import { FormSaving } from '../../../../ui/form/form-saving';
+import { SubmitDirective } from '../../../../ui/form/submit.directive';
+import { TextDirective } from '../../../../ui/form/text.directive';
 
 /** What a till needs to know of a client; the rest is on the clients page. */
 @Component({
   selector: 'app-client-form',
-  imports: [BannerComponent, BusyComponent, DialogComponent, FieldComponent, FocusSoonDirective],
+  imports: [
+    BannerComponent,
+    BusyComponent,
+    DialogComponent,
+    FieldComponent,
+    FocusSoonDirective,
+    SubmitDirective,
+    TextDirective,
+  ],
   templateUrl: './client-form.component.html',
   styleUrl: './client-form.component.css',
 })
@@ -59,40 +67,17 @@ export class ClientFormComponent {
     () => this.newClientName().trim() !== '' && !this.newClientPhoneInvalid(),
   );
 
-  protected readonly savingClient = signal(false);
-  protected readonly newClientError = signal<string | null>(null);
-  private readonly replies = new NewestReply();
-
-  constructor() {
-    // The client is saved all the same when the form is closed meanwhile, but nobody waits for it.
-    inject(DestroyRef).onDestroy(() => this.replies.end());
-  }
-
-  /** Saves what is typed, however quickly, and does not reach the keys of the till. */
-  protected pressEnter(event: Event): void {
-    event.stopPropagation();
-    if ((event.target as Element).closest('button')) return;
-    event.preventDefault();
-    this.saveNewClient();
-  }
+  protected readonly saving = new FormSaving();
 
   protected saveNewClient(): void {
-    if (this.savingClient() || !this.isComplete()) return;
-    this.savingClient.set(true);
-    this.newClientError.set(null);
-    const isAwaited = this.replies.next();
+    if (!this.isComplete()) return;
     const edited = this.client();
     const body = this.body();
-    const saving = edited
-      ? this.clients.updateClient(edited.id, body)
-      : this.clients.createClient(body);
-    saving.subscribe({
-      next: (client) => isAwaited() && this.result.emit(client),
-      error: (error: unknown) => {
-        this.savingClient.set(false);
-        this.newClientError.set(this.mapClientSaveError(error));
-      },
-    });
+    this.saving.send(
+      edited ? this.clients.updateClient(edited.id, body) : this.clients.createClient(body),
+      (error) => this.mapClientSaveError(error),
+      (client) => this.result.emit(client),
+    );
   }
 
   private body(): ClientRequest {

@@ -1,0 +1,50 @@
+import { createEnvironmentInjector, EnvironmentInjector } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { Subject } from 'rxjs';
+
+import { NotificationService } from '../../core/notifications/notification.service';
+import { FormSaving } from './form-saving';
+
+describe('saving a form', () => {
+  let form: EnvironmentInjector;
+  let saving: FormSaving;
+  let reply: Subject<string>;
+  const saved = vi.fn();
+  const toast = () => TestBed.inject(NotificationService).toast()?.message;
+
+  beforeEach(() => {
+    saved.mockClear();
+    form = createEnvironmentInjector([], TestBed.inject(EnvironmentInjector));
+    saving = form.runInContext(() => new FormSaving());
+    reply = new Subject();
+  });
+
+  it('sends one request at a time and can be tried again after a refusal', () => {
+    const second = new Subject<string>();
+    saving.send(reply, 'Not saved', saved);
+    saving.send(second, 'Not saved', saved);
+    expect([reply.observed, second.observed, saving.busy()]).toEqual([true, false, true]);
+    reply.error({ error: { message: 'The name is taken' } });
+    expect([saving.error(), saving.busy(), toast()]).toEqual([
+      'The name is taken',
+      false,
+      undefined,
+    ]);
+
+    saving.send(second, 'Not saved', saved);
+    expect(saving.error()).toBe('');
+    second.next('tea');
+    expect(saved).toHaveBeenCalledExactlyOnceWith('tea');
+  });
+
+  it.each([
+    ['has gone', () => form.destroy()],
+    ['was opened anew', () => saving.restart()],
+  ])('lets the request run on when the form %s, and tells only a failure', (_, leave) => {
+    saving.send(reply, 'Not saved', saved);
+    leave();
+    expect(reply.observed).toBe(true);
+    reply.error({ status: 500 });
+    expect([toast(), saving.error()]).toEqual(['Not saved', '']);
+  });
+});

@@ -1,0 +1,18 @@
+import { type AfterViewChecked, Directive, ElementRef, inject, model } from '@angular/core';
+
+/** Text field, text area or choice, bound as `[(appText)]`. Numbers have `appNumber`. */
+@Directive({
+  selector: 'input[appText], textarea[appText], select[appText]',
+  host: { '(input)': 'appText.set(field.value)' },
+})
+export class TextDirective implements AfterViewChecked {
+  readonly appText = model.required<string>();
+
+  protected readonly field: HTMLInputElement = inject(ElementRef).nativeElement;
+
+  /** Here and not bound: the options of a choice may come after its value. */
+  ngAfterViewChecked(): void {
+    // Written anew, the same text would lose the cursor.
+    if (this.field.value !== this.appText()) this.field.value = this.appText();
+  }
+}
