@@ -1,6 +1,6 @@
 import { Component, inject, input } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
-import { catchError, map, of, startWith, switchMap, timer } from 'rxjs';
+import { catchError, of, startWith, switchMap, timer } from 'rxjs';
 
 import { path } from '../../../../core/data/request';
 import { asDataUrl } from '../../../../core/files/files';

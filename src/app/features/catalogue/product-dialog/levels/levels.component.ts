@@ -28,7 +28,7 @@ import type { ProductEditor } from '../product-editor';
 import { factorOf, type PackagingRow, priceOn, withPriceOn } from '../product-form';
 import { withAreaPrice } from './area-prices';
 import { MarkupQuestionComponent } from './markup-question.component';
-import { baseCost, markedUp, packagingCost } from './packaging-cost';
+import { costOfOne, markedUp, packagingCost } from './packaging-cost';
 
 /** In what forms the product is sold, and what each costs, sells for and begins with. */
 @Component({
@@ -94,10 +94,19 @@ export class PackagingLevelsComponent {
     return this.money.formatInCurrency(cost, other);
   }
 
-  protected onPackagingCostChange(row: PackagingRow, cost: number | null): void {
-    if (cost === null || cost < 0) return;
-    this.editor().setRow(row, { packagingCostTyped: cost });
-    this.editor().set({ costPrice: baseCost(row, cost) });
+  /** What the field of the base unit holds. */
+  protected baseCost(): number | null {
+    return this.editor().isCostTyped() ? this.form().costPrice : this.editor().costPrice();
+  }
+
+  /** Whoever knows what a box cost types that; the cost of a piece follows. */
+  protected setCost(row: PackagingRow, isBase: boolean, cost: number | null): void {
+    if (isBase) {
+      this.editor().set({ costPrice: cost });
+    } else if (cost !== null && cost >= 0) {
+      this.editor().setRow(row, { packagingCostTyped: cost });
+      this.editor().set({ costPrice: costOfOne(row, cost) });
+    }
   }
 
   protected setPrice(row: PackagingRow, list: PriceList, amount: number | null): void {

@@ -1,11 +1,11 @@
 import { newProductForm, type PackagingRow } from '../product-form';
-import { baseCost, markedUp, packagingCost } from './packaging-cost';
+import { costOfOne, markedUp, packagingCost } from './packaging-cost';
 
 const row = (change: Partial<PackagingRow>) => ({ ...newProductForm().packagings[0], ...change });
 
 it('keeps the cost of a box as typed until the cost of a piece changes', () => {
   const box = row({ conversionFactor: 3, packagingCostTyped: 10 });
-  expect(baseCost(box, 10)).toBe(3.333333);
+  expect(costOfOne(box, 10)).toBe(3.333333);
   expect(packagingCost(box, 3.333333)).toBe(10);
   expect(packagingCost(box, 4)).toBe(12);
 });
