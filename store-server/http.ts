@@ -13,7 +13,7 @@ import type { Faults } from './faults.ts';
 import { badRequest, forbidden, notFound, Refusal } from './refusals.ts';
 import { Download, Query, type Call, type Route } from './routes.ts';
 import { nobody, shopNow } from './shop.ts';
-import type { State } from './state.ts';
+import { byId, type State } from './state.ts';
 
 /** A request as the store saw it, for tests to look at. */
 export interface SeenRequest {
@@ -126,15 +126,10 @@ async function answer(served: Served, route: Route, c: Context<Env>): Promise<Re
   // A reader may take its time over a document; it has read by then.
   if (route.method === 'GET') return send(c, await route.handler(shopNow(state.data, user), call));
   // Nothing waits here: changes are worked off one after the other.
-  try {
-    const reply = route.handler(shopNow(state.data, user), call);
-    const response = send(c, reply);
-    state.save();
-    return response;
-  } catch (error) {
-    state.undo();
-    throw error;
-  }
+  return state.change((data) => {
+    const caller = byId(data.users, user.id) ?? nobody;
+    return send(c, route.handler(shopNow(data, caller), call));
+  });
 }
 
 async function readCall({ options }: Route, c: Context<Env>): Promise<Call> {

@@ -1,12 +1,6 @@
 import { Location } from '@angular/common';
 import { inject, NgModule } from '@angular/core';
-import {
-  type CanActivateFn,
-  PreloadAllModules,
-  type Route,
-  RouterModule,
-  type Routes,
-} from '@angular/router';
+import { type CanActivateFn, type Route, RouterModule, type Routes } from '@angular/router';
 
 import { SaleCatalogue } from './core/goods/sale-catalogue';
 import { PermissionsService } from './core/session/permissions.service';
@@ -24,6 +18,7 @@ import {
   PinGuard,
   ShopProfileGuard,
 } from './shell/routing/guards';
+import { IdlePreloading } from './shell/routing/idle-preloading';
 import type { RouteData } from './shell/routing/route-data';
 import { LoginComponent } from './shell/sign-in/login.component';
 
@@ -148,8 +143,7 @@ export const appRoutes: Routes = routes.map((route) =>
       // The same files are served by a web server and opened from the disk of a till.
       useHash: true,
       scrollPositionRestoration: 'enabled',
-      // Pages open at once, and also when the server has gone meanwhile.
-      preloadingStrategy: PreloadAllModules,
+      preloadingStrategy: IdlePreloading,
     }),
   ],
   exports: [RouterModule],

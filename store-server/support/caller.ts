@@ -80,8 +80,9 @@ export class Caller {
 export async function openStore(options: StoreOptions = {}): Promise<Caller> {
   const store = await startStore({ port: 0, dataFile: null, start: 'empty', ...options });
   onTestFinished(async () => {
+    const { faults } = store.books();
     await store.stop();
-    expect(store.books().faults).toEqual([]);
+    expect(faults).toEqual([]);
   });
   return new Caller(store, '').signIn('admin', 'admin1234');
 }

@@ -1,5 +1,7 @@
 import { Component, inject } from '@angular/core';
 
+import { addTexts } from '../core/i18n/dictionary';
+import { posTexts } from '../core/i18n/pos-texts';
 import { TranslationService } from '../core/i18n/translation.service';
 import { FullscreenToggleComponent } from '../ui/fullscreen/fullscreen-toggle.component';
 import { GalleryCameraComponent } from './camera/camera.component';
@@ -9,6 +11,8 @@ import { GalleryListsComponent } from './lists/lists.component';
 import { GalleryLooksComponent } from './looks/looks.component';
 import { GalleryMessagesComponent } from './messages/messages.component';
 import { injectSay } from './say';
+
+addTexts(posTexts);
 
 /** Every shared piece in its states, for developers: the place to look before writing another one. */
 @Component({

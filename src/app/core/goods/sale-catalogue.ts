@@ -3,6 +3,7 @@ import { distinctUntilChanged, filter, firstValueFrom, map } from 'rxjs';
 
 import { ProductService } from '../data/product.service';
 import { type BarcodeMatch, BarcodeIndex } from './barcode-match';
+import { whenIdle } from '../run/when-idle';
 import { byName } from '../text/by-name';
 import { foldText } from '../text/fold-text';
 import { NewestReply } from '../server/newest-reply';
@@ -17,9 +18,6 @@ import { ConnectionStatusService } from '../server/connection-status.service';
 
 /** Stock is followed all the time; names and prices changed elsewhere come this late at most. */
 const LIST_FRESH_MS = 60_000;
-
-/** Safari has no idle time to offer. */
-const whenIdle = globalThis.requestIdleCallback ?? setTimeout;
 
 /** Longer than a page takes to open. */
 const JUST_LOADED_MS = 5000;

@@ -96,14 +96,16 @@ it('knows a back-dated sale again at another second, and in another language', (
 it('leaves a sale in the queue when the page goes before the reply', () => {
   sales.createSale(request).subscribe();
   const sent = posted();
+  const key = sent.request.headers.get('Idempotency-Key');
+  // Sales that earlier test files have left without a reply hear the page go, too.
+  const waiting = () => queue().filter(({ id }) => id === key);
   dispatchEvent(new Event('pagehide'));
-  const id = sent.request.headers.get('Idempotency-Key');
-  expect(queue()).toMatchObject([{ id, saleData: request }]);
+  expect(waiting()).toMatchObject([{ saleData: request }]);
   // A page that only seemed to go learns of it.
   sent.flush({ id: 41 });
-  expect(queue()).toEqual([]);
+  expect(waiting()).toEqual([]);
   dispatchEvent(new Event('pagehide'));
-  expect(queue()).toEqual([]);
+  expect(waiting()).toEqual([]);
 });
 
 it('tells the next customer’s cart from a failed one with the same goods', () => {

@@ -5,6 +5,8 @@ import { ClientConfigService } from '../../../core/config/client-config.service'
 import { ExpenseCategoryService } from '../../../core/data/expense-category.service';
 import { ExpenseService } from '../../../core/data/expense.service';
 import { ShiftService } from '../../../core/data/shift.service';
+import { cashDialogsTexts } from '../../../core/i18n/cash-dialogs-texts';
+import { addTexts } from '../../../core/i18n/dictionary';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { backdatedDateTime, calendarDayKey, isOtherDay } from '../../../core/days/days';
 import { PostingSteps } from '../../../ui/posting/posting-steps';
@@ -20,6 +22,8 @@ import { NotesFieldComponent } from '../../../ui/posting/notes-field.component';
 import { PostingDialogComponent } from '../../../ui/posting/posting-dialog.component';
 import { TodayExpenses } from './today-expenses';
 import { TodayExpensesComponent } from './today-expenses.component';
+
+addTexts(cashDialogsTexts);
 
 /** Records cash that leaves the drawer as an expense, and shows what has left it today. */
 @Component({

@@ -1,3 +1,4 @@
+import { NgTemplateOutlet } from '@angular/common';
 import {
   afterNextRender,
   Component,
@@ -15,9 +16,11 @@ import { catchError, forkJoin, of, tap } from 'rxjs';
 
 import { CategoryService } from '../../../core/data/category.service';
 import { PriceListService } from '../../../core/data/price-list.service';
-import type { TextKey } from '../../../core/i18n/dictionary';
+import { catalogueTexts } from '../../../core/i18n/catalogue-texts';
+import { addTexts, type TextKey } from '../../../core/i18n/dictionary';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import type { Category, Product } from '../../../core/records/catalogue';
+import { mediaQuery } from '../../../core/run/media-query';
 import { BarcodeCameraModalComponent } from '../../../ui/barcode-camera/barcode-camera-modal.component';
 import { BusyComponent } from '../../../ui/busy/busy.component';
 import { DialogComponent } from '../../../ui/dialog/dialog.component';
@@ -33,6 +36,8 @@ import { RecipeComponent } from './recipe/recipe.component';
 import { PriceQuestionComponent } from './saving/price-question.component';
 import { ProductSaving } from './saving/product-saving';
 import { StockSectionComponent } from './stock/stock-section.component';
+
+addTexts(catalogueTexts);
 
 /** Titles while editing, for a product created on the way, and else. */
 const TITLES: Record<DialogVariant, Record<DialogMode, TextKey>> = {
@@ -55,6 +60,7 @@ const TITLES: Record<DialogVariant, Record<DialogMode, TextKey>> = {
     ErrorModalComponent,
     FocusNextDirective,
     LucideCheck,
+    NgTemplateOutlet,
     PackagingLevelsComponent,
     PriceQuestionComponent,
     ProductBasicsComponent,
@@ -91,6 +97,8 @@ export class ProductModalComponent implements OnInit {
   private readonly fields = viewChild.required<ElementRef<HTMLFormElement>>('fields');
   private readonly injector = inject(Injector);
 
+  /** The head has no room for more than the title. */
+  protected readonly isNarrow = mediaQuery('(max-width: 700px)');
   protected readonly icon = computed(() => (this.editor.isEditMode() ? LucidePencil : LucidePlus));
   protected readonly modalTitle = computed(() =>
     this.texts.instant(TITLES[this.variant()][this.mode()]),

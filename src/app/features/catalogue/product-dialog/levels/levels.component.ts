@@ -51,6 +51,7 @@ import { costOfOne, markedUp, packagingCost } from './packaging-cost';
   ],
   templateUrl: './levels.component.html',
   styleUrls: ['../section.css', './levels.component.css', './levels-cards.css'],
+  host: { '[class.is-recipe]': 'editor().isRecipeMode()' },
 })
 export class PackagingLevelsComponent {
   readonly editor = input.required<ProductEditor>();

@@ -1,7 +1,6 @@
 export const stockTexts = {
   actualQuantity: { en: 'Actual Qty', ar: 'الكمية الفعلية' },
   approveStocktake: { en: 'Approve Stocktake', ar: 'اعتماد الجرد' },
-  change: { en: 'Change', ar: 'التغيير' },
   clearSearch: { en: 'Clear search', ar: 'مسح البحث' },
   closingQuantity: { en: 'Closing Quantity', ar: 'كمية آخر المدة' },
   errorLoadingLedger: { en: 'Failed to load the item ledger.', ar: 'تعذّر تحميل حركة المادة.' },
@@ -36,7 +35,6 @@ export const stockTexts = {
   manufacturingTotalCost: { en: 'Total Cost', ar: 'إجمالي التكلفة' },
   manufacturingTotalCostHint: { en: "Value transferred from raw materials into this finished-good batch (base currency). This is this batch's own cost, not the blended average cost the product now carries.", ar: 'القيمة المنقولة من المواد الأولية إلى هذه الطبخة الجاهزة (بالعملة الأساسية). هذه تكلفة الطبخة نفسها، لا متوسط التكلفة الذي تحمله المادة الآن.' },
   manufacturingTotalProduced: { en: 'Total produced', ar: 'إجمالي الإنتاج' },
-  movements: { en: 'Movements', ar: 'الحركات' },
   noInflowInRange: { en: 'No inflow in this period.', ar: 'لا يوجد داخل في هذه الفترة.' },
   noMovementsInRange: { en: 'No movements in this period.', ar: 'لا توجد حركات في هذه الفترة.' },
   noOutflowInRange: { en: 'No outflow in this period.', ar: 'لا يوجد خارج في هذه الفترة.' },
@@ -45,8 +43,6 @@ export const stockTexts = {
   pickProductHint: { en: 'Choose a product and a date range above. The ledger reconciles with the current stock.', ar: 'اختر مادة وفترة أعلاه. تتطابق الحركة مع المخزون الحالي.' },
   pickProductToStart: { en: 'Pick a product to view its ledger', ar: 'اختر مادة لعرض حركتها' },
   reconciliationMismatch: { en: 'Closing quantity does not match current stock —', ar: 'كمية آخر المدة لا تطابق المخزون الحالي —' },
-  reference: { en: 'Reference', ar: 'المرجع' },
-  rows: { en: 'rows', ar: 'سطر' },
   searchByNameOrBarcode: { en: 'Search by name or barcode…', ar: 'ابحث بالاسم أو الباركود…' },
   searchProduct: { en: 'Search product', ar: 'البحث عن مادة' },
   sessionLabel: { en: 'Session', ar: 'جلسة' },
@@ -115,7 +111,5 @@ export const stockTexts = {
   submittingStocktake: { en: 'Submitting…', ar: 'جارٍ الإرسال…' },
   totalIn: { en: 'Total In', ar: 'إجمالي الداخل' },
   totalOut: { en: 'Total Out', ar: 'إجمالي الخارج' },
-  undo: { en: 'Undo', ar: 'تراجع' },
-  unitCost: { en: 'Unit Cost', ar: 'تكلفة الوحدة' },
   valueImpact: { en: 'Value Impact', ar: 'أثر القيمة' },
 } as const;

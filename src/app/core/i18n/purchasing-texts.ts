@@ -119,7 +119,6 @@ export const purchasingTexts = {
   purchaseEditRateResetHint: { en: 'Back to the recorded rate', ar: 'العودة إلى السعر المسجّل' },
   purchaseEditStockWarning: { en: 'This will adjust stock and re-blend product cost for the changed lines.', ar: 'سيتغيّر مخزون الأسطر المعدّلة ويُعاد حساب متوسط تكلفة موادها.' },
   purchaseExpiryDateHint: { en: 'Optional — exact day/month/year for batch tracking', ar: 'اختياري — اليوم والشهر والسنة بالتحديد لمتابعة التشغيلة' },
-  received: { en: 'Received', ar: 'مستلمة' },
   receivedAs: { en: 'Received As', ar: 'استُلمت بوحدة' },
   receivingStockFrom: { en: 'Receive stock from a supplier', ar: 'استلام بضاعة من مورد' },
   roundByEditingHint: { en: 'You can round the total by typing over it', ar: 'يمكنك تقريب الإجمالي بالكتابة فوقه' },
@@ -132,5 +131,4 @@ export const purchasingTexts = {
   supplierIsMerchantHint: { en: "The merchant you're purchasing this stock from", ar: 'التاجر الذي تشتري منه هذه البضاعة' },
   totalCost: { en: 'Cost of Goods Sold', ar: 'تكلفة البضاعة' },
   totalPurchases: { en: 'Total Purchases', ar: 'إجمالي المشتريات' },
-  view: { en: 'View', ar: 'عرض' },
 } as const;
