@@ -141,10 +141,9 @@ it('refuses by fresh figures only, and asks for them once', async () => {
   expect(await catalogue.recheckStockBeforeRefusing()).toBe(false);
 
   await vi.advanceTimersByTimeAsync(1500);
-  const recheck = catalogue.recheckStockBeforeRefusing();
-  expect(await catalogue.recheckStockBeforeRefusing()).toBe(false);
+  const rechecks = [1, 2].map(() => catalogue.recheckStockBeforeRefusing());
   await answerPoll(40);
-  expect(await recheck).toBe(true);
+  expect(await Promise.all(rechecks)).toEqual([true, true]);
   expect(await catalogue.recheckStockBeforeRefusing()).toBe(false);
 
   status.next({ isOnline: false });

@@ -57,6 +57,7 @@ export class SaleCatalogue {
   private listLoadedAt = 0;
   private stockCursor: number | null = null;
   private stockPollInFlight = false;
+  private stockPoll = Promise.resolve();
   private lastStockPollAt = 0;
   private screens = 0;
   private timer: ReturnType<typeof setInterval> | undefined;
@@ -182,6 +183,11 @@ export class SaleCatalogue {
   /** Brings in what moved in the stock; done when it is there or could not be had. */
   async pollStockChanges(): Promise<void> {
     if (!this.canPollStockNow()) return;
+    this.stockPoll = this.askForStockChanges();
+    await this.stockPoll;
+  }
+
+  private async askForStockChanges(): Promise<void> {
     this.stockPollInFlight = true;
     const { listLoadedAt } = this;
     try {
@@ -210,6 +216,11 @@ export class SaleCatalogue {
    * the question is worth asking again.
    */
   async recheckStockBeforeRefusing(): Promise<boolean> {
+    // Two scans at once: the check that runs for the first answers for the second too.
+    if (this.stockPollInFlight) {
+      await this.stockPoll;
+      return true;
+    }
     const isWorthwhile = shouldRecheckBeforeRefusing(
       Date.now(),
       this.lastStockPollAt,

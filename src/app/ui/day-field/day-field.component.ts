@@ -1,18 +1,28 @@
-import { booleanAttribute, Component, computed, inject, input, model } from '@angular/core';
+import {
+  afterRenderEffect,
+  booleanAttribute,
+  Component,
+  computed,
+  type ElementRef,
+  inject,
+  input,
+  model,
+  viewChild,
+} from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { LucideRotateCcw } from '@lucide/angular';
 import { interval, map } from 'rxjs';
 
 import { TranslationService } from '../../core/i18n/translation.service';
-import { calendarDayKey } from '../../core/days/days';
+import { calendarDayKey, UNFINISHED_DAY } from '../../core/days/days';
 import type { Day } from '../../core/records/values';
 import { FieldComponent } from '../field/field.component';
 
 const CLOCK_MS = 10_000;
 
 /**
- * A day that may lie in the past. A later one than today is not offered but can be typed; it shows as
- * invalid, and the host refuses it.
+ * A day that may lie in the past; empty means today. A later one is not offered but can be typed: it
+ * shows as invalid, and the host refuses it. So it does with a date that is half typed or impossible.
  */
 @Component({
   selector: 'app-day-field',
@@ -45,8 +55,25 @@ export class DayFieldComponent {
     this.value() === '' ? this.emptyIsMarked() : this.value() !== this.today(),
   );
 
-  protected type(day: string): void {
+  private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
+
+  constructor() {
+    afterRenderEffect(() => {
+      const value = this.value();
+      // Writing would wipe out what is half typed.
+      if (value === this.typed()) return;
+      this.field().nativeElement.value = value === UNFINISHED_DAY ? '' : value;
+    });
+  }
+
+  /** Also after each key: browsers tell of no input when the last piece of half a date is deleted. */
+  protected type(): void {
+    this.value.set(this.typed());
+  }
+
+  private typed(): Day | '' {
+    const { value, validity } = this.field().nativeElement;
     // While 2026 is being typed, browsers report the years 0002, 0020 and 0202.
-    if (!day.startsWith('0')) this.value.set(day);
+    return validity.badInput || value.startsWith('0') ? UNFINISHED_DAY : value;
   }
 }

@@ -68,6 +68,23 @@ describe('owner takes goods', () => {
     expect(search().value).toBe('');
   });
 
+  it('leaves no code in the field that scans are typed into', async () => {
+    await open();
+    const field = search();
+    for (const code of ['002', '002', '007']) {
+      for (const key of [...code, 'Enter']) {
+        field.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }));
+        if (key === 'Enter') continue;
+        field.value += key;
+        field.dispatchEvent(new Event('input'));
+      }
+      expect(field.value).toBe('');
+    }
+    await dialog.settle();
+    expect(lines()).toEqual(['Tea 2']);
+    expect(dialog.text()).toContain('No product found for this barcode: 007');
+  });
+
   it('finds by name what can be taken, and by code a whole box', async () => {
     await open();
     await dialog.fill('Add Product', 'tea');

@@ -27,6 +27,8 @@ export interface ScannedGoods extends BarcodeMatch<ProductLookupItem> {
 /** Turns codes into goods in the cart, and says what became of each. */
 export class SaleScanning {
   readonly message = new TimedText<'ok' | 'warn' | 'bad'>();
+  /** Goods that were refused just before: unread, they would leave the shop unpaid. */
+  readonly earlierRefusal = new TimedText<'warn' | 'bad'>();
   private readonly scaleSettings = inject(ScaleSettingsService);
   /** Stands for the line that is yet to come. */
   private readonly nextLine = newLine();
@@ -113,6 +115,10 @@ export class SaleScanning {
   }
 
   private tell(tone: 'ok' | 'warn' | 'bad', text: string): void {
+    const [earlier, earlierTone] = [this.message.text(), this.message.tone()];
+    if (earlier && earlier !== text && earlierTone && earlierTone !== 'ok') {
+      this.earlierRefusal.show(earlier, earlierTone, MESSAGE_MS);
+    }
     this.message.show(text, tone, MESSAGE_MS);
   }
 }
