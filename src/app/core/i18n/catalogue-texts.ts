@@ -37,7 +37,7 @@ export const catalogueTexts = {
   applyMarginHint: { en: 'Set price = cost + % markup', ar: 'السعر = التكلفة + نسبة ربح %' },
   applyMarginPromptLabel: { en: 'Markup percentage over cost (e.g. 20 for +20%):', ar: 'نسبة الربح على التكلفة (مثال: 20 تعني +20%):' },
   areaPriceFromM2Hint: { en: "Set this price to the price per m² × the unit's factor", ar: 'اجعل هذا السعر يساوي سعر م² × معامل الوحدة' },
-  auto: { en: 'auto', ar: 'تلقائي' },
+  autoBadge: { en: 'auto', ar: 'تلقائي' },
   barcodeInvalidChars: { en: "A barcode can only contain English letters, numbers, and - _ . — it can't be scanned or printed otherwise.", ar: 'لا يقبل الباركود إلا الأحرف الإنكليزية والأرقام و - _ . — وإلا فلن يمكن مسحه أو طباعته.' },
   baseUnitBadge: { en: 'Base Unit', ar: 'الوحدة الأساسية' },
   batchAdd: { en: 'Batch Add', ar: 'إضافة جماعية' },
