@@ -8,6 +8,7 @@ import { Hono, type Context, type MiddlewareHandler } from 'hono';
 import type { ContentfulStatusCode } from 'hono/utils/http-status';
 
 import type { ApiError } from '../src/app/core/records/server';
+import { answerOnce } from './answers.ts';
 import { mayDo, userWithToken } from './areas/access.ts';
 import type { Faults } from './faults.ts';
 import { badRequest, forbidden, notFound, Refusal } from './refusals.ts';
@@ -128,8 +129,17 @@ async function answer(served: Served, route: Route, c: Context<Env>): Promise<Re
   // Nothing waits here: changes are worked off one after the other.
   return state.change((data) => {
     const caller = byId(data.users, user.id) ?? nobody;
-    return send(c, route.handler(shopNow(data, caller), call));
+    const work = () => route.handler(shopNow(data, caller), call);
+    const key = keyOf(route, c);
+    return send(c, key ? answerOnce(data, key, work, route.options.retell) : work());
   });
+}
+
+/** What a request is known by when it comes again. */
+function keyOf({ method, path }: Route, c: Context): string | null {
+  const key = c.req.header('Idempotency-Key');
+  // A sign-in books nothing, and its reply holds a token.
+  return key && method === 'POST' && !path.startsWith('/auth/') ? `${c.req.path} ${key}` : null;
 }
 
 async function readCall({ options }: Route, c: Context<Env>): Promise<Call> {

@@ -1,5 +1,6 @@
 import type { PagedResult } from '../src/app/core/records/server';
 import type { CurrencyCode } from '../src/app/core/records/values';
+import type { Retell } from './answers.ts';
 import type { PermissionKey } from './areas/permissions.ts';
 import { currency, day, num, type Reader } from './fields.ts';
 import { baseCurrency, sharedRate, type Denomination } from './money.ts';
@@ -20,6 +21,8 @@ export interface RouteOptions<Body> {
   body?: Reader<Body>;
   /** Takes a file from a form. */
   upload?: boolean;
+  /** Answers a repeated request from the record it made; without it the first reply is kept. */
+  retell?: Retell;
 }
 
 export interface Route {
@@ -106,7 +109,7 @@ export class Query {
   /** Tells whether a date lies within those days. */
   days(fromKey: string, toKey: string): (date: string) => boolean {
     const { from, to } = this.span(fromKey, toKey);
-    return (date) => date >= from && date <= to;
+    return (date) => date >= (from ?? '') && date <= (to ?? '~');
   }
 
   currency(key: string): CurrencyCode | null {

@@ -4,6 +4,7 @@ import { DatabaseSync, type StatementSync } from 'node:sqlite';
 
 import { createDraft, enableArrayMethods, finishDraft, freeze } from 'immer';
 
+import type { AnswerData } from './answers.ts';
 import type { AccessData } from './areas/access.ts';
 import type { AccountsData } from './areas/accounts/data.ts';
 import type { AuditData } from './areas/audit.ts';
@@ -22,6 +23,7 @@ import { Table } from './table.ts';
 export interface StoreData
   extends
     JournalData,
+    AnswerData,
     AccessData,
     SettingsData,
     CatalogueData,

@@ -2,21 +2,23 @@ import type { DatabaseSync, SQLInputValue, StatementSync } from 'node:sqlite';
 
 import { exact } from './money.ts';
 
-/** Everything from one value up to another, both included. */
-export class Span {
-  readonly from: string | number;
-  readonly to: string | number;
+type End = string | number | null;
 
-  constructor(from: string | number, to: string | number) {
+/** Everything from one value up to another, both included; a missing end is open. */
+export class Span {
+  readonly from: End;
+  readonly to: End;
+
+  constructor(from: End, to: End) {
     this.from = from;
     this.to = to;
   }
 }
 
-/** Dates and times within some days, both included; a missing end is open. */
-export const days = (from?: string | null, to?: string | null): Span =>
+/** Dates and times within some days, both included. */
+export const days = (from: string | null = null, to: string | null = null): Span =>
   // "~" comes after every hour of the last day.
-  new Span(from ?? '', `${to ?? '9999'}~`);
+  new Span(from, to && `${to}~`);
 
 /** What is wanted in some columns: a value, one of several, or a span. */
 export type Wanted<Piece> = { [Column in keyof Piece]?: Piece[Column] | Piece[Column][] | Span };
@@ -244,8 +246,14 @@ export class Table<Row extends { id: number }, Piece = Row> implements Iterable<
     const values: SQLInputValue[] = [];
     for (const [column, value] of Object.entries(wanted)) {
       if (value instanceof Span) {
-        parts.push(`"${column}" BETWEEN ? AND ?`);
-        values.push(value.from, value.to);
+        for (const [end, sign] of [
+          [value.from, '>='],
+          [value.to, '<='],
+        ] as const) {
+          if (end === null) continue;
+          parts.push(`"${column}" ${sign} ?`);
+          values.push(end);
+        }
       } else if (Array.isArray(value)) {
         parts.push(`"${column}" IN (SELECT value FROM json_each(?))`);
         values.push(JSON.stringify(value));

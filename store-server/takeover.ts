@@ -1,14 +1,17 @@
 import { existsSync, readFileSync } from 'node:fs';
 
+import { answerOnce } from './answers.ts';
 import { blankData } from './areas/index.ts';
 import { countStanding } from './areas/accounts/balances.ts';
 import { accountsOf } from './areas/accounts/data.ts';
 import { invoicesOf, noteSettled } from './areas/accounts/invoices.ts';
+import { retellSale } from './areas/sales/sales.ts';
 import { countShelf, recountCash, recountRate } from './journals.ts';
 import { State, type StoreData } from './state.ts';
 import { Table } from './table.ts';
 
 interface EarlierData extends Record<string, unknown> {
+  sales?: { id: number; idempotencyKey?: string | null }[];
   stockChangeByProduct?: Record<number, number>;
 }
 
@@ -45,6 +48,10 @@ function fill(data: StoreData, earlier: EarlierData): void {
     } else {
       (data as unknown as Record<string, unknown>)[name] = stored;
     }
+  }
+  for (const { id, idempotencyKey } of earlier.sales ?? []) {
+    if (idempotencyKey)
+      answerOnce(data, `/api/sales ${idempotencyKey}`, () => ({ id }), retellSale);
   }
   data.prices = data.prices.map((price, at) => ({ ...price, id: at + 1 }));
   data.tokens = data.tokens.map((token, at) => ({ ...token, id: at + 1 }));

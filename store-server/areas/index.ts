@@ -1,3 +1,4 @@
+import { noAnswers } from '../answers.ts';
 import { noJournals } from '../journals.ts';
 import type { Route } from '../routes.ts';
 import { shopNow } from '../shop.ts';
@@ -83,6 +84,7 @@ export const routes: Route[] = [
 export const blankData = (): StoreData => ({
   lastIds: {},
   ...noJournals(),
+  ...noAnswers(),
   ...noAccess(),
   ...noSettings(),
   ...noCatalogue(),

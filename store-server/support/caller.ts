@@ -21,12 +21,13 @@ export class Caller {
     this.token = token;
   }
 
-  async send(method: string, path: string, body?: unknown): Promise<Reply> {
+  async send(method: string, path: string, body?: unknown, headers = {}): Promise<Reply> {
     const response = await fetch(`http://localhost:${this.store.port}/api${path}`, {
       method,
       headers: {
         ...(this.token && { Authorization: `Bearer ${this.token}` }),
         ...(!(body instanceof FormData) && { 'Content-Type': 'application/json' }),
+        ...headers,
       },
       ...(body !== undefined && { body: body instanceof FormData ? body : JSON.stringify(body) }),
     });

@@ -4,6 +4,7 @@ import { addTexts } from '../core/i18n/dictionary';
 import { posTexts } from '../core/i18n/pos-texts';
 import { TranslationService } from '../core/i18n/translation.service';
 import { FullscreenToggleComponent } from '../ui/fullscreen/fullscreen-toggle.component';
+import { GalleryAccountsComponent } from './accounts/accounts.component';
 import { GalleryCameraComponent } from './camera/camera.component';
 import { GalleryDialogsComponent } from './dialogs/dialogs.component';
 import { GalleryFieldsComponent } from './fields/fields.component';
@@ -19,6 +20,7 @@ addTexts(posTexts);
   selector: 'app-gallery',
   imports: [
     FullscreenToggleComponent,
+    GalleryAccountsComponent,
     GalleryCameraComponent,
     GalleryDialogsComponent,
     GalleryFieldsComponent,
@@ -47,6 +49,7 @@ addTexts(posTexts);
       <app-gallery-messages />
       <app-gallery-dialogs />
       <app-gallery-camera />
+      <app-gallery-accounts />
     </div>
   `,
   styles: `

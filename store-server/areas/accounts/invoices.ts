@@ -168,7 +168,7 @@ export function openInvoices(
 ): { invoice: StoredInvoice; settled: Settled }[] {
   const settlements = new Settlements(data, party.side);
   return invoicesOf(data, party.side)
-    .where({ partyId: party.id, remainder: new Span(Number.MIN_VALUE, Infinity) })
+    .where({ partyId: party.id, remainder: new Span(Number.MIN_VALUE, null) })
     .map((invoice) => ({ invoice, settled: settlements.of(invoice) }))
     .sort((a, b) => oldestFirst(a.invoice, b.invoice));
 }

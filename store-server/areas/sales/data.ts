@@ -12,7 +12,7 @@ export type SalePiece = StoredSale & { words: string };
 
 export const noSales = (): SalesData => ({
   sales: new Table<StoredSale, SalePiece>({
-    by: ['date', 'baseAmount', 'partyId', 'originalId', 'shiftId', 'idempotencyKey'],
+    by: ['date', 'baseAmount', 'partyId', 'originalId', 'shiftId'],
     also: ['type', 'currencyMode', 'cancelled', 'reversal', 'remainder', 'paymentStatus', 'words'],
     pieces: (sale) => [{ ...sale, words: wordsOf(sale) }],
   }),
@@ -41,8 +41,6 @@ export interface StoredSale extends StoredInvoice {
   shiftId: number | null;
   revisionCount: number;
   lastRevisedAt: string | null;
-  /** Sent with the sale, so that one whose reply was lost is not recorded twice. */
-  idempotencyKey: string | null;
   terminalName: string | null;
   terminalKind: 'mobile' | 'pc' | null;
   items: StoredSaleItem[];

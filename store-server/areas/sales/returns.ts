@@ -131,7 +131,6 @@ function takeBack(
     shiftId: shiftFor(shop, date),
     revisionCount: 0,
     lastRevisedAt: null,
-    idempotencyKey: null,
     terminalName: null,
     terminalKind: null,
     items,

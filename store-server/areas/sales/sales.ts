@@ -6,6 +6,7 @@ import type {
   SaleRequest,
   SaleReturnRequest,
 } from '../../../src/app/core/records/sales';
+import type { Retell } from '../../answers.ts';
 import {
   bool,
   currency,
@@ -85,11 +86,12 @@ const editRequest = record<SaleEditRequest>({
 
 const findSale = (data: StoreData, saleId: number) => find(data.sales, saleId, 'Sale');
 
-/** The key of the sale, and which till sent it. */
+export const retellSale: Retell = (data, saleId) => saleReply(data, findSale(data, saleId));
+
+/** Which till sent the sale. */
 function tillOf(call: Call): TillDetails {
   const kind = call.header('X-Tavro-Terminal-Kind');
   return {
-    idempotencyKey: call.header('Idempotency-Key'),
     terminalName: terminalName(call),
     terminalKind: kind === 'mobile' || kind === 'pc' ? kind : null,
   };
@@ -121,14 +123,8 @@ export const saleRoutes = [
   route(
     'POST',
     '/sales',
-    { needs: ['ADD_SALE', 'PAGE_QUICK_SALE'], body: saleRequest },
-    (shop, call) => {
-      const till = tillOf(call);
-      // The till sends a sale again when it never saw the reply.
-      const { idempotencyKey } = till;
-      const [known] = idempotencyKey ? shop.data.sales.where({ idempotencyKey }) : [];
-      return saleReply(shop.data, known ?? recordSale(shop, call.body, till));
-    },
+    { needs: ['ADD_SALE', 'PAGE_QUICK_SALE'], body: saleRequest, retell: retellSale },
+    (shop, call) => saleReply(shop.data, recordSale(shop, call.body, tillOf(call))),
   ),
   route('GET', '/sales/:id/invoice', signedIn, ({ data }, { id, query }) =>
     invoiceFile(data, findSale(data, id), query),

@@ -15,9 +15,9 @@ import { findShortages, itemCost, refuseShortage, serve } from './goods.ts';
 import { workOutTotals } from './totals.ts';
 
 /** What a till tells beside the sale itself. */
-export type TillDetails = Pick<StoredSale, 'idempotencyKey' | 'terminalName' | 'terminalKind'>;
+export type TillDetails = Pick<StoredSale, 'terminalName' | 'terminalKind'>;
 
-const noTill: TillDetails = { idempotencyKey: null, terminalName: null, terminalKind: null };
+const noTill: TillDetails = { terminalName: null, terminalKind: null };
 
 /** Sells over the counter. Whatever else sells, such as a table's checkout, does it through here. */
 export function recordSale(shop: Shop, request: SaleRequest, till = noTill): StoredSale {

@@ -160,3 +160,14 @@ it('does not put older stock over a list that came meanwhile', async () => {
   await answerPoll(40, { id: 12, quantityInStock: 1 });
   expect(catalogue.product(12)?.quantityInStock).toBe(5);
 });
+
+it('reads old prices anew although the clock was put back', async () => {
+  await loaded();
+  stop();
+  vi.setSystemTime(Date.now() - 3_600_000);
+  await vi.advanceTimersByTimeAsync(60_000);
+  void catalogue.refresh();
+  await answer(CURSOR, { serverTime: 50, changes: [] });
+  await answer(LIST, [tea]);
+  expect(names('')).toEqual(['شاي أخضر']);
+});

@@ -14,6 +14,7 @@ import {
   STOCK_POLL_MS,
 } from './stock-sync';
 import type { ProductLookupItem, StockChange } from '../records/catalogue';
+import { steadyTime } from '../run/steady-time';
 import { ConnectionStatusService } from '../server/connection-status.service';
 
 /** Stock is followed all the time; names and prices changed elsewhere come this late at most. */
@@ -99,7 +100,7 @@ export class SaleCatalogue {
    * there and by the screen itself, it loads once.
    */
   openProducts(): void {
-    const isFresh = Date.now() - this.listLoadedAt < JUST_LOADED_MS;
+    const isFresh = steadyTime() - this.listLoadedAt < JUST_LOADED_MS;
     if (!this.catalogueLoading() && !isFresh) void this.loadProducts();
   }
 
@@ -122,12 +123,16 @@ export class SaleCatalogue {
       // The cursor first: what moves while the list is on its way comes with the next poll.
       const cursor = await firstValueFrom(this.productService.getStockChanges()).then(
         ({ serverTime }) => serverTime,
-        () => null,
+        (failure: { status?: number }) => {
+          // A dead line will not bring the long list either.
+          if (failure.status === 0) throw failure;
+          return null;
+        },
       );
       const products = await firstValueFrom(this.productService.getProductsForLookup());
       if (!isNewest()) return;
       this.stockCursor = cursor;
-      this.lastStockPollAt = this.listLoadedAt = Date.now();
+      this.lastStockPollAt = this.listLoadedAt = steadyTime();
       this.list([...products].sort(byName));
       this.loadFailed.set(false);
     } catch (error) {
@@ -201,7 +206,7 @@ export class SaleCatalogue {
       // The next poll asks for the same changes.
     }
     this.stockPollInFlight = false;
-    this.lastStockPollAt = Date.now();
+    this.lastStockPollAt = steadyTime();
   }
 
   applyStockChanges(changes: readonly StockChange[]): void {
@@ -222,7 +227,7 @@ export class SaleCatalogue {
       return true;
     }
     const isWorthwhile = shouldRecheckBeforeRefusing(
-      Date.now(),
+      steadyTime(),
       this.lastStockPollAt,
       this.stockPollInFlight,
     );
@@ -233,7 +238,7 @@ export class SaleCatalogue {
 
   /** After a sale: its stock at once, and now and then the names and prices. */
   async refresh(): Promise<void> {
-    const isOld = Date.now() - this.listLoadedAt >= LIST_FRESH_MS;
+    const isOld = steadyTime() - this.listLoadedAt >= LIST_FRESH_MS;
     await (isOld || this.stockCursor === null ? this.loadProducts() : this.pollStockChanges());
   }
 }

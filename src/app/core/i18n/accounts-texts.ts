@@ -162,6 +162,7 @@ export const accountsTexts = {
   selectClient: { en: 'Select client', ar: 'اختر العميل' },
   selectSupplier: { en: 'Select supplier', ar: 'اختر المورد' },
   settleFxDiff: { en: 'Write Off as Currency Adjustment', ar: 'شطب الفرق تسوية عملة' },
+  settleFxDiffConfirm: { en: 'Write off {amount} as a currency adjustment? No cash will move — this only brings the balance to zero.', ar: 'هل تريد شطب {amount} تسوية عملة؟ لن يتحرك نقد — يصبح الرصيد صفراً فقط.' },
   standardPricing: { en: 'Standard Pricing', ar: 'الأسعار العادية' },
   statementKind_ADJUSTMENT: { en: 'Adjustment', ar: 'تسوية' },
   statementKind_CANCELLED_PAIR: { en: 'Cancelled', ar: 'ملغاة' },

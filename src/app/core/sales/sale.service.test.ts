@@ -108,6 +108,23 @@ it('leaves a sale in the queue when the page goes before the reply', () => {
   expect(waiting()).toEqual([]);
 });
 
+it('asks before the page is left with a sale on its way that the device can’t keep', () => {
+  const isAsked = () => !dispatchEvent(new Event('beforeunload', { cancelable: true }));
+  sales.createSale(request).subscribe();
+  expect(isAsked()).toBe(false);
+  posted().flush({ id: 41 });
+  expect(queue()).toEqual([]);
+
+  const full = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
+    throw new DOMException('full', 'QuotaExceededError');
+  });
+  sales.createSale(request).subscribe();
+  expect(isAsked()).toBe(true);
+  posted().flush({ id: 42 });
+  expect(isAsked()).toBe(false);
+  full.mockRestore();
+});
+
 it('tells the next customer’s cart from a failed one with the same goods', () => {
   const key = keyOfFailing(request, 'first');
   expect(keyOfFailing(request, 'second')).not.toBe(key);

@@ -132,7 +132,7 @@ describe('a payment on the account', () => {
       debt,
       exchange('SYP', 160),
       160,
-      { predictedFxResidualAfterPayment: null, balanceAfterPayment: 1 },
+      { predictedFxResidualAfterPayment: null, balanceAfterPayment: 140 },
     ],
     [
       'of an account in both currencies',
@@ -153,7 +153,7 @@ describe('a payment on the account', () => {
       debt,
       exchange('SYP', 150),
       450,
-      { isOverpayment: true, balanceAfterPayment: -1 },
+      { isOverpayment: true, balanceAfterPayment: -150 },
     ],
   ])('%s', (_, standing, at, amount, expected) => {
     const forecast = forecastPayment({ amount, lockedRate: null }, standing, null, at);

@@ -165,6 +165,7 @@ export interface PaymentForecast {
   linkedSaleFxGap: number | null;
   /** The account is paid in its own currency; this much is left of its balance in base. */
   predictedFxResidualAfterPayment: number | null;
+  /** Signed, in the display currency. */
   balanceAfterPayment: number;
 }
 
@@ -202,8 +203,11 @@ export function forecastPayment(
     clearsLinkedSale,
     linkedSaleFxGap: pays && clearsLinkedSale && Math.abs(gap) > ROUNDING ? gap : null,
     predictedFxResidualAfterPayment: leavesResidual ? residual : null,
-    // What the rate has left over is settled with the payment.
-    balanceAfterPayment: leavesResidual ? 0 : residual,
+    // An account kept in this currency goes down by what is paid, whatever the rate.
+    balanceAfterPayment:
+      nativeBalance(standing)?.currency === exchange.display
+        ? inDisplay(signedBalance(standing, exchange) - (amount ?? 0))
+        : toDisplay(residual, exchange),
   };
 }
 
