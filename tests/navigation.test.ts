@@ -1,5 +1,6 @@
 import { signIn } from './support/people.ts';
 import { expect, test } from './support/shop.ts';
+import { callStore } from './support/till.ts';
 
 test('a cashier stays on the pages of a cashier', async ({ page }) => {
   await signIn(page, 'cashier', { language: 'en', address: '/settings' });
@@ -57,5 +58,31 @@ test.describe('on a phone', () => {
     await menu.getByRole('link', { name: 'Suppliers' }).click();
     await expect(page).toHaveURL(/#\/suppliers$/);
     await expect(menu).toBeHidden();
+  });
+
+  test('the account shows the rate, and stays in view whatever the bar has to say', async ({
+    page,
+    store,
+  }) => {
+    await callStore(store, 'admin', 'PUT /exchange-rate-settings', { rate: 15250 });
+    await callStore(store, 'admin', 'POST /shifts/open', {
+      startingCash: 10,
+      currencyMode: 'USD',
+      currencyRate: 1,
+    });
+    await page.clock.install();
+    await signIn(page, 'admin', { address: '/clients' });
+    await store.goAway();
+    await page.clock.fastForward('00:15');
+    await expect(page.getByRole('banner').getByRole('status')).toHaveAttribute('title', 'غير متصل');
+    const account = page.getByTitle('admin');
+    for (const width of [360, 521, 701, 901]) {
+      await page.setViewportSize({ width, height: 844 });
+      await expect(account).toBeInViewport({ ratio: 1 });
+    }
+    await page.setViewportSize({ width: 390, height: 844 });
+    await account.click();
+    await page.getByRole('button', { name: '$1 = 15250' }).click();
+    await expect(page.getByRole('spinbutton')).toBeFocused();
   });
 });

@@ -1,6 +1,6 @@
 import { Location } from '@angular/common';
 import { inject, NgModule } from '@angular/core';
-import { type CanActivateFn, type Route, RouterModule, type Routes } from '@angular/router';
+import { type Route, RouterModule, type Routes } from '@angular/router';
 
 import { SaleCatalogue } from './core/goods/sale-catalogue';
 import { PermissionsService } from './core/session/permissions.service';
@@ -13,6 +13,8 @@ import {
   FeatureGuard,
   GuestGuard,
   HomeRedirectGuard,
+  inTurn,
+  type PageGuard,
   PendingChangesGuard,
   PermissionGuard,
   PinGuard,
@@ -27,8 +29,11 @@ type LoadPage = NonNullable<Route['loadComponent']>;
 const dashboardPage: LoadPage = () =>
   import('./features/dashboard/dashboard.component').then((file) => file.DashboardComponent);
 
+const expensesPage: LoadPage = () =>
+  import('./features/cash-book/expenses/expenses.component').then((file) => file.ExpensesComponent);
+
 /** The products of the till are on their way while its page still loads. */
-const fetchCatalogue: CanActivateFn = () => {
+const fetchCatalogue: PageGuard = () => {
   if (inject(PermissionsService).hasPermission('ADD_SALE')) inject(SaleCatalogue).openProducts();
   return true;
 };
@@ -44,28 +49,37 @@ export function catalogueFetcher(): () => void {
   };
 }
 
+/** An address that opens a page, for whoever each of the guards lets pass. */
+type PageRoute = Omit<Route, 'canActivate'> & { guards?: readonly PageGuard[] };
+
 /** A page for signed-in users; its data says who else is turned away. */
-function page(path: string, loadComponent: LoadPage, data: RouteData): Route {
-  const guards = [AuthGuard, PermissionGuard, FeatureGuard];
+function page(path: string, loadComponent: LoadPage, data: RouteData): PageRoute {
+  const guards: PageGuard[] = [AuthGuard, PermissionGuard, FeatureGuard];
   // Last, so that nobody is asked for a PIN only to be turned away.
   if (data.pinTitleKey) guards.push(PinGuard);
-  return { path, loadComponent, canActivate: guards, data };
+  return { path, loadComponent, guards, data };
 }
 
-function adminPage(path: string, loadComponent: LoadPage): Route {
-  return { path, loadComponent, canActivate: [AuthGuard, AdminGuard] };
+function adminPage(path: string, loadComponent: LoadPage): PageRoute {
+  return { path, loadComponent, guards: [AuthGuard, AdminGuard] };
 }
 
 const gym: RouteData = { permission: 'PAGE_SUBSCRIPTIONS', feature: 'subscriptions' };
 
-const routes: Routes = [
-  { path: '', pathMatch: 'full', canActivate: [HomeRedirectGuard], children: [] },
+const routes: readonly PageRoute[] = [
+  { path: '', pathMatch: 'full', guards: [HomeRedirectGuard], children: [] },
   // Part of the first download: whoever is signed out while the server is gone still gets here.
-  { path: 'login', component: LoginComponent, canActivate: [GuestGuard] },
+  {
+    path: 'login',
+    component: LoginComponent,
+    guards: [GuestGuard],
+    // Also when this very address was to open after signing in.
+    runGuardsAndResolvers: 'always',
+  },
   {
     path: 'dashboard',
     loadComponent: dashboardPage,
-    canActivate: [AuthGuard, DashboardGuard, fetchCatalogue],
+    guards: [AuthGuard, DashboardGuard, fetchCatalogue],
   },
   { path: 'add-sale', pathMatch: 'full', redirectTo: 'dashboard' },
   { path: 'add-purchase', pathMatch: 'full', redirectTo: 'purchases' },
@@ -105,7 +119,7 @@ const routes: Routes = [
   page('quotations', notYetHere, { permission: 'PAGE_QUOTATIONS' }),
   page('table-orders', notYetHere, { permission: ['PAGE_TABLE_ORDERS', 'PAGE_QUICK_SALE'] }),
   page('table-orders/:id', notYetHere, { permission: 'PAGE_TABLE_ORDERS' }),
-  page('expenses', notYetHere, { permission: 'PAGE_EXPENSES' }),
+  page('expenses', expensesPage, { permission: 'PAGE_EXPENSES' }),
   page('withdrawals', notYetHere, { permission: 'PAGE_EXPENSES' }),
   page('payments', notYetHere, { permission: 'PAGE_PAYMENTS' }),
   page('currency-exchanges', notYetHere, { permission: 'PAGE_CURRENCY_EXCHANGE' }),
@@ -131,11 +145,11 @@ const routes: Routes = [
 ];
 
 /** Every address of the application. Each page also asks whether this kind of shop has it. */
-export const appRoutes: Routes = routes.map((route) =>
-  route.component || route.loadComponent
-    ? { ...route, canActivate: [...(route.canActivate ?? []), ShopProfileGuard] }
-    : route,
-);
+export const appRoutes: Routes = routes.map(({ guards = [], ...route }) => {
+  const isPage = route.component || route.loadComponent;
+  const inOrder = isPage ? [...guards, ShopProfileGuard] : guards;
+  return inOrder.length ? { ...route, canActivate: [inTurn(inOrder)] } : route;
+});
 
 @NgModule({
   imports: [

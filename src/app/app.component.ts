@@ -68,13 +68,16 @@ export class AppComponent {
   protected readonly panels = inject(ShellPanelsService);
   protected readonly firstRun = inject(FirstRunService);
 
-  /** Follows the page, not the session: frame and page appear and go in the same moment. */
-  protected readonly framed = toSignal(
+  private readonly pageIsFramed = toSignal(
     inject(Router).events.pipe(
       filter((event) => event instanceof NavigationEnd),
       map(() => this.auth.isAuthenticated()),
     ),
     { initialValue: this.auth.isAuthenticated() },
+  );
+  /** Comes together with the page, and is there for nobody who has signed out. */
+  protected readonly framed = computed(
+    () => this.pageIsFramed() && this.auth.currentUser() !== null,
   );
   protected readonly hasFooter = computed(
     () => this.framed() && !!this.config.get().footer.developer,

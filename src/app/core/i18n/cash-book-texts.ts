@@ -75,7 +75,6 @@ export const cashBookTexts = {
   personalWithdrawals: { en: 'Owner Withdrawals', ar: 'سحوبات المالك' },
   putBack: { en: 'put back', ar: 'مُعاد' },
   recordedBy: { en: 'Recorded By', ar: 'سجّله' },
-  resetToOriginalDate: { en: 'Reset to original date', ar: 'العودة إلى التاريخ الأصلي' },
   searchExpenses: { en: 'Search by category, notes, or recorded by...', ar: 'ابحث بالفئة أو الملاحظات أو المسجِّل...' },
   shareholderContribution: { en: 'Contribution', ar: 'إيداع' },
   shareholderWithdrawal: { en: 'Withdrawal', ar: 'سحب' },

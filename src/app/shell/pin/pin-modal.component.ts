@@ -1,5 +1,6 @@
 import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NavigationCancel, NavigationStart, Router } from '@angular/router';
 import { LucideLockKeyhole } from '@lucide/angular';
 import { filter, fromEvent, skip } from 'rxjs';
 
@@ -40,6 +41,13 @@ export class PinModalComponent {
       .currentUser$.pipe(
         skip(1),
         filter((user) => user === null),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => this.cancel());
+    // Neither is what a page asked for that is being left, or a navigation that another one replaces.
+    inject(Router)
+      .events.pipe(
+        filter((event) => event instanceof NavigationStart || event instanceof NavigationCancel),
         takeUntilDestroyed(),
       )
       .subscribe(() => this.cancel());

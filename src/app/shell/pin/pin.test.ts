@@ -1,5 +1,5 @@
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
-import { provideRouter } from '@angular/router';
+import { provideRouter, Router } from '@angular/router';
 
 import { PinService } from '../../core/pin/pin.service';
 import { AuthService } from '../../core/session/auth.service';
@@ -95,7 +95,7 @@ describe('PIN pad', () => {
     expect(request.answer).toBe('granted');
   });
 
-  it('refuses on Escape, at the next request, and at sign-out', async () => {
+  it('refuses on Escape, at the next request, at sign-out, and when the page is left', async () => {
     await open(PinModalComponent, '0420');
     const first = ask();
     const second = ask();
@@ -108,6 +108,10 @@ describe('PIN pad', () => {
     TestBed.inject(AuthService).logout();
     await fixture.whenStable();
     expect(third.answer).toBe('refused');
+
+    const fourth = ask();
+    await TestBed.inject(Router).navigateByUrl('/clients');
+    expect(fourth.answer).toBe('refused');
   });
 });
 

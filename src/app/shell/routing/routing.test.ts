@@ -4,6 +4,7 @@ import { provideRouter, Router } from '@angular/router';
 
 import { appRoutes } from '../../app-routing.module';
 import { PinService } from '../../core/pin/pin.service';
+import { AuthService } from '../../core/session/auth.service';
 import { provideShop, type TestShop } from '../testing/shop';
 
 @Component({ selector: 'app-blank', template: '' })
@@ -81,7 +82,11 @@ it.each<[string, TestShop, string, string]>([
 });
 
 describe('a page behind the supervisor PIN', () => {
-  async function openSettings(user: TestShop['user'], answer: 'resolve' | 'reject') {
+  async function openSettings(
+    user: TestShop['user'],
+    answer: 'resolve' | 'reject',
+    address = '/settings',
+  ) {
     const router = openShop({ user });
     const pin = TestBed.inject(PinService);
     pin.setPin('0420');
@@ -90,7 +95,7 @@ describe('a page behind the supervisor PIN', () => {
       asked.push(request.titleKey);
       request[answer]();
     });
-    await router.navigateByUrl('/settings');
+    await router.navigateByUrl(address);
     return { url: router.url, asked };
   }
 
@@ -107,4 +112,27 @@ describe('a page behind the supervisor PIN', () => {
       asked: ['pinRequiredSettings'],
     });
   });
+
+  it.each<[string, TestShop['user'], string, string]>([
+    ['nobody', null, '/settings', '/login?returnUrl=%2Fsettings'],
+    ['a user without the right', ['PAGE_DASHBOARD'], '/settings', '/dashboard'],
+    ['a page that is switched off', 'ADMIN', '/reports', '/dashboard'],
+  ])('is not asked of %s', async (_, user, address, url) => {
+    expect(await openSettings(user, 'resolve', address)).toEqual({ url, asked: [] });
+  });
+});
+
+it('lets go of a page that has nothing to ask', async () => {
+  const router = openShop({ features: ['batchStocktake'] });
+  await router.navigateByUrl('/stock-reconciliation');
+  await router.navigateByUrl('/clients');
+  expect(router.url).toBe('/clients');
+});
+
+it('leads home when the page to return to after signing in is the sign-in page', async () => {
+  const router = openShop({ user: null });
+  await router.navigateByUrl('/login?returnUrl=%2Flogin');
+  vi.spyOn(TestBed.inject(AuthService), 'isAuthenticated').mockReturnValue(true);
+  await router.navigateByUrl('/login');
+  expect(router.url).toBe('/dashboard');
 });

@@ -41,6 +41,8 @@ export class DayFieldComponent {
   readonly locked = input(false, { transform: booleanAttribute });
   /** Why it is locked. */
   readonly lockHint = input('');
+  /** The day of a record that is being changed; it takes the place of today. */
+  readonly recorded = input<Day | ''>('');
   readonly emptyIsMarked = input(false, { transform: booleanAttribute });
 
   protected readonly texts = inject(TranslationService);
@@ -51,8 +53,9 @@ export class DayFieldComponent {
     { initialValue: calendarDayKey(new Date()) },
   );
 
+  protected readonly usualDay = computed(() => this.recorded() || this.today());
   protected readonly isOtherDay = computed(() =>
-    this.value() === '' ? this.emptyIsMarked() : this.value() !== this.today(),
+    this.value() === '' ? this.emptyIsMarked() : this.value() !== this.usualDay(),
   );
 
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');

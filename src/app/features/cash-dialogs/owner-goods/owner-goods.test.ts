@@ -1,6 +1,7 @@
 import type { ProductLookupItem } from '../../../core/records/catalogue';
 import type { FakeApi } from '../../../core/testing/fake-api';
-import { OpenDialog, prepareShop } from '../../../shell/testing/open-dialog';
+import { prepareShop } from '../../../shell/testing/open-screen';
+import { OpenDialog } from '../testing/open-dialog';
 import { OwnerGoodsWithdrawalModalComponent } from './owner-goods-withdrawal-modal.component';
 
 const take = 'POST /stock-adjustments/owner-withdrawal';

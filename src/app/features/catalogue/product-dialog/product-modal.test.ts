@@ -4,21 +4,31 @@ import type { ProductUpsertRequest } from '../../../core/records/catalogue';
 import { NotificationService } from '../../../core/notifications/notification.service';
 import { BarcodeScannerService } from '../../../core/scanning/barcode-scanner.service';
 import type { FakeApi } from '../../../core/testing/fake-api';
-import { OpenDialog, prepareShop } from '../../../shell/testing/open-dialog';
+import { OpenScreen, prepareShop } from '../../../shell/testing/open-screen';
 import { ProductModalComponent } from './product-modal.component';
 import { packaging, retail, sampleProduct, wholesale } from './testing/sample-product';
 
 const drinks = { id: 3, name: 'Drinks' };
 
+class OpenProduct extends OpenScreen<ProductModalComponent> {
+  /** What the host hears. */
+  readonly heard: string[] = [];
+
+  constructor(inputs: Record<string, unknown>) {
+    super(ProductModalComponent, inputs);
+    this.fixture.componentInstance.saved.subscribe(({ name }) => this.heard.push(name));
+  }
+}
+
 describe('product dialog', () => {
   let api: FakeApi;
-  let dialog: OpenDialog<ProductModalComponent>;
+  let dialog: OpenProduct;
 
   afterEach(() => dialog.remove());
 
   async function open(inputs: Record<string, unknown> = {}): Promise<void> {
     api = prepareShop({ features: ['barcode', 'productRecipes'] });
-    dialog = new OpenDialog(ProductModalComponent, {
+    dialog = new OpenProduct({
       categories: [drinks],
       barcodeEnabled: true,
       ...inputs,
@@ -51,7 +61,7 @@ describe('product dialog', () => {
     });
     api.answer('PUT /price-lists/1/packagings', null);
     api.answer('GET /products/1', sampleProduct());
-    expect(dialog.heard).toEqual(['saved']);
+    expect(dialog.heard).toEqual(['Tea']);
   });
 
   it('says that a price was not stored, and the product all the same', async () => {
@@ -61,7 +71,7 @@ describe('product dialog', () => {
     api.answer('POST /products', sampleProduct());
     api.refuse('PUT /price-lists/1/packagings');
     api.answer('GET /products/1', sampleProduct());
-    expect(dialog.heard).toEqual(['saved']);
+    expect(dialog.heard).toEqual(['Tea']);
     expect(TestBed.inject(NotificationService).toast()?.variant).toBe('critical');
   });
 
@@ -131,7 +141,7 @@ describe('product dialog', () => {
       await dialog.press('Save Changes');
       expect(api.asked.filter((name) => name === correction)).toHaveLength(1);
       api.answer('PUT /products/1', product);
-      expect(dialog.heard).toEqual(['saved']);
+      expect(dialog.heard).toEqual(['Tea']);
     });
 
     it('stays as it is when something else was changed', async () => {

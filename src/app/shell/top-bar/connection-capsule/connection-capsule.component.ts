@@ -1,4 +1,5 @@
 import { Component, computed, inject } from '@angular/core';
+import { LucideCloudOff } from '@lucide/angular';
 
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { ConnectionStatusService } from '../../../core/server/connection-status.service';
@@ -6,6 +7,7 @@ import { ConnectionStatusService } from '../../../core/server/connection-status.
 /** Whether the store server answers, and how many sales wait for it. */
 @Component({
   selector: 'app-connection-capsule',
+  imports: [LucideCloudOff],
   host: {
     class: 'cap cap--net',
     role: 'status',
@@ -14,6 +16,7 @@ import { ConnectionStatusService } from '../../../core/server/connection-status.
   },
   template: `
     <span class="dot" [class.tone-ok]="status().isOnline"></span>
+    <svg lucideCloudOff class="i"></svg>
     <span>{{ label() }}</span>
     @if (status().pendingSyncCount; as waiting) {
       <span class="count">{{ waiting }}</span>

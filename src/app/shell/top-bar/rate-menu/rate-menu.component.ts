@@ -1,4 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, DestroyRef, inject, signal } from '@angular/core';
 import { LucideCheck } from '@lucide/angular';
 
 import { TranslationService } from '../../../core/i18n/translation.service';
@@ -32,6 +32,10 @@ export class RateMenuComponent {
   protected readonly rateError = signal('');
   protected readonly rateSaved = new TimedText<'ok'>();
   protected readonly saving = signal(false);
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.closeRateMenu());
+  }
 
   protected toggleRateMenu(): void {
     this.rateDraft.set(this.currency.isRateKnown() ? this.currency.getRateValue() : null);

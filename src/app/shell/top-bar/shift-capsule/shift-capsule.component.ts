@@ -19,11 +19,11 @@ import { ShiftModalComponent } from '../../shift/shift-modal.component';
     @if (countsDrawer) {
       <!-- Two buttons: the focus returns to the one that opened a shift, and would then close it. -->
       @if (isOpen()) {
-        <button type="button" (click)="openShiftModal('close')">
+        <button type="button" dir="auto" (click)="openShiftModal('close')">
           {{ texts.instant('closeShift') }}
         </button>
       } @else {
-        <button type="button" (click)="openShiftModal('open')">
+        <button type="button" dir="auto" (click)="openShiftModal('open')">
           {{ texts.instant('openShift') }}
         </button>
       }

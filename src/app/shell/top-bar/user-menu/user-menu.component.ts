@@ -27,6 +27,7 @@ import { ShellPanelsService } from '../../shell-panels.service';
 import { ManagerActionsService } from '../../till/manager-actions.service';
 import type { UpdateCenterComponent } from '../../updates/update-center.component';
 import { CurrencySwitchComponent } from '../currency-switch/currency-switch.component';
+import { RateMenuComponent } from '../rate-menu/rate-menu.component';
 import { RefreshService } from '../refresh.service';
 
 /** The account button with its menu: who is signed in, and what the top bar has no room for. */
@@ -44,6 +45,7 @@ import { RefreshService } from '../refresh.service';
     LucideRefreshCw,
     LucideSettings,
     OutsideDirective,
+    RateMenuComponent,
     RouterLink,
   ],
   templateUrl: './user-menu.component.html',

@@ -1,4 +1,4 @@
-import { OutputEmitterRef, type Type } from '@angular/core';
+import type { Type } from '@angular/core';
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
 
 import { TranslationService } from '../../core/i18n/translation.service';
@@ -6,13 +6,13 @@ import { BarcodeScannerService } from '../../core/scanning/barcode-scanner.servi
 import { FakeApi } from '../../core/testing/fake-api';
 import { provideShop, type TestShop } from './shop';
 
-interface DialogOptions extends TestShop {
+interface ShopOptions extends TestShop {
   /** Pounds per dollar; null while none is known. */
   rate?: number | null;
 }
 
-/** Makes the shop that the dialog opens in. */
-export function prepareShop({ rate = 140, ...shop }: DialogOptions = {}): FakeApi {
+/** Makes the shop that a screen opens in, with its server; the texts are English. */
+export function prepareShop({ rate = 140, ...shop }: ShopOptions = {}): FakeApi {
   const api = new FakeApi();
   TestBed.configureTestingModule({ providers: [...provideShop(shop), api.provider] });
   if (rate) localStorage.setItem('currency_rate', String(rate));
@@ -20,37 +20,50 @@ export function prepareShop({ rate = 140, ...shop }: DialogOptions = {}): FakeAp
   return api;
 }
 
-/** A dialog that makes its own requests, as somebody at the till meets it. */
-export class OpenDialog<T extends object> {
-  /** Its outputs, such as "saved" and "closed", as the host hears them. */
-  readonly heard: string[] = [];
-  private readonly fixture: ComponentFixture<T>;
+/**
+ * A page or dialog as somebody in the shop meets it: by the words on it. While a dialog is open, only
+ * that can be reached.
+ */
+export class OpenScreen<T> {
+  protected readonly fixture: ComponentFixture<T>;
 
   constructor(type: Type<T>, inputs: Record<string, unknown> = {}) {
     this.fixture = TestBed.createComponent(type);
-    for (const [name, value] of Object.entries(inputs))
+    for (const [name, value] of Object.entries(inputs)) {
       this.fixture.componentRef.setInput(name, value);
-    for (const [name, output] of Object.entries(this.fixture.componentInstance)) {
-      if (output instanceof OutputEmitterRef) output.subscribe(() => this.heard.push(name));
     }
+    document.body.append(this.fixture.nativeElement);
   }
 
-  /** What is read in it; it lies over the page, outside its component. */
+  /** The topmost dialog, which lies outside its component, else the page. */
+  element(): HTMLElement {
+    return (
+      [...document.querySelectorAll<HTMLElement>('.dialog')].at(-1) ?? this.fixture.nativeElement
+    );
+  }
+
   text(): string {
-    return document.querySelector('.dialog')?.textContent ?? '';
+    return this.element().textContent;
+  }
+
+  /** The rows of the page's table as they read. */
+  rows(): string[] {
+    const rows = (this.fixture.nativeElement as HTMLElement).querySelectorAll('tbody tr');
+    return [...rows].map(({ textContent }) => textContent.replace(/\s+/g, ' ').trim());
   }
 
   field(label: string): HTMLInputElement {
-    const labels = [...document.querySelectorAll<HTMLLabelElement>('.dialog label')];
+    const labels = [...this.element().querySelectorAll('label')];
     const found =
       labels.find(({ textContent }) => textContent.includes(label))?.control ??
-      document.querySelector(`.dialog input[aria-label="${label}"]`);
+      this.element().querySelector(`input[aria-label="${label}"]`);
     if (!found) throw new Error(`No field "${label}" in: ${this.text()}`);
     return found as HTMLInputElement;
   }
 
+  /** The last one of this name: what was opened last stands last. */
   button(name: string): HTMLButtonElement {
-    const buttons = [...document.querySelectorAll<HTMLButtonElement>('.dialog button')];
+    const buttons = [...this.element().querySelectorAll('button')];
     const found = buttons
       .reverse()
       .find(({ textContent, title }) => textContent.trim() === name || title === name);
