@@ -89,13 +89,11 @@ describe('owner takes goods', () => {
   it('finds by name what can be taken, and by code a whole box', async () => {
     await open();
     await dialog.fill('Add Product', 'tea');
-    const results = [...document.querySelectorAll<HTMLButtonElement>('.dialog .menu button')];
-    expect(results.map(({ textContent, disabled }) => [textContent.slice(0, 6), disabled])).toEqual(
-      [
-        ['Tea30 ', false],
-        ['Teapot', true],
-      ],
-    );
+    const results = [...document.querySelectorAll('.dialog [role=option]')];
+    expect(results.map((row) => [row.querySelector('b')!.textContent, row.ariaDisabled])).toEqual([
+      ['Tea', null],
+      ['Teapot', 'true'],
+    ]);
     await searchFor('902');
     await searchFor('cup');
     expect(lines()).toEqual(['Tea 12', 'Cup 1']);
