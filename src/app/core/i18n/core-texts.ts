@@ -268,6 +268,7 @@ export const coreTexts = {
   search: { en: 'Search', ar: 'بحث' },
   selectProduct: { en: '-- Select a product --', ar: '-- اختر مادة --' },
   sellingPrice: { en: 'Selling Price', ar: 'سعر المبيع' },
+  sendAgain: { en: 'No answer from the shop computer. This may already be recorded — press again to make sure, it is recorded only once.', ar: 'لم يصل رد من حاسوب المحل. قد يكون هذا مسجلاً فعلاً، فاضغط مرة أخرى للتأكد، ولن يُسجَّل إلا مرة واحدة.' },
   sessionExpired: { en: 'Your session expired. Please sign in again.', ar: 'انتهت جلستك. سجّل الدخول من جديد.' },
   settled: { en: 'Settled', ar: 'مسدّد' },
   settleRemainderAsDiscount: { en: 'Settle remainder as discount', ar: 'تسديد الباقي خصماً' },

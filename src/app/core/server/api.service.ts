@@ -2,6 +2,7 @@ import { HttpClient, HttpContext, HttpErrorResponse } from '@angular/common/http
 import { inject, Service } from '@angular/core';
 import { catchError, defer, from, map, type Observable, switchMap, tap, throwError } from 'rxjs';
 
+import { presentEntryKey } from './entry-keys';
 import { fileNameFrom } from './file-name';
 import { absoluteApiUrl } from '../run/run-settings';
 import { bearerHeader } from '../session/session-store';
@@ -54,12 +55,13 @@ export class ApiService {
   }
 
   post<T>(path: string, body: unknown, { headers, timeout }: PostOptions = {}): Observable<T> {
-    return this.send(() =>
-      this.http.post<T>(this.base + path, body, {
-        headers: { ...jsonHeaders(), ...headers },
+    return this.send(() => {
+      const key = presentEntryKey(path, body);
+      return this.http.post<T>(this.base + path, body, {
+        headers: { ...jsonHeaders(), ...(key && { 'Idempotency-Key': key }), ...headers },
         timeout,
-      }),
-    );
+      });
+    });
   }
 
   put<T>(path: string, body: unknown): Observable<T> {
