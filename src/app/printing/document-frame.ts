@@ -48,7 +48,7 @@ export class DocumentFrame {
     >,
     readonly currencyService: Pick<
       CurrencyService,
-      'getBaseCurrency' | 'baseToDisplayValue' | 'formatInCurrency'
+      'getBaseCurrency' | 'toDocument' | 'formatInCurrency'
     >,
   ) {}
 

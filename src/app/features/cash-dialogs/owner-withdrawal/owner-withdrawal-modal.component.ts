@@ -9,6 +9,7 @@ import { TranslationService } from '../../../core/i18n/translation.service';
 import { roundTo } from '../../../core/numbers/numbers';
 import { PostingSteps } from '../../../ui/posting/posting-steps';
 import { CurrencyService } from '../../../core/money/currency.service';
+import { entryRate } from '../../../core/money/typed-amount';
 import type { OwnerWithdrawalRequest } from '../../../core/records/equity';
 import type { CurrencyCode } from '../../../core/records/values';
 import { AmountComponent } from '../../../ui/amount/amount.component';
@@ -80,12 +81,10 @@ export class OwnerWithdrawalModalComponent {
   private inSelectedCurrency(amountBase: number): number {
     const { money } = this;
     const currency = this.entry.currencyMode();
-    return money.baseToDisplayValue(
-      amountBase,
-      money.getBaseCurrency(),
-      currency,
-      money.getRateValue(),
-    );
+    return money.toDocument(amountBase, {
+      currencyMode: currency,
+      currencyRate: entryRate(money, currency),
+    });
   }
 
   protected readonly canTakeAll = computed(() => (this.heroInSelectedCurrency() ?? 0) > 0);
