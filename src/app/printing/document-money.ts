@@ -1,6 +1,12 @@
 import { html, type Markup } from '../core/text/html';
+import type { CurrencyService } from '../core/money/currency.service';
 import type { CurrencyCode, Denomination } from '../core/records/values';
-import type { DocumentFrame } from './document-frame';
+
+/** What documents ask of the currency service. */
+export type PrintedMoney = Pick<
+  CurrencyService,
+  'getBaseCurrency' | 'toDocument' | 'formatInCurrency'
+>;
 
 type Amount = number | null | undefined;
 
@@ -30,7 +36,7 @@ export class DocumentMoney {
   private readonly currency: CurrencyCode;
 
   constructor(
-    private readonly money: DocumentFrame['currencyService'],
+    private readonly money: PrintedMoney,
     private readonly document: Denomination,
   ) {
     this.currency = document.currencyMode ?? money.getBaseCurrency();
