@@ -1,6 +1,6 @@
 import { inject, Injector, Service, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { BehaviorSubject, firstValueFrom, type Observable } from 'rxjs';
+import { BehaviorSubject, defer, firstValueFrom, map, type Observable } from 'rxjs';
 
 import { utcDay } from '../days/days';
 import { roundTo } from '../numbers/numbers';
@@ -170,6 +170,15 @@ export class CurrencyService {
     rateMemory.keepRateDate();
     rateMemory.endSnooze();
     return true;
+  }
+
+  /** `setRate` as a request that can be refused. */
+  saveRate(rate: number): Observable<void> {
+    return defer(() => this.setRate(rate)).pipe(
+      map((isSaved) => {
+        if (!isSaved) throw new Error('The rate was refused.');
+      }),
+    );
   }
 
   isRateReminderSnoozed(): boolean {
