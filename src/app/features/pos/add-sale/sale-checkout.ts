@@ -104,7 +104,9 @@ export class SaleCheckout {
       lineId: line.id,
       productId: line.productId!,
       quantity: this.stock.readQty(line),
-      productName: line.customName || product?.name || '',
+      productName:
+        line.customName ||
+        (product?.system ? this.texts.instant('generalSale') : (product?.name ?? '')),
       unitPrice: this.prices.getEffectivePrice(line),
       displayUnitPrice: this.prices.shownPrice(line),
       total: this.prices.calculateItemTotal(line),
