@@ -48,6 +48,13 @@ export class SaleStock {
     return resolvePackaging(this.getProduct(line), line.packagingId);
   }
 
+  /** What is sold, in words; a free line without a name is a general sale. */
+  getItemName(line: CartLine): string {
+    const product = this.getProduct(line);
+    const name = product?.system ? this.texts.instant('generalSale') : product?.name;
+    return line.customName || name || '';
+  }
+
   getItemUnitLabel(line: CartLine): string {
     const { name } = this.getPackagingForItem(line) ?? {};
     return name ? this.texts.unitLabel(name) : this.texts.instant('piece');
@@ -89,6 +96,14 @@ export class SaleStock {
 
   isQtyOverStock(line: CartLine): boolean {
     return line.productId !== null && this.readQty(line) > this.getAvailableStockForItem(line);
+  }
+
+  hasShortLine(): boolean {
+    return this.cart.lines().some((line) => this.isQtyOverStock(line));
+  }
+
+  isQtyInvalid(line: CartLine): boolean {
+    return line.productId !== null && (line.quantity ?? 0) < this.minQuantity(line);
   }
 
   /** Null for goods without a limit. */
