@@ -1,7 +1,7 @@
 import * as fc from 'fast-check';
 import { afterAll, expect, it, vi } from 'vitest';
 
-import { blankData, newStore, routes } from './areas/index.ts';
+import { blankData, newStoreFile, routes } from './areas/index.ts';
 import { checkBooks } from './books.ts';
 import { Faults } from './faults.ts';
 import { createApp } from './http.ts';
@@ -188,7 +188,7 @@ const requests = fc.oneof(
 
 /** Opens a shop with goods of every kind, three clients and three suppliers. */
 async function openShop() {
-  const state = State.open(null, blankData(), () => newStore().image());
+  const state = State.open(null, blankData(), newStoreFile);
   const app = createApp({ state, routes, faults: new Faults(), requests: [], log: vi.fn() });
   let token = '';
   const send = async ({ method = 'POST', path, body = {} }: Partial<Sent>, key?: string) => {
