@@ -60,6 +60,7 @@ export const printingTexts = {
   labelRollWidth: { en: 'Roll width', ar: 'عرض الرول' },
   labelSheets: { en: 'sheets', ar: 'ورقة' },
   labelSize: { en: 'Label Size', ar: 'حجم الملصق' },
+  labelTooNarrow: { en: 'This barcode does not fit on the label. Choose a wider label.', ar: 'لا يتسع الملصق لهذا الباركود. اختر ملصقاً أعرض.' },
   labelWidth: { en: 'Label width', ar: 'عرض الملصق' },
   landedLineTotal: { en: 'Real total cost', ar: 'التكلفة الإجمالية الفعلية' },
   landedTotal: { en: 'Full cost of the goods', ar: 'التكلفة الكاملة للبضاعة' },
