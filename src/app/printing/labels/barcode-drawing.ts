@@ -53,7 +53,7 @@ export function barcodeDrawing(code: string, size: LabelSize): Markup | '' {
   const room = size.heightMm * PIXELS_PER_MM - AROUND - TEXT_GAP - FONT_SIZE;
   const barHeight = Math.round(Math.min(Math.max(room, TEXT_GAP), BAR_HEIGHT));
   // Browsers draw a picture on whole pixels, and would stretch one of any other size by a trifle.
-  const width = Math.ceil(size.widthMm * PIXELS_PER_MM);
+  const width = Math.floor(size.widthMm * PIXELS_PER_MM);
   const height = barHeight + TEXT_GAP + FONT_SIZE;
   const scale = DOTS_PER_MM / PIXELS_PER_MM;
 

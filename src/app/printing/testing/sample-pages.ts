@@ -62,6 +62,7 @@ const sales = {
   }),
   'sale of 100 lines': sampleSale({
     items: Array.from({ length: 100 }, (_, index) => heavyItems[index % 2]),
+    notes: 'يسلَّم إلى البيت\nThird floor\nRing twice',
   }),
   'return of goods': sampleSale({ type: 'RETURN', originalSaleId: 41, returnedAmount: 10 }),
 };
