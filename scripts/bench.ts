@@ -1,10 +1,12 @@
-// How long a cashier waits: the built application with a large shop, and beside it a bare page that does
-// the same steps. Both on this computer's processor, and on one slowed down to that of a cheap till.
+// How long a cashier waits: for a store server that has grown old, and for the built application with a
+// large shop, beside a bare page that does the same steps. Both pages on this computer's processor, and on
+// one slowed down to that of a cheap till. `npm run bench store` measures the store server alone.
 import { type Browser, type CDPSession, chromium, type Page } from '@playwright/test';
 
 import { signIn } from '../tests/support/people.ts';
 import { callStore } from '../tests/support/till.ts';
 import { barcodeOf, openLargeShop } from './bench/large-shop.ts';
+import { measureStoreServer } from './bench/store-server.ts';
 import { ensureBrowser } from './browser.ts';
 import { buildApp } from './build.ts';
 import { serveApp } from './serve-app.ts';
@@ -226,6 +228,9 @@ async function measureMemory(page: Page): Promise<void> {
     console.log(`  after ${target} sales: ${heap} MB, ${metric('Nodes')} nodes`);
   }
 }
+
+await measureStoreServer();
+if (process.argv.includes('store')) process.exit();
 
 const folder = buildApp();
 const executablePath = ensureBrowser();

@@ -1,15 +1,17 @@
 import { spawnSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
-import { globSync, readFileSync, statSync, writeFileSync } from 'node:fs';
+import { globSync, readFileSync, renameSync, statSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
-import { gzipSync } from 'node:zlib';
+
+import { type BuildStats, compressedBytes, missingTexts, Pieces } from './pieces.ts';
 
 const root = fileURLToPath(new URL('..', import.meta.url));
-const sources = ['src/**/*', 'public/**/*', '*.json', 'scripts/build.ts'];
+const sources = ['src/**/*', 'public/**/*', '*.json', 'scripts/{build,pieces}.ts'];
 
-/** What a till on a slow line waits for before it shows anything. */
-const firstScreenLimit = 300_000;
+/** What a till on a slow line waits for before it can sell. */
+const tillLimit = 300_000;
+const till = 'src/app/features/dashboard/dashboard.component.ts';
 
 /** `gallery` is what a shop gets and the page with all shared pieces, for its tests. */
 const folders = { production: 'dist/app', hosted: 'dist/hosted', gallery: 'dist/gallery' };
@@ -22,33 +24,42 @@ export function buildApp(name: BuildName = 'production'): string {
   const present = fingerprint();
   if (read(marker) === present && read(join(folder, 'index.html'))) return folder;
 
-  const build = spawnSync('ng', ['build', '--configuration', name], {
+  const build = spawnSync('ng', ['build', '--stats-json', '--configuration', name], {
     cwd: root,
     stdio: 'inherit',
     shell: process.platform === 'win32',
   });
   if (build.status !== 0) throw new Error(`The ${name} build failed.`);
-  checkFirstScreen(folder);
+  check(folder, name);
   writeFileSync(marker, present);
   return folder;
 }
 
-function checkFirstScreen(folder: string): void {
+function check(folder: string, name: BuildName): void {
+  const report = join(root, 'dist', `${name}.stats.json`);
+  // Written beside what a shop gets, but not for it.
+  renameSync(join(folder, 'browser-stats.json'), report);
+  const pieces = new Pieces(JSON.parse(readFileSync(report, 'utf8')) as BuildStats);
+
   const page = readFileSync(join(folder, 'index.html'), 'utf8');
-  const files = new Set(
-    [...page.matchAll(/(?:src|href)="([^"]+\.(?:js|css))"/g)].map((match) => match[1]!),
-  );
-  const bytes = [...files].reduce(
-    (sum, file) => sum + gzipSync(readFileSync(join(folder, file))).length,
-    0,
-  );
+  const styles = [...page.matchAll(/href="([^"]+\.css)"/g)].map((match) => match[1]!);
+  const bytes = compressedBytes(folder, new Set([...styles, ...pieces.filesFor(till)]));
   const size = `${Math.round(bytes / 1000)} kB`;
-  if (bytes > firstScreenLimit) {
+  if (bytes > tillLimit) {
+    throw new Error(`The till needs ${size} of compressed script and styles; 300 kB is the limit.`);
+  }
+  console.log(`The till: ${size} of compressed script and styles.`);
+
+  const missing = missingTexts(pieces);
+  if (missing.length) {
     throw new Error(
-      `The first screen needs ${size} of compressed script and styles; 300 kB is the limit.`,
+      [
+        'Some pages would show keys in place of texts. Let the page call `addTexts` with the area,',
+        'or move a text that many pages share to core-texts.ts.',
+        ...missing,
+      ].join('\n'),
     );
   }
-  console.log(`First screen: ${size} of compressed script and styles.`);
 }
 
 function fingerprint(): string {

@@ -1,11 +1,12 @@
 import type { CurrencyCode } from '../src/app/core/records/values';
-import { standings } from './areas/accounts/balances.ts';
-import type { Side } from './areas/accounts/data.ts';
+import { countStanding } from './areas/accounts/balances.ts';
+import { accountsOf, type Side } from './areas/accounts/data.ts';
+import { invoicesOf, Settlements } from './areas/accounts/invoices.ts';
 import { landedTotal } from './areas/purchases/data.ts';
-import { imbalance } from './journals.ts';
+import { countShelf, imbalance } from './journals.ts';
 import { isNothing, sum } from './money.ts';
 import type { StoreData } from './state.ts';
-import { openBatches, stockLevels } from './stock-levels.ts';
+import { stockOf } from './stock-levels.ts';
 
 /** The journals at a glance, for tests. */
 export interface Books {
@@ -20,38 +21,33 @@ export interface Books {
 }
 
 export function checkBooks(data: StoreData): Books {
-  const lines = data.ledger.flatMap((entry) => entry.lines);
-  const account = (code: string) =>
-    sum(
-      lines.filter((line) => line.accountCode === code),
-      (line) => line.debitAmount - line.creditAmount,
-    );
-  const levels = stockLevels(data);
-  const inSafe = (currency: CurrencyCode) =>
-    sum(
-      data.cash.filter((row) => row.currency === currency),
-      (row) => row.amount,
-    );
+  const turnover = data.ledger.totals('accountCode', 'turnover');
+  const account = (code: string) => turnover.get(code) ?? 0;
   return {
-    faults: [...wrongEntries(data), ...wrongStock(data, levels), ...wrongTotals(data, account)],
-    cash: { USD: inSafe('USD'), SYP: inSafe('SYP') },
-    stock: (productId) => levels.get(productId) ?? 0,
+    faults: [
+      ...wrongEntries(data),
+      ...wrongStock(data),
+      ...wrongTotals(data, account),
+      ...wrongFigures(data),
+    ],
+    cash: { USD: data.safe.USD ?? 0, SYP: data.safe.SYP ?? 0 },
+    stock: (productId) => stockOf(data, productId),
     account,
   };
 }
 
 const wrongEntries = (data: StoreData): string[] =>
-  data.ledger
+  Array.from(data.ledger)
     .filter((entry) => !isNothing(imbalance(entry.lines)))
     .map((entry) => `${entry.document}: debits and credits differ by ${imbalance(entry.lines)}`);
 
 /** Goods are either there, in a batch, or they could not have been sold. */
-const wrongStock = (data: StoreData, levels: Map<number, number>): string[] =>
-  [...levels].flatMap(([productId, level]) => {
-    const rows = data.stock.filter((row) => row.productId === productId);
-    const inBatches = sum(openBatches(rows), (batch) => batch.quantity);
-    const name = data.products.find((product) => product.id === productId)?.name;
-    return level === inBatches ? [] : `${name}: ${level} in stock, ${inBatches} in batches`;
+const wrongStock = (data: StoreData): string[] =>
+  data.products.flatMap(({ name, shelf }) => {
+    const inBatches = sum(shelf.batches, (batch) => batch.quantity);
+    return shelf.quantity === inBatches
+      ? []
+      : `${name}: ${shelf.quantity} in stock, ${inBatches} in batches`;
   });
 
 /** The ledger against the journals and accounts that it sums up. */
@@ -66,10 +62,10 @@ function wrongTotals(data: StoreData, account: Books['account']): string[] {
     const cost = sum(items, (item) => (item.isStocked ? 0 : landedTotal(item)));
     return type === 'PURCHASE' ? cost : -cost;
   });
-  const stockValue = sum(data.stock, (row) => row.value) - soldWithoutStock + boughtWithoutStock;
-  const owed = (side: Side) => sum(standings(data, side).values(), ({ balance }) => balance);
+  const stockValue = data.stock.total('value', {}) - soldWithoutStock + boughtWithoutStock;
+  const owed = (side: Side) => sum(accountsOf(data, side), ({ standing }) => standing.balance);
   const totals: [what: string, total: number, inLedger: number][] = [
-    ['Cash', sum(data.cash, (row) => row.baseAmount), account('1100')],
+    ['Cash', data.cash.total('baseAmount', {}), account('1100')],
     ['Stock value', stockValue, account('1300')],
     ['What clients owe', owed('client'), account('1200')],
     ['What suppliers are owed', owed('supplier'), -account('2100')],
@@ -80,4 +76,28 @@ function wrongTotals(data: StoreData, account: Books['account']): string[] {
       .filter(([, total, inLedger]) => Math.abs(total - inLedger) >= 0.01)
       .map(([what, total, inLedger]) => `${what}: ${total}, in the ledger ${inLedger}`)
   );
+}
+
+/** The figures that are kept beside the rows, against the rows. */
+function wrongFigures(data: StoreData): string[] {
+  const wrong: string[] = [];
+  const compare = (what: string, kept: unknown, counted: unknown) => {
+    const [a, b] = [kept, counted].map((each) => JSON.stringify(each));
+    if (a !== b) wrong.push(`${what} is kept as ${a}, but comes to ${b}`);
+  };
+  for (const { id, name, shelf } of data.products) compare(name, shelf, countShelf(data, id));
+  const inSafe = data.cash.totals('currency', 'amount');
+  for (const [currency, amount] of inSafe) compare(`${currency} cash`, data.safe[currency], amount);
+  for (const side of ['client', 'supplier'] as const) {
+    for (const { id, name, standing } of accountsOf(data, side)) {
+      compare(`The account of ${name}`, standing, countStanding(data, { side, id }));
+    }
+    const settlements = new Settlements(data, side);
+    for (const invoice of invoicesOf(data, side)) {
+      const { remainder, status } = settlements.of(invoice);
+      const kept = [invoice.remainder, invoice.paymentStatus];
+      compare(`What is open on the ${side}'s invoice ${invoice.id}`, kept, [remainder, status]);
+    }
+  }
+  return wrong;
 }

@@ -9,7 +9,7 @@ import { State } from './state.ts';
 
 /** A store with endpoints of the test's own. */
 function serve(...routes: Route[]) {
-  const state = State.open(null, blankData(), () => JSON.stringify(newStore()));
+  const state = State.open(null, blankData(), () => newStore().image());
   const app = createApp({ state, routes, faults: new Faults(), requests: [], log: vi.fn() });
   const ask = async (method: string, path: string, headers = {}) => {
     const response = await app.request(`/api${path}`, { method, headers });

@@ -8,12 +8,13 @@ import { Hono, type Context, type MiddlewareHandler } from 'hono';
 import type { ContentfulStatusCode } from 'hono/utils/http-status';
 
 import type { ApiError } from '../src/app/core/records/server';
+import { answerOnce } from './answers.ts';
 import { mayDo, userWithToken } from './areas/access.ts';
 import type { Faults } from './faults.ts';
 import { badRequest, forbidden, notFound, Refusal } from './refusals.ts';
 import { Download, Query, type Call, type Route } from './routes.ts';
 import { nobody, shopNow } from './shop.ts';
-import type { State } from './state.ts';
+import { byId, type State } from './state.ts';
 
 /** A request as the store saw it, for tests to look at. */
 export interface SeenRequest {
@@ -126,15 +127,19 @@ async function answer(served: Served, route: Route, c: Context<Env>): Promise<Re
   // A reader may take its time over a document; it has read by then.
   if (route.method === 'GET') return send(c, await route.handler(shopNow(state.data, user), call));
   // Nothing waits here: changes are worked off one after the other.
-  try {
-    const reply = route.handler(shopNow(state.data, user), call);
-    const response = send(c, reply);
-    state.save();
-    return response;
-  } catch (error) {
-    state.undo();
-    throw error;
-  }
+  return state.change((data) => {
+    const caller = byId(data.users, user.id) ?? nobody;
+    const work = () => route.handler(shopNow(data, caller), call);
+    const key = keyOf(route, c);
+    return send(c, key ? answerOnce(data, key, work, route.options.retell) : work());
+  });
+}
+
+/** What a request is known by when it comes again. */
+function keyOf({ method, path }: Route, c: Context): string | null {
+  const key = c.req.header('Idempotency-Key');
+  // A sign-in books nothing, and its reply holds a token.
+  return key && method === 'POST' && !path.startsWith('/auth/') ? `${c.req.path} ${key}` : null;
 }
 
 async function readCall({ options }: Route, c: Context<Env>): Promise<Call> {

@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, it } from 'vitest';
 
+import { createAccount } from './areas/accounts/accounts.ts';
 import { newStore } from './areas/index.ts';
 import { checkBooks } from './books.ts';
 import { addCash, addEntry, addStock, credit, debit, mirror, unpost } from './journals.ts';
@@ -7,7 +8,7 @@ import type { Shop } from './shop.ts';
 
 let shop: Shop;
 beforeEach(() => {
-  const data = newStore();
+  const data = newStore().begin();
   shop = { data, user: data.users[0]!, now: '2026-03-07T14:05:09' };
 });
 
@@ -35,7 +36,7 @@ it('refuses an entry whose sides differ', () => {
 
 it('writes an amount below 0 on the other side and leaves out what is 0', () => {
   sell('sale:1');
-  expect(shop.data.ledger[0]!.lines).toHaveLength(4);
+  expect(shop.data.ledger.get(1)!.lines).toHaveLength(4);
   expect(debit('1200', -5, 'AmountOnAccount')).toMatchObject({ debitAmount: 0, creditAmount: 5 });
 });
 
@@ -44,19 +45,19 @@ it('drops every trace of a document that is posted anew', () => {
   sell('sale:11');
   unpost(shop, 'sale:1');
   const { stock, cash, ledger } = shop.data;
-  expect([stock, cash, ledger].map((rows) => rows.map(({ document }) => document))).toEqual(
-    Array(3).fill(['sale:11']),
-  );
+  const left = [...stock, ...cash, ...ledger].map(({ document }) => document);
+  expect(left).toEqual(Array(3).fill('sale:11'));
 });
 
 it('takes a cancelled payment out of its own day and out of the balance', () => {
+  createAccount(shop, 'client', { name: 'Layla' });
   addCash(shop, 'payment:1', { currency: 'USD', amount: 20, baseAmount: 20, kind: 'PAYMENT_IN' });
   addEntry(shop, 'payment:1', {
     referenceType: 'PAYMENT_IN',
     paymentGroupId: 'G1',
     lines: [
       debit('1100', 20, 'CashReceived'),
-      credit('1200', 20, 'ArSettled', { clientId: 7, currency: 'USD', native: -20 }),
+      credit('1200', 20, 'ArSettled', { clientId: 1, currency: 'USD', native: -20 }),
     ],
   });
   mirror(shop, 'payment:1', '2026-03-07');
@@ -64,7 +65,7 @@ it('takes a cancelled payment out of its own day and out of the balance', () => 
   const books = checkBooks(shop.data);
   expect(books.faults).toEqual([]);
   expect(books.cash.USD).toBe(0);
-  const [entry, mirrored] = shop.data.ledger;
+  const [entry, mirrored] = shop.data.ledger.where({});
   expect(entry).toMatchObject({ status: 'REVERSED', paymentGroupId: 'G1' });
   expect(mirrored).toMatchObject({ status: 'POSTED', paymentGroupId: null });
   expect(mirrored!.lines[1]).toMatchObject({ debitAmount: 20, creditAmount: 0, native: 20 });

@@ -1,34 +1,56 @@
 import type { StockMovementReason } from '../src/app/core/records/stock';
 import type { CurrencyCode } from '../src/app/core/records/values';
+import { noteOnAccounts, recountAccounts } from './areas/accounts/balances.ts';
 import { shiftFor } from './areas/cash/data.ts';
-import { exact, isNothing, sum } from './money.ts';
+import { baseCurrency, exact, isNothing, sum } from './money.ts';
 import { conflict } from './refusals.ts';
 import type { Shop } from './shop.ts';
 import { newId, type StoreData } from './state.ts';
+import { emptyShelf, moveShelf, productOf, type Shelf } from './stock-levels.ts';
+import { Table } from './table.ts';
 
 /**
  * Three journals carry the whole store. Whatever a user enters writes its rows here under its own
  * name ("sale:41"), and every stock figure, balance, drawer and report is worked out from the rows.
+ * Figures that a till waits for are kept beside them: here, with the products and with the accounts.
  */
 export interface JournalData {
-  stock: StockRow[];
-  cash: CashRow[];
-  ledger: LedgerEntry[];
+  stock: Table<StockRow>;
+  cash: Table<CashRow>;
+  ledger: Table<LedgerEntry, LedgerPiece>;
+  /** All the cash there should be. */
+  safe: Partial<Record<CurrencyCode, number>>;
+  /** Of the latest entry made in the other currency. */
+  latestRate: { entryDate: string; rate: number } | null;
   /** Nothing dated in them is written, dropped or mirrored any more. */
   closedYears: number[];
   /** Counts what moved in the stock; the cursor of the tills' stock feed. */
   stockChanges: number;
-  /** Each product's latest movement, as a count of `stockChanges`. */
-  stockChangeByProduct: Record<number, number>;
 }
 
 export const noJournals = (): JournalData => ({
-  stock: [],
-  cash: [],
-  ledger: [],
+  stock: new Table({
+    by: ['document', 'productId', 'lotId', 'date'],
+    also: ['reason', 'quantity', 'value'],
+  }),
+  cash: new Table({
+    by: ['document', 'shiftId', 'date'],
+    also: ['kind', 'currency', 'amount', 'baseAmount'],
+  }),
+  ledger: new Table<LedgerEntry, LedgerPiece>({
+    by: ['document', 'entryDate', 'clientId', 'supplierId', 'shareholderId'],
+    also: ['referenceType', 'currencyMode', 'accountCode', 'turnover'],
+    pieces: (entry) =>
+      entry.lines.map((line) => ({
+        ...entry,
+        ...line,
+        turnover: line.debitAmount - line.creditAmount,
+      })),
+  }),
+  safe: {},
+  latestRate: null,
   closedYears: [],
   stockChanges: 0,
-  stockChangeByProduct: {},
 });
 
 export interface StockRow {
@@ -112,6 +134,9 @@ export interface LedgerEntry {
   lines: LedgerLine[];
 }
 
+/** One line of an entry; `turnover` is its debit less its credit. */
+export type LedgerPiece = LedgerEntry & LedgerLine & { turnover: number };
+
 type Side = 'debitAmount' | 'creditAmount';
 type LineDetails = Omit<LedgerLine, 'accountCode' | 'descriptionKey' | Side>;
 
@@ -143,7 +168,7 @@ function refuseClosedYear(data: StoreData, date: string): void {
 
 /** Tells the tills that a product's stock, or how it is kept, has changed. */
 export function noteStockChange(data: StoreData, productId: number): void {
-  data.stockChangeByProduct[productId] = ++data.stockChanges;
+  productOf(data, productId).stockChange = ++data.stockChanges;
 }
 
 type NewStockRow = Pick<StockRow, 'productId' | 'reason' | 'quantity' | 'unitCostBase'> &
@@ -170,8 +195,10 @@ export function addStock(shop: Shop, document: string, row: NewStockRow): StockR
     username: user.username,
   };
   refuseClosedYear(data, added.date);
-  data.stock.push(added);
-  noteStockChange(data, added.productId);
+  data.stock.append(added);
+  const product = productOf(data, added.productId);
+  product.shelf = moveShelf(product.shelf, added);
+  noteStockChange(data, product.id);
   return added;
 }
 
@@ -187,7 +214,7 @@ export function addCash(shop: Shop, document: string, row: NewCashRow): void {
   const date = row.date ?? now;
   refuseClosedYear(data, date);
   if (row.amount === 0 && isNothing(row.baseAmount)) return;
-  data.cash.push({
+  const added: CashRow = {
     id: newId(data, 'cash'),
     date,
     currency: row.currency,
@@ -197,7 +224,9 @@ export function addCash(shop: Shop, document: string, row: NewCashRow): void {
     shiftId: row.shiftId === undefined ? shiftFor(shop, date) : row.shiftId,
     document,
     username: user.username,
-  });
+  };
+  data.cash.append(added);
+  data.safe[added.currency] = exact((data.safe[added.currency] ?? 0) + added.amount);
 }
 
 type NewEntry = Pick<LedgerEntry, 'referenceType' | 'lines'> &
@@ -227,8 +256,16 @@ export function addEntry(shop: Shop, document: string, entry: NewEntry): LedgerE
   };
   refuseClosedYear(data, added.entryDate);
   if (lines.length === 0) return null;
-  data.ledger.push(added);
+  data.ledger.append(added);
+  noteOnAccounts(data, added);
+  noteRate(data, added);
   return added;
+}
+
+function noteRate(data: StoreData, { currencyMode, currencyRate, entryDate }: LedgerEntry): void {
+  if (!currencyMode || currencyMode === baseCurrency(data)) return;
+  if (data.latestRate && data.latestRate.entryDate > entryDate) return;
+  data.latestRate = { entryDate, rate: currencyRate ?? 1 };
 }
 
 export const imbalance = (lines: LedgerLine[]): number =>
@@ -237,17 +274,46 @@ export const imbalance = (lines: LedgerLine[]): number =>
 /** Drops all rows of a document, so that it can be posted anew. */
 export function unpost(shop: Shop, document: string): void {
   const { data } = shop;
-  const stays = (row: { document: string }) => row.document !== document;
-  for (const row of data.stock) {
-    if (stays(row)) continue;
+  const stock = data.stock.where({ document });
+  for (const row of stock) {
     refuseClosedYear(data, row.date);
-    noteStockChange(data, row.productId);
+    data.stock.remove(row);
   }
-  for (const row of data.cash) if (!stays(row)) refuseClosedYear(data, row.date);
-  for (const entry of data.ledger) if (!stays(entry)) refuseClosedYear(data, entry.entryDate);
-  data.stock = data.stock.filter(stays);
-  data.cash = data.cash.filter(stays);
-  data.ledger = data.ledger.filter(stays);
+  for (const productId of new Set(stock.map((row) => row.productId))) {
+    productOf(data, productId).shelf = countShelf(data, productId);
+    noteStockChange(data, productId);
+  }
+  dropCash(data, document);
+  const entries = data.ledger.where({ document });
+  for (const entry of entries) {
+    refuseClosedYear(data, entry.entryDate);
+    data.ledger.remove(entry);
+  }
+  recountAccounts(data, entries);
+  if (entries.some(({ entryDate }) => entryDate === data.latestRate?.entryDate)) recountRate(data);
+}
+
+/** Worked out from all rows of the product. */
+export const countShelf = (data: StoreData, productId: number): Shelf =>
+  data.stock.where({ productId }).reduce(moveShelf, emptyShelf());
+
+function dropCash(data: StoreData, document: string): void {
+  for (const row of data.cash.where({ document })) {
+    refuseClosedYear(data, row.date);
+    data.safe[row.currency] = exact(data.safe[row.currency]! - row.amount);
+    data.cash.remove(row);
+  }
+}
+
+export function recountCash(data: StoreData): void {
+  data.safe = Object.fromEntries(data.cash.totals('currency', 'amount'));
+}
+
+export function recountRate(data: StoreData): void {
+  data.latestRate = null;
+  const currencyMode = baseCurrency(data) === 'USD' ? 'SYP' : 'USD';
+  const newest = { by: 'entryDate', direction: 'desc', skip: 0, take: 1 } as const;
+  for (const entry of data.ledger.part({ currencyMode }, newest)) noteRate(data, entry);
 }
 
 /**
@@ -256,9 +322,7 @@ export function unpost(shop: Shop, document: string): void {
  */
 export function mirror(shop: Shop, document: string, date: string): void {
   const { data } = shop;
-  const posted = data.ledger.filter(
-    (entry) => entry.document === document && entry.status === 'POSTED',
-  );
+  const posted = data.ledger.where({ document }).filter(({ status }) => status === 'POSTED');
   for (const entry of posted) {
     refuseClosedYear(data, entry.entryDate);
     entry.status = 'REVERSED';
@@ -274,6 +338,5 @@ export function mirror(shop: Shop, document: string, date: string): void {
       })),
     });
   }
-  for (const row of data.cash) if (row.document === document) refuseClosedYear(data, row.date);
-  data.cash = data.cash.filter((row) => row.document !== document);
+  dropCash(data, document);
 }

@@ -6,7 +6,7 @@ import { addEntry, credit, debit } from './journals.ts';
 import { businessDate, convertPrice, denomination, round, sharedRate, toBase } from './money.ts';
 
 function shopIn(baseCurrency: CurrencyCode) {
-  const data = newStore();
+  const data = newStore().begin();
   data.setup.baseCurrency = baseCurrency;
   return { data, user: data.users[0]!, now: '2026-12-31T23:30:00' };
 }

@@ -68,15 +68,8 @@ export const fromBase = (data: StoreData, amount: number, money: Denomination): 
 /** The rate an administrator saved, else that of the latest record made in the other currency. */
 export function sharedRate(data: StoreData): ExchangeRateSettings {
   if (data.exchangeRate !== null) return { rate: data.exchangeRate, source: 'SETTING' };
-  const base = baseCurrency(data);
-  let latest: { entryDate: string; id: number; currencyRate: number } | null = null;
-  for (const entry of data.ledger) {
-    if (!entry.currencyMode || entry.currencyMode === base) continue;
-    if (latest && latest.entryDate > entry.entryDate) continue;
-    latest = { ...entry, currencyRate: entry.currencyRate ?? 1 };
-  }
-  return latest
-    ? { rate: latest.currencyRate, source: 'TRANSACTION' }
+  return data.latestRate
+    ? { rate: data.latestRate.rate, source: 'TRANSACTION' }
     : { rate: null, source: 'NONE' };
 }
 

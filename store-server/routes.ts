@@ -1,11 +1,13 @@
 import type { PagedResult } from '../src/app/core/records/server';
 import type { CurrencyCode } from '../src/app/core/records/values';
+import type { Retell } from './answers.ts';
 import type { PermissionKey } from './areas/permissions.ts';
 import { currency, day, num, type Reader } from './fields.ts';
 import { baseCurrency, sharedRate, type Denomination } from './money.ts';
 import { badRequest, notFound } from './refusals.ts';
 import type { Shop } from './shop.ts';
-import type { StoreData } from './state.ts';
+import { byId, type StoreData } from './state.ts';
+import { days, type Condition, type Part, type Span, type Table, type Wanted } from './table.ts';
 
 /** A permission, or the role that holds them all. */
 export type Right = PermissionKey | 'ADMIN';
@@ -19,6 +21,8 @@ export interface RouteOptions<Body> {
   body?: Reader<Body>;
   /** Takes a file from a form. */
   upload?: boolean;
+  /** Answers a repeated request from the record it made; without it the first reply is kept. */
+  retell?: Retell;
 }
 
 export interface Route {
@@ -97,11 +101,15 @@ export class Query {
     return value;
   }
 
-  /** Tells whether a date lies within the days asked for, both included; a missing end is open. */
+  /** The days asked for, both included; a missing end is open. */
+  span(fromKey: string, toKey: string): Span {
+    return days(this.day(fromKey), this.day(toKey));
+  }
+
+  /** Tells whether a date lies within those days. */
   days(fromKey: string, toKey: string): (date: string) => boolean {
-    const from = this.day(fromKey) ?? '';
-    const to = this.day(toKey) ?? '9999';
-    return (date) => date.slice(0, 10) >= from && date.slice(0, 10) <= to;
+    const { from, to } = this.span(fromKey, toKey);
+    return (date) => date >= (from ?? '') && date <= (to ?? '~');
   }
 
   currency(key: string): CurrencyCode | null {
@@ -134,21 +142,41 @@ export function paged<Row, Reply = Row>(
   size: number,
   reply: (row: Row) => Reply = (row) => row as unknown as Reply,
 ): PagedResult<Reply> {
+  const { page, perPage, totalPages, last } = pageOf(rows.length, query, size);
+  const content = rows.slice(page * perPage, (page + 1) * perPage).map(reply);
+  return { content, totalElements: rows.length, totalPages, page, last };
+}
+
+/** The same straight from a table, of which no more than the page is read. */
+export function pagedTable<Row extends { id: number }, Piece, Reply>(
+  table: Table<Row, Piece>,
+  wanted: Wanted<Piece>,
+  order: Pick<Part<Piece>, 'by' | 'direction'>,
+  query: Query,
+  size: number,
+  reply: (row: Row) => Reply,
+  more?: Condition,
+): PagedResult<Reply> {
+  const totalElements = table.count(wanted, more);
+  const { page, perPage, totalPages, last } = pageOf(totalElements, query, size);
+  const rows = table.part(wanted, { ...order, skip: page * perPage, take: perPage }, more);
+  return { content: rows.map(reply), totalElements, totalPages, page, last };
+}
+
+function pageOf(totalElements: number, query: Query, size: number) {
   const page = query.count('page', 0);
   const perPage = query.count('size', size) || size;
-  const totalPages = Math.ceil(rows.length / perPage);
-  return {
-    content: rows.slice(page * perPage, (page + 1) * perPage).map(reply),
-    totalElements: rows.length,
-    totalPages,
-    page,
-    last: page >= totalPages - 1,
-  };
+  const totalPages = Math.ceil(totalElements / perPage);
+  return { page, perPage, totalPages, last: page >= totalPages - 1 };
 }
 
 /** The record with this id, or a 404. */
-export function find<T extends { id: number }>(rows: T[], id: number, what: string): T {
-  const row = rows.find((each) => each.id === id);
+export function find<T extends { id: number }>(
+  rows: T[] | Pick<Table<T>, 'get'>,
+  id: number,
+  what: string,
+): T {
+  const row = Array.isArray(rows) ? byId(rows, id) : rows.get(id);
   if (!row) throw notFound(what);
   return row;
 }

@@ -1,6 +1,10 @@
-import { mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, renameSync, writeFileSync } from 'node:fs';
 import { dirname } from 'node:path';
+import { DatabaseSync, type StatementSync } from 'node:sqlite';
 
+import { createDraft, enableArrayMethods, finishDraft, freeze } from 'immer';
+
+import type { AnswerData } from './answers.ts';
 import type { AccessData } from './areas/access.ts';
 import type { AccountsData } from './areas/accounts/data.ts';
 import type { AuditData } from './areas/audit.ts';
@@ -13,11 +17,13 @@ import type { SettingsData } from './areas/settings.ts';
 import type { StockData } from './areas/stock/data.ts';
 import type { WorkersData } from './areas/workers.ts';
 import type { JournalData } from './journals.ts';
+import { Table } from './table.ts';
 
 /** Everything the store knows. Each area brings its own part. */
 export interface StoreData
   extends
     JournalData,
+    AnswerData,
     AccessData,
     SettingsData,
     CatalogueData,
@@ -38,49 +44,185 @@ export function newId(data: StoreData, range: string): number {
   return (data.lastIds[range] = (data.lastIds[range] ?? 0) + 1);
 }
 
-/** The data in memory, and its one file. Without a file it lives as long as the server does. */
-export class State {
-  data: StoreData;
-  private readonly file: string | null;
-  private saved: string;
+/** The record with this id. Most stand at the place of their number, so that nobody has to search. */
+export function byId<T extends { id: number }>(records: T[], id: number): T | undefined {
+  const likely = records[id - 1];
+  return likely?.id === id ? likely : records.find((each) => each.id === id);
+}
 
-  private constructor(file: string | null, data: StoreData) {
-    this.file = file;
-    this.data = data;
-    this.saved = JSON.stringify(data);
+// Thousands of products are looked through without a draft for each of them.
+enableArrayMethods();
+
+type Part = StoreData[keyof StoreData];
+type Parts = Record<string, Part>;
+
+/**
+ * The data and its one file. What grows lies in tables; the rest is in memory as well, where a request
+ * changes a draft of it. Without a file everything lives as long as the server does.
+ */
+export class State {
+  /** For reading. */
+  data: StoreData;
+  private readonly database: DatabaseSync;
+  private readonly tables: Table<{ id: number }>[];
+  private readonly put: StatementSync;
+  private readonly drop: StatementSync;
+  private draft: StoreData | null = null;
+
+  private constructor(database: DatabaseSync, blank: StoreData) {
+    this.database = database;
+    this.tables = Object.values(blank).filter((part) => part instanceof Table);
+    database.exec('BEGIN');
+    database.exec(`
+      CREATE TABLE IF NOT EXISTS forms (name TEXT PRIMARY KEY, form TEXT NOT NULL);
+      CREATE TABLE IF NOT EXISTS parts (
+        place INTEGER PRIMARY KEY, name TEXT NOT NULL, id, value TEXT NOT NULL, UNIQUE (name, id)
+      )`);
+    const forms = new Map(
+      database
+        .prepare('SELECT name, form FROM forms')
+        .all()
+        .map(({ name, form }) => [name, form as string]),
+    );
+    const setForm = database.prepare('INSERT OR REPLACE INTO forms VALUES (?, ?)');
+    for (const [name, part] of Object.entries(blank)) {
+      if (!(part instanceof Table)) continue;
+      part.open(database, name, forms.get(name));
+      if (part.form !== forms.get(name)) setForm.run(name, part.form);
+    }
+    database.exec('COMMIT');
+    this.put = database.prepare(
+      `INSERT INTO parts (name, id, value) VALUES (?, ?, ?)
+       ON CONFLICT (name, id) DO UPDATE SET value = excluded.value`,
+    );
+    this.drop = database.prepare('DELETE FROM parts WHERE name = ? AND id = ?');
+    // A file from before an area existed lacks that area's part.
+    this.data = freeze({ ...blank, ...this.readParts() }, true);
   }
 
-  /** `begin` makes the text that a store without a data file starts with. */
-  static open(file: string | null, blank: StoreData, begin: () => string): State {
-    const stored = file === null ? undefined : readIfThere(file);
-    // A file from before an area existed lacks that area's part.
-    const state = new State(file, { ...blank, ...JSON.parse(stored ?? begin()) });
-    if (stored === undefined) state.save();
-    return state;
+  /** `begin` makes what a store without a data file starts with. */
+  static open(file: string | null, blank: StoreData, begin: () => Uint8Array): State {
+    if (file === null) {
+      const database = new DatabaseSync(':memory:');
+      database.deserialize(begin());
+      return new State(database, blank);
+    }
+    if (!existsSync(file)) writeWhole(file, begin());
+    const database = new DatabaseSync(file, { timeout: 2000 });
+    // One server alone works on a file: it has half of it in memory. What was answered is on the disk.
+    database.exec(`
+      PRAGMA locking_mode = EXCLUSIVE;
+      PRAGMA journal_mode = WAL;
+      PRAGMA synchronous = FULL;
+      PRAGMA cache_size = -32000;`);
+    return new State(database, blank);
+  }
+
+  /** A store in memory with nothing in it. */
+  static blank(blank: StoreData): State {
+    return new State(new DatabaseSync(':memory:'), blank);
+  }
+
+  /** All of it, as the content of a data file. */
+  image(): Uint8Array {
+    return this.database.serialize();
+  }
+
+  /** Works on a draft of the data. All that it did is kept, or nothing when something goes wrong. */
+  change<T>(work: (data: StoreData) => T): T {
+    const data = this.begin();
+    try {
+      const result = work(data);
+      this.save();
+      return result;
+    } catch (error) {
+      this.undo();
+      throw error;
+    }
+  }
+
+  /** From here on everything done to the draft and the tables belongs together. */
+  begin(): StoreData {
+    this.database.exec('BEGIN IMMEDIATE');
+    for (const table of this.tables) table.begin();
+    return (this.draft = createDraft(this.data) as StoreData);
   }
 
   save(): void {
-    const text = JSON.stringify(this.data);
-    if (this.file !== null) {
-      // Written beside the file and then put in its place: a crash leaves the old or the new one whole.
-      mkdirSync(dirname(this.file), { recursive: true });
-      writeFileSync(`${this.file}.tmp`, text, { mode: 0o600 });
-      renameSync(`${this.file}.tmp`, this.file);
+    for (const table of this.tables) table.save();
+    const next = finishDraft(this.draft!) as StoreData;
+    this.draft = null;
+    for (const [name, part] of Object.entries(next)) {
+      const before = (this.data as unknown as Parts)[name];
+      if (part !== before) this.writePart(name, before, part);
     }
-    this.saved = text;
+    this.database.exec('COMMIT');
+    this.end();
+    this.data = next;
   }
 
-  /** Back to the last save. */
   undo(): void {
-    this.data = JSON.parse(this.saved);
+    this.draft = null;
+    this.end();
+    if (this.database.isTransaction) this.database.exec('ROLLBACK');
+  }
+
+  close(): void {
+    if (this.database.isOpen) this.database.close();
+  }
+
+  private end(): void {
+    for (const table of this.tables) table.end();
+  }
+
+  private readParts(): Parts {
+    const parts: Parts = {};
+    for (const { name, id, value } of this.database
+      .prepare('SELECT name, id, value FROM parts ORDER BY place')
+      .iterate()) {
+      const read = JSON.parse(value as string);
+      if (id === whole) parts[name as string] = read;
+      else ((parts[name as string] ??= [] as unknown as Part) as unknown[]).push(read);
+    }
+    return parts;
+  }
+
+  /** Of a list only the records that are new, changed or gone. */
+  private writePart(name: string, before: Part | undefined, after: Part): void {
+    const [old, next] = [recordsOf(before), recordsOf(after)];
+    let at = 0;
+    for (const record of old) {
+      const same = next[at];
+      if (same?.id !== record.id) {
+        this.drop.run(name, record.id);
+        continue;
+      }
+      if (same.value !== record.value) this.put.run(name, record.id, JSON.stringify(same.value));
+      at++;
+    }
+    for (const { id, value } of next.slice(at)) this.put.run(name, id, JSON.stringify(value));
   }
 }
 
-function readIfThere(file: string): string | undefined {
-  try {
-    return readFileSync(file, 'utf8');
-  } catch (error) {
-    if ((error as NodeJS.ErrnoException).code === 'ENOENT') return undefined;
-    throw error;
-  }
+/** Stands for the id of what is stored in one piece. */
+const whole = '';
+
+interface StoredRecord {
+  id: number | string;
+  value: unknown;
+}
+
+/** A list of records with ids is stored record by record, everything else in one piece. */
+function recordsOf(part: unknown): StoredRecord[] {
+  if (part === undefined) return [];
+  const isList = Array.isArray(part) && part.every((each) => each?.id !== undefined);
+  return isList ? part.map((value) => ({ id: value.id, value })) : [{ id: whole, value: part }];
+}
+
+/** Put in its place when it is complete: a crash leaves no half of a file. */
+function writeWhole(file: string, content: Uint8Array): void {
+  mkdirSync(dirname(file), { recursive: true });
+  const beside = `${file}.tmp`;
+  writeFileSync(beside, content, { mode: 0o600, flush: true });
+  renameSync(beside, file);
 }

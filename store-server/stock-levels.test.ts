@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 
 import type { StockRow } from './journals.ts';
-import { openBatches } from './stock-levels.ts';
+import { moveBatches } from './stock-levels.ts';
 
 const row = (quantity: number, expiryDate: string | null = null) =>
   ({ quantity, expiryDate }) as StockRow;
@@ -20,5 +20,5 @@ it.each([
   ],
   ['leaves no crumbs of fractions', [row(0.3), row(-0.1), row(-0.2)], []],
 ])('%s', (_, rows, batches) => {
-  expect(openBatches(rows)).toEqual(batches);
+  expect(rows.reduce(moveBatches, { batches: [], missing: 0 }).batches).toEqual(batches);
 });

@@ -1,24 +1,23 @@
+import type { StoredProduct } from './areas/catalogue/data.ts';
 import type { StockRow } from './journals.ts';
 import { exact } from './money.ts';
-import type { StoreData } from './state.ts';
+import { byId, type StoreData } from './state.ts';
 
-/** Stock on hand by product, in base units. Products that never moved are missing. */
-export const stockLevels = (data: StoreData): Map<number, number> => addUp(data.stock);
-
-/** The same without goods that suppliers left to be sold on commission. */
-export const ownStockLevels = (data: StoreData): Map<number, number> =>
-  addUp(data.stock.filter((row) => row.lotId === null));
-
-function addUp(rows: StockRow[]): Map<number, number> {
-  const levels = new Map<number, number>();
-  for (const { productId, quantity } of rows) {
-    levels.set(productId, exact((levels.get(productId) ?? 0) + quantity));
-  }
-  return levels;
+/** What a product's stock rows come to, in the order they were written. Kept with the product. */
+export interface Shelf {
+  /** On hand, in base units. */
+  quantity: number;
+  /** Of it, what suppliers left to be sold on commission. */
+  consigned: number;
+  /** With stock left, nearest expiry first. */
+  batches: Batch[];
+  /** Taken out before anything was there to take. */
+  missing: number;
+  /** When the opening stock was entered. */
+  openedOn: string | null;
+  /** Something beside the opening stock has moved it. */
+  moved: boolean;
 }
-
-export const stockOf = (data: StoreData, productId: number): number =>
-  stockLevels(data).get(productId) ?? 0;
 
 export interface Batch {
   expiryDate: string | null;
@@ -26,25 +25,43 @@ export interface Batch {
   quantity: number;
 }
 
+export const emptyShelf = (): Shelf => ({
+  quantity: 0,
+  consigned: 0,
+  batches: [],
+  missing: 0,
+  openedOn: null,
+  moved: false,
+});
+
+/** The shelf after one more row. */
+export function moveShelf(shelf: Shelf, row: StockRow): Shelf {
+  const isOpening = row.reason === 'OPENING_STOCK';
+  return {
+    quantity: exact(shelf.quantity + row.quantity),
+    consigned: row.lotId === null ? shelf.consigned : exact(shelf.consigned + row.quantity),
+    ...moveBatches(shelf, row),
+    openedOn: isOpening ? row.date : shelf.openedOn,
+    moved: shelf.moved || !isOpening,
+  };
+}
+
 /**
- * The batches with stock left, nearest expiry first, of one product's rows in the order they were
- * written. Nobody scans batches at the till, so the goods that expire first are taken to be sold first.
+ * Nobody scans batches at the till, so the goods that expire first are taken to be sold first. An
+ * edited purchase is written anew, after the sales that drew on it: they are served then.
  */
-export function openBatches(rows: Iterable<StockRow>): Batch[] {
-  let batches: Batch[] = [];
-  // An edited purchase is written anew, after the sales that drew on it: they are served then.
-  let wanted = 0;
-  for (const { quantity, expiryDate } of rows) {
-    if (quantity > 0) batches = [...batches, { expiryDate, quantity }].sort(nearestFirst);
-    else wanted = exact(wanted - quantity);
-    for (const batch of batches) {
-      const part = Math.min(batch.quantity, wanted);
-      batch.quantity = exact(batch.quantity - part);
-      wanted = exact(wanted - part);
-    }
-    batches = batches.filter((batch) => batch.quantity > 0);
-  }
-  return batches;
+export function moveBatches(
+  { batches, missing }: Pick<Shelf, 'batches' | 'missing'>,
+  { quantity, expiryDate }: Pick<StockRow, 'quantity' | 'expiryDate'>,
+): Pick<Shelf, 'batches' | 'missing'> {
+  let wanted = quantity > 0 ? missing : exact(missing - quantity);
+  const all = quantity > 0 ? [...batches, { expiryDate, quantity }].sort(nearestFirst) : batches;
+  const left = all.map((batch) => {
+    const part = Math.min(batch.quantity, wanted);
+    wanted = exact(wanted - part);
+    return { ...batch, quantity: exact(batch.quantity - part) };
+  });
+  return { batches: left.filter((batch) => batch.quantity > 0), missing: wanted };
 }
 
 /** Batches without a date come last. */
@@ -52,3 +69,18 @@ function nearestFirst(a: Batch, b: Batch): number {
   const [first, second] = [a.expiryDate ?? '9999', b.expiryDate ?? '9999'];
   return first === second ? 0 : first < second ? -1 : 1;
 }
+
+/** Stock on hand by product, in base units. */
+export const stockLevels = (data: StoreData): Map<number, number> =>
+  new Map(data.products.map(({ id, shelf }) => [id, shelf.quantity]));
+
+/** Without goods that suppliers left to be sold on commission. */
+export const ownStock = ({ shelf }: StoredProduct): number =>
+  exact(shelf.quantity - shelf.consigned);
+
+export const stockOf = (data: StoreData, productId: number): number =>
+  productOf(data, productId).shelf.quantity;
+
+/** The product, archived ones included: past documents still name them. */
+export const productOf = (data: StoreData, productId: number): StoredProduct =>
+  byId(data.products, productId)!;

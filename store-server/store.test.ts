@@ -1,23 +1,29 @@
-import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
-import { join } from 'node:path';
+import { dirname, join } from 'node:path';
+import { DatabaseSync } from 'node:sqlite';
 
 import { expect, it, onTestFinished, vi } from 'vitest';
 
+import { blankData, newStore } from './areas/index.ts';
+import { sampleShop } from './sample/index.ts';
+import { State, type StoreData } from './state.ts';
 import { startStore } from './store.ts';
 import { Caller, openStore } from './support/caller.ts';
+import { Table } from './table.ts';
 
 function dataFile(): string {
   const folder = mkdtempSync(join(tmpdir(), 'store-'));
   onTestFinished(() => rmSync(folder, { recursive: true }));
-  return join(folder, 'data', 'store.json');
+  return join(folder, 'data', 'store.db');
 }
 
 it('keeps data and sign-ins over a restart', async () => {
   const file = dataFile();
-  const before = await openStore({ dataFile: file });
+  const first = await startStore({ port: 0, dataFile: file, start: 'empty' });
+  const before = await new Caller(first, '').signIn('admin', 'admin1234');
   await before.put('/exchange-rate-settings', { rate: 145 });
-  await before.store.stop();
+  await first.stop();
 
   const store = await startStore({ port: 0, dataFile: file });
   onTestFinished(store.stop);
@@ -30,9 +36,9 @@ it('keeps data and sign-ins over a restart', async () => {
 
 it('goes on with a data file from before an area existed, also after a refusal', async () => {
   const file = dataFile();
-  await (await startStore({ port: 0, dataFile: file, start: 'empty' })).stop();
-  const { lots: _, ...older } = JSON.parse(readFileSync(file, 'utf8'));
-  writeFileSync(file, JSON.stringify(older));
+  const { lots: _, sales: __, ...older } = blankData();
+  mkdirSync(dirname(file));
+  writeFileSync(file, newStore(older as StoreData).image());
 
   const store = await startStore({ port: 0, dataFile: file });
   onTestFinished(store.stop);
@@ -40,6 +46,33 @@ it('goes on with a data file from before an area existed, also after a refusal',
   await visitor.send('POST', '/auth/login', { username: 'admin', password: 'wrong' });
   const admin = await visitor.signIn('admin', 'admin1234');
   expect(await admin.get('/consignment/lots')).toEqual([]);
+  expect((await admin.get('/sales')).content).toEqual([]);
+});
+
+it('takes over what earlier versions kept in one text file, once', async () => {
+  const file = dataFile();
+  const sample = State.open(null, blankData(), sampleShop).data;
+  const asText = JSON.stringify(sample, (name, value) => {
+    if (value instanceof Table) return [...value];
+    // Figures that were not kept then.
+    return ['shelf', 'standing', 'remainder', 'safe', 'latestRate'].includes(name)
+      ? undefined
+      : value;
+  });
+  mkdirSync(dirname(file));
+  writeFileSync(file.replace('.db', '.json'), asText);
+
+  const first = await startStore({ port: 0, dataFile: file });
+  const admin = await new Caller(first, '').signIn('admin', 'admin1234');
+  expect(first.books().faults).toEqual([]);
+  expect(await admin.get('/sales?size=999')).toMatchObject({
+    totalElements: sample.sales.count({ reversal: false }),
+  });
+  await admin.put('/exchange-rate-settings', { rate: 145 });
+  await first.stop();
+
+  const second = await openStore({ dataFile: file });
+  expect(await second.get('/exchange-rate-settings')).toMatchObject({ rate: 145 });
 });
 
 it('does not start over a data file that it cannot read', async () => {
@@ -51,16 +84,23 @@ it('does not start over a data file that it cannot read', async () => {
 });
 
 it('answers a 500 when it cannot save, and keeps nothing of the change', async () => {
-  const file = dataFile();
-  const admin = await openStore({ dataFile: file });
-  rmSync(join(file, '..'), { recursive: true });
-  writeFileSync(join(file, '..'), 'in the way');
+  const admin = await openStore({ dataFile: dataFile() });
   vi.spyOn(console, 'error').mockImplementationOnce(() => undefined);
+  const { exec } = DatabaseSync.prototype;
+  const fullDisk = vi.spyOn(DatabaseSync.prototype, 'exec').mockImplementation(function (
+    this: DatabaseSync,
+    sql,
+  ) {
+    if (sql === 'COMMIT') throw new Error('database or disk is full');
+    exec.call(this, sql);
+  });
   expect(await admin.send('PUT', '/exchange-rate-settings', { rate: 145 })).toMatchObject({
     status: 500,
     body: { message: expect.stringMatching(/./) },
   });
+  fullDisk.mockRestore();
   expect(await admin.get('/exchange-rate-settings')).toEqual({ rate: null, source: 'NONE' });
+  await admin.put('/exchange-rate-settings', { rate: 146 });
 });
 
 it('logs refusals beside the data file, without what was typed', async () => {

@@ -12,6 +12,7 @@ import { createApp, type SeenRequest } from './http.ts';
 import { localTime } from './money.ts';
 import { sampleShop } from './sample/index.ts';
 import { State } from './state.ts';
+import { earlierStore } from './takeover.ts';
 
 export interface StoreOptions {
   /** 0 takes any free port. */
@@ -36,7 +37,7 @@ export interface RunningStore {
   stop(): Promise<void>;
 }
 
-const besideTheProgram = fileURLToPath(new URL('../data/store.json', import.meta.url));
+const besideTheProgram = fileURLToPath(new URL('../data/store.db', import.meta.url));
 
 /** Settings that are not given are taken from the environment. */
 export async function startStore(options: StoreOptions = {}): Promise<RunningStore> {
@@ -47,8 +48,10 @@ export async function startStore(options: StoreOptions = {}): Promise<RunningSto
     start = env['STORE_START'] === 'empty' ? 'empty' : 'sample',
   } = options;
 
-  const state = State.open(dataFile, blankData(), () =>
-    start === 'empty' ? JSON.stringify(newStore()) : sampleShop(),
+  const state = State.open(
+    dataFile,
+    blankData(),
+    () => earlierStore(dataFile) ?? (start === 'empty' ? newStore().image() : sampleShop()),
   );
   const faults = new Faults();
   const requests: SeenRequest[] = [];
@@ -63,7 +66,7 @@ export async function startStore(options: StoreOptions = {}): Promise<RunningSto
     });
   }
 
-  const stop = () =>
+  const goAway = () =>
     new Promise<void>((resolve) => {
       server.close(() => resolve());
       if ('closeAllConnections' in server) server.closeAllConnections();
@@ -74,11 +77,14 @@ export async function startStore(options: StoreOptions = {}): Promise<RunningSto
     faults,
     requests,
     books: () => checkBooks(state.data),
-    goAway: stop,
+    goAway,
     comeBack: async () => {
       server = await listen(port);
     },
-    stop,
+    stop: async () => {
+      await goAway();
+      state.close();
+    },
   };
 }
 

@@ -61,7 +61,7 @@ class MoneyDialogs {
     await expect(first).toBeFocused();
     if (day) await this.dialog.locator('input[type=date]').fill(day);
     await first.focus();
-    await this.page.keyboard.type(amount);
+    await this.page.keyboard.type(amount, { delay: 40 });
     await this.page.keyboard.press('Enter');
     await this.confirm();
   }

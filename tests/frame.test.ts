@@ -60,6 +60,8 @@ for (const language of ['ar', 'en'] as const) {
     await expect(dialog).toContainText(text.opened);
     await expect(dialog).toBeHidden();
     await expect(bar).toContainText(text.isOpen);
+    // On the button, the next code with its Enter would close the shift.
+    await expect(page.locator('#barcode-bar')).toBeFocused();
 
     // What is sold or spent meanwhile counts: the figure of the morning would not do.
     const expense = { category: 'Rent', amount: 20, currencyMode: 'USD', currencyRate: 1 };

@@ -180,6 +180,19 @@ test('a number field takes figures as people write them', async ({ page }) => {
   await expect(field).toHaveValue('1260');
 });
 
+test('a date that is half typed is neither today nor the day before', async ({ page }) => {
+  await openGallery(page);
+  const field = page.getByLabel('Sale date', { exact: true }).first();
+  await field.fill('2026-03-07');
+  await field.click({ position: { x: 12, y: 12 } });
+  await page.keyboard.press('Backspace');
+  await expect(field).toHaveAttribute('aria-invalid', 'true');
+  await expect(field).toHaveJSProperty('validity.badInput', true);
+  await page.keyboard.type('04');
+  await expect(field).toHaveValue('2026-04-07');
+  await expect(field).not.toHaveAttribute('aria-invalid');
+});
+
 test('Enter leads through a form', async ({ page }) => {
   await openGallery(page);
   await page.getByLabel('Client Name').click();

@@ -74,15 +74,14 @@ for (const { language, currency, onward, total, charged } of [
 
 test('loses no key of a cashier who waits for nothing', async ({ page, store }) => {
   const till = await openTill(page, store);
-  const type = (text: string) => page.keyboard.type(text, { delay: 40 });
   await till.press('F2');
-  await type('سيلاني');
+  await till.type('سيلاني');
   await till.press('Enter');
-  await type('3');
+  await till.type('3');
   await till.press('Enter', 'Enter');
-  await type('كولا 330');
+  await till.type('كولا 330');
   await till.press('ArrowDown', 'Enter', 'F9');
-  await type('8.5');
+  await till.type('8.5');
   await till.press('Enter');
   await till.card.waitFor();
 

@@ -37,6 +37,7 @@ test('a scan is recognised wherever the focus is, and leaves no trace there', as
   for (const [where, field, barcode, options] of [
     ['a button', '<button type="button">button</button>', code, {}],
     ['an amount', amount, code, {}],
+    ['an amount, short code', amount, '1042', {}],
     ['an amount, scanner without Enter', amount, code, { enter: false }],
     ['an amount, slow scanner', amount, code, { gapMs: 70 }],
     ['an amount, Arabic keyboard', amount, 'abc12345', { layout: 'arabic' }],

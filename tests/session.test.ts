@@ -46,3 +46,23 @@ for (const [moment, request, keys] of [
     expect(store.books().faults).toEqual([]);
   });
 }
+
+test('a page follows whoever signs out or in on another page of the device', async ({
+  page,
+  context,
+  store,
+}) => {
+  const till = await openTill(page, store, { language: 'en' });
+  await till.scan('6210010000011');
+  await expect(till.total).toHaveText('$2.75');
+
+  const other = await context.newPage();
+  await other.goto('/');
+  await other.getByTitle('admin').click();
+  await other.getByRole('button', { name: 'Logout' }).click();
+  await expect(page.getByRole('textbox', { name: 'Username' })).toBeVisible();
+  await fillSignIn(other, people.cashier, 'en');
+  await expect(page.getByTitle('cashier')).toBeVisible();
+  await page.getByTitle(/Resume held sale/).click();
+  await expect(till.total).toHaveText('$2.75');
+});

@@ -1,6 +1,6 @@
 import { Location } from '@angular/common';
 import { inject, NgModule } from '@angular/core';
-import { PreloadAllModules, type Route, RouterModule, type Routes } from '@angular/router';
+import { type Route, RouterModule, type Routes } from '@angular/router';
 
 import { SaleCatalogue } from './core/goods/sale-catalogue';
 import { PermissionsService } from './core/session/permissions.service';
@@ -20,6 +20,7 @@ import {
   PinGuard,
   ShopProfileGuard,
 } from './shell/routing/guards';
+import { IdlePreloading } from './shell/routing/idle-preloading';
 import type { RouteData } from './shell/routing/route-data';
 import { LoginComponent } from './shell/sign-in/login.component';
 
@@ -27,6 +28,9 @@ type LoadPage = NonNullable<Route['loadComponent']>;
 
 const dashboardPage: LoadPage = () =>
   import('./features/dashboard/dashboard.component').then((file) => file.DashboardComponent);
+
+const expensesPage: LoadPage = () =>
+  import('./features/cash-book/expenses/expenses.component').then((file) => file.ExpensesComponent);
 
 /** The products of the till are on their way while its page still loads. */
 const fetchCatalogue: PageGuard = () => {
@@ -115,7 +119,7 @@ const routes: readonly PageRoute[] = [
   page('quotations', notYetHere, { permission: 'PAGE_QUOTATIONS' }),
   page('table-orders', notYetHere, { permission: ['PAGE_TABLE_ORDERS', 'PAGE_QUICK_SALE'] }),
   page('table-orders/:id', notYetHere, { permission: 'PAGE_TABLE_ORDERS' }),
-  page('expenses', notYetHere, { permission: 'PAGE_EXPENSES' }),
+  page('expenses', expensesPage, { permission: 'PAGE_EXPENSES' }),
   page('withdrawals', notYetHere, { permission: 'PAGE_EXPENSES' }),
   page('payments', notYetHere, { permission: 'PAGE_PAYMENTS' }),
   page('currency-exchanges', notYetHere, { permission: 'PAGE_CURRENCY_EXCHANGE' }),
@@ -153,8 +157,7 @@ export const appRoutes: Routes = routes.map(({ guards = [], ...route }) => {
       // The same files are served by a web server and opened from the disk of a till.
       useHash: true,
       scrollPositionRestoration: 'enabled',
-      // Pages open at once, and also when the server has gone meanwhile.
-      preloadingStrategy: PreloadAllModules,
+      preloadingStrategy: IdlePreloading,
     }),
   ],
   exports: [RouterModule],

@@ -1,3 +1,9 @@
+import { areas } from '../app/core/i18n/areas';
+import { addTexts } from '../app/core/i18n/dictionary';
+
+// A piece is tested without the page that brings its texts.
+addTexts(...Object.values(areas));
+
 // The browser of the unit tests lays nothing out; here is what pieces that measure themselves ask it for.
 window.ResizeObserver ??= class {
   observe = () => undefined;

@@ -25,6 +25,7 @@ export interface User {
 
 /** Only a digest is kept: whoever reads the data file or a backup cannot sign in with it. */
 interface Token {
+  id: number;
   digest: string;
   userId: number;
   /** Milliseconds since 1970. */
@@ -84,7 +85,12 @@ const permissionsOf = (user: User): PermissionKey[] =>
 function startSession(data: StoreData, user: User): LoginReply {
   const token = randomBytes(32).toString('hex');
   data.tokens = data.tokens.filter((each) => each.expires > Date.now());
-  data.tokens.push({ digest: digest(token), userId: user.id, expires: Date.now() + tokenLife });
+  data.tokens.push({
+    id: newId(data, 'token'),
+    digest: digest(token),
+    userId: user.id,
+    expires: Date.now() + tokenLife,
+  });
   const { id, username, role } = user;
   return { token, id, username, role, permissions: permissionsOf(user) };
 }

@@ -1,7 +1,8 @@
+import { noAnswers } from '../answers.ts';
 import { noJournals } from '../journals.ts';
 import type { Route } from '../routes.ts';
 import { shopNow } from '../shop.ts';
-import type { StoreData } from '../state.ts';
+import { State, type StoreData } from '../state.ts';
 import { accessRoutes, addUser, noAccess } from './access.ts';
 import { metricsRoutes } from './accounting/metrics.ts';
 import { partnerStatementRoutes } from './accounting/partner-statement.ts';
@@ -83,6 +84,7 @@ export const routes: Route[] = [
 export const blankData = (): StoreData => ({
   lastIds: {},
   ...noJournals(),
+  ...noAnswers(),
   ...noAccess(),
   ...noSettings(),
   ...noCatalogue(),
@@ -97,9 +99,11 @@ export const blankData = (): StoreData => ({
 });
 
 /** What a new store has from its first day. STORE_PASSWORD sets the first administrator's password. */
-export function newStore(): StoreData {
-  const data = blankData();
-  const admin = addUser(data, 'admin', process.env['STORE_PASSWORD'] || 'admin1234', 'ADMIN');
-  beginCatalogue(shopNow(data, admin));
-  return data;
+export function newStore(blank = blankData()): State {
+  const state = State.blank(blank);
+  state.change((data) => {
+    const admin = addUser(data, 'admin', process.env['STORE_PASSWORD'] || 'admin1234', 'ADMIN');
+    beginCatalogue(shopNow(data, admin));
+  });
+  return state;
 }

@@ -37,13 +37,15 @@ export interface CapitalMovement {
 }
 
 export const capitalMovements = (data: StoreData, partnerId: number): CapitalMovement[] =>
-  data.ledger.flatMap((entry) =>
-    entry.lines
-      .filter(
-        (line) => line.shareholderId === partnerId && capitalAccounts.includes(line.accountCode),
-      )
-      .map((line) => ({ entry, base: line.creditAmount - line.debitAmount })),
-  );
+  data.ledger
+    .where({ shareholderId: partnerId })
+    .flatMap((entry) =>
+      entry.lines
+        .filter(
+          (line) => line.shareholderId === partnerId && capitalAccounts.includes(line.accountCode),
+        )
+        .map((line) => ({ entry, base: line.creditAmount - line.debitAmount })),
+    );
 
 function capitalOf(data: StoreData, partnerId: number) {
   const movements = capitalMovements(data, partnerId);

@@ -105,7 +105,7 @@ const admin = { needs: ['ADMIN' as const] };
 
 /** The base currency can no longer change once something is counted in it. */
 const hasRecords = (data: StoreData): boolean =>
-  data.ledger.length > 0 || data.products.some((product) => !product.system);
+  data.ledger.has({}) || data.products.some((product) => !product.system);
 
 /** A record that is read by everybody and replaced whole by an administrator. */
 function kept<Key extends 'rounding' | 'cashBook' | 'kitchen' | 'quickSale' | 'appearance'>(

@@ -1,5 +1,5 @@
 import type { Shop } from '../shop.ts';
-import type { StoreData } from '../state.ts';
+import type { State } from '../state.ts';
 
 /** Something that happened in the sample shop: an ordinary operation, run as if it were that time. */
 export interface Happening {
@@ -14,11 +14,13 @@ export interface Happening {
 export const openingDay = (today: string): string => `${Number(today.slice(0, 4)) - 2}-10-01`;
 
 /** Lives through the happenings of all areas in their order of time. */
-export function live(data: StoreData, diary: Happening[]): void {
+export function live(state: State, diary: Happening[]): void {
   for (const { at, by, run } of diary.toSorted((a, b) =>
     a.at < b.at ? -1 : a.at > b.at ? 1 : 0,
   )) {
-    const user = data.users.find((each) => each.username === by) ?? data.users[0]!;
-    run({ data, user, now: at });
+    state.change((data) => {
+      const user = data.users.find((each) => each.username === by) ?? data.users[0]!;
+      run({ data, user, now: at });
+    });
   }
 }

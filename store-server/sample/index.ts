@@ -1,6 +1,5 @@
 import { newStore } from '../areas/index.ts';
 import { localTime } from '../money.ts';
-import type { StoreData } from '../state.ts';
 import { accountsDiary } from './accounts.ts';
 import { cashDiary } from './cash.ts';
 import { catalogueDiary } from './catalogue.ts';
@@ -11,22 +10,22 @@ import { salesDiary } from './sales.ts';
 import { settingsDiary } from './settings.ts';
 import { stockDiary } from './stock.ts';
 
-let made = { day: '', text: '' };
+let made: { day: string; image: Uint8Array } = { day: '', image: new Uint8Array() };
 
 /**
  * A shop that has been open for a while, so that every screen has something to show. Its dates lead
  * up to today; browser tests ask for it again and again and get the same one within a day.
  */
-export function sampleShop(): string {
+export function sampleShop(): Uint8Array {
   const today = localTime(new Date()).slice(0, 10);
-  if (made.day !== today) made = { day: today, text: JSON.stringify(makeSample(today)) };
-  return made.text;
+  if (made.day !== today) made = { day: today, image: makeSample(today) };
+  return made.image;
 }
 
 /** Every area adds its diary here. */
-function makeSample(today: string): StoreData {
-  const data = newStore();
-  live(data, [
+function makeSample(today: string): Uint8Array {
+  const state = newStore();
+  live(state, [
     ...settingsDiary(today),
     ...peopleDiary(today),
     ...catalogueDiary(today),
@@ -36,5 +35,5 @@ function makeSample(today: string): StoreData {
     ...cashDiary(today),
     ...stockDiary(today),
   ]);
-  return data;
+  return state.image();
 }

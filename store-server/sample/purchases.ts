@@ -112,9 +112,9 @@ export const purchasesDiary = (today: string): Happening[] => [
   {
     at: `${addDays(today, -48)}T10:15:00`,
     run: (shop) => {
-      const { items } = buy(shop, 48, deliveries[0]!);
-      sendBack(shop, shop.data.purchases.at(-1)!, {
-        items: [{ purchaseItemId: items[1]!.id, quantity: 10 }],
+      const purchase = buy(shop, 48, deliveries[0]!);
+      sendBack(shop, purchase, {
+        items: [{ purchaseItemId: purchase.items[1]!.id, quantity: 10 }],
         reason: 'أكياس ممزقة',
       });
     },

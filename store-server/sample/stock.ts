@@ -41,7 +41,7 @@ export function stockDiary(today: string): Happening[] {
         quantityChange: -quantity,
       }));
       takeGoods(shop, { shareholderId, items, currencyRate: poundsPerDollar(daysAgo) });
-      if (andPutBack) putBack(shop, shop.data.stock.at(-1)!);
+      if (andPutBack) putBack(shop, shop.data.stock.get(shop.data.lastIds['stock']!)!);
     });
   const bake = (daysAgo: number, quantityProduced: number) =>
     on(daysAgo, (shop) => {

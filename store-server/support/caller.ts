@@ -21,12 +21,13 @@ export class Caller {
     this.token = token;
   }
 
-  async send(method: string, path: string, body?: unknown): Promise<Reply> {
+  async send(method: string, path: string, body?: unknown, headers = {}): Promise<Reply> {
     const response = await fetch(`http://localhost:${this.store.port}/api${path}`, {
       method,
       headers: {
         ...(this.token && { Authorization: `Bearer ${this.token}` }),
         ...(!(body instanceof FormData) && { 'Content-Type': 'application/json' }),
+        ...headers,
       },
       ...(body !== undefined && { body: body instanceof FormData ? body : JSON.stringify(body) }),
     });
@@ -80,8 +81,9 @@ export class Caller {
 export async function openStore(options: StoreOptions = {}): Promise<Caller> {
   const store = await startStore({ port: 0, dataFile: null, start: 'empty', ...options });
   onTestFinished(async () => {
+    const { faults } = store.books();
     await store.stop();
-    expect(store.books().faults).toEqual([]);
+    expect(faults).toEqual([]);
   });
   return new Caller(store, '').signIn('admin', 'admin1234');
 }

@@ -81,8 +81,9 @@ export class Till {
     for (const key of keys) await this.page.keyboard.press(key);
   }
 
+  /** At the pace of a quick hand: any faster, and an amount is taken for a scan. */
   async type(text: string): Promise<void> {
-    await this.page.keyboard.type(text);
+    await this.page.keyboard.type(text, { delay: 40 });
   }
 
   /** As somebody without a mouse gets there. */

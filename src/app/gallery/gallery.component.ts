@@ -1,7 +1,10 @@
 import { Component, inject } from '@angular/core';
 
+import { addTexts } from '../core/i18n/dictionary';
+import { posTexts } from '../core/i18n/pos-texts';
 import { TranslationService } from '../core/i18n/translation.service';
 import { FullscreenToggleComponent } from '../ui/fullscreen/fullscreen-toggle.component';
+import { GalleryAccountsComponent } from './accounts/accounts.component';
 import { GalleryCameraComponent } from './camera/camera.component';
 import { GalleryDialogsComponent } from './dialogs/dialogs.component';
 import { GalleryFieldsComponent } from './fields/fields.component';
@@ -10,11 +13,14 @@ import { GalleryLooksComponent } from './looks/looks.component';
 import { GalleryMessagesComponent } from './messages/messages.component';
 import { injectSay } from './say';
 
+addTexts(posTexts);
+
 /** Every shared piece in its states, for developers: the place to look before writing another one. */
 @Component({
   selector: 'app-gallery',
   imports: [
     FullscreenToggleComponent,
+    GalleryAccountsComponent,
     GalleryCameraComponent,
     GalleryDialogsComponent,
     GalleryFieldsComponent,
@@ -43,6 +49,7 @@ import { injectSay } from './say';
       <app-gallery-messages />
       <app-gallery-dialogs />
       <app-gallery-camera />
+      <app-gallery-accounts />
     </div>
   `,
   styles: `

@@ -1,5 +1,6 @@
 import type { ClientConfigService } from '../core/config/client-config.service';
-import type { TextKey } from '../core/i18n/dictionary';
+import { addTexts, type TextKey } from '../core/i18n/dictionary';
+import { printingTexts } from '../core/i18n/printing-texts';
 import type { TranslationService } from '../core/i18n/translation.service';
 import { packagingBaseEquivalent, type PackagedLine } from '../core/i18n/units';
 import { calendarDayKey, dateText } from '../core/days/days';
@@ -10,6 +11,8 @@ import { figure } from './document-money';
 import { ADDRESS_ICON, GLOBE_ICON, PHONE_ICON } from './icons';
 import { a4InvoiceStyles } from './page-styles';
 import { thermalStyles } from './thermal-styles';
+
+addTexts(printingTexts);
 
 /** A sale or purchase, as far as it tells what came back of its goods. */
 export interface ReturnableDocument {

@@ -1,10 +1,11 @@
 import type { BusinessMetrics } from '../../../src/app/core/records/dashboard';
-import { fromBase, sum } from '../../money.ts';
+import { fromBase } from '../../money.ts';
 import { route, signedIn, type Query } from '../../routes.ts';
 import { today, type Shop } from '../../shop.ts';
+import { days } from '../../table.ts';
 import { balanceTotals } from '../accounts/accounts.ts';
 import type { Side } from '../accounts/data.ts';
-import { invoicesOf, Settlements } from '../accounts/invoices.ts';
+import { invoicesOf } from '../accounts/invoices.ts';
 import { expiring, lowStock } from '../stock/alerts.ts';
 import { profitOf } from './profit.ts';
 import { tradeOf } from './trade.ts';
@@ -14,14 +15,10 @@ function metrics(shop: Shop, query: Query): BusinessMetrics {
   const { data } = shop;
   const display = query.display(data);
   const shown = (amount: number) => fromBase(data, amount, display);
-  const isToday = (date: string) => date.startsWith(today(shop));
-  const profit = profitOf(data, isToday);
-  const trade = tradeOf(data, isToday);
-  const leftOpen = (side: Side) => {
-    const settlements = new Settlements(data, side);
-    const invoices = invoicesOf(data, side).filter(({ date }) => isToday(date));
-    return sum(invoices, (invoice) => settlements.of(invoice).remainder);
-  };
+  const date = days(today(shop), today(shop));
+  const profit = profitOf(data, date);
+  const trade = tradeOf(data, date);
+  const leftOpen = (side: Side) => invoicesOf(data, side).total('remainder', { date });
   // Each pair adds up to the list that opens from it.
   const low = lowStock(data, 10).length;
   const soldOut = lowStock(data, 0).length;

@@ -21,7 +21,7 @@ function descriptionOf(data: StoreData, { document, referenceId }: LedgerEntry):
   if (document.startsWith('ownersCash:')) {
     return data.ownersCash.find(({ id }) => id === referenceId)?.notes ?? '';
   }
-  const goods = data.stock.find((row) => row.document === document);
+  const [goods] = data.stock.where({ document });
   return data.products.find(({ id }) => id === goods?.productId)?.name ?? '';
 }
 

@@ -1,6 +1,7 @@
 import type { StockMovementReason } from '../../../src/app/core/records/stock';
 import { exact, sum } from '../../money.ts';
 import type { StoreData } from '../../state.ts';
+import { days } from '../../table.ts';
 
 /** What a business report says about some days, in base. */
 export interface Profit {
@@ -25,25 +26,16 @@ export const lostAndFound: StockMovementReason[] = [
   'OTHER',
 ];
 
-/** Days outside are left out; without an answer for a date, all time counts. */
-export function profitOf(
-  data: StoreData,
-  isWanted: (date: string) => boolean = () => true,
-): Profit {
-  const turnover = new Map<string, number>();
-  for (const { referenceType, entryDate, lines } of data.ledger) {
-    // Closing a year brings its accounts to zero, not its result.
-    if (referenceType === 'PERIOD_CLOSE' || !isWanted(entryDate)) continue;
-    for (const { accountCode, creditAmount, debitAmount } of lines) {
-      const before = turnover.get(accountCode) ?? 0;
-      turnover.set(accountCode, before + creditAmount - debitAmount);
-    }
-  }
-  const credits = (...codes: string[]) => sum(codes, (code) => turnover.get(code) ?? 0);
+/** All time counts unless days are given. */
+export function profitOf(data: StoreData, period = days()): Profit {
+  const turnover = data.ledger.totals('accountCode', 'turnover', { entryDate: period });
+  // Closing a year brings its accounts to zero, not its result.
+  const closing = { entryDate: period, referenceType: 'PERIOD_CLOSE' };
+  const closed = data.ledger.totals('accountCode', 'turnover', closing);
+  const credits = (...codes: string[]) =>
+    sum(codes, (code) => (closed.get(code) ?? 0) - (turnover.get(code) ?? 0));
 
-  const changes = data.stock
-    .filter(({ reason, date }) => lostAndFound.includes(reason) && isWanted(date))
-    .map((row) => row.value);
+  const changes = data.stock.where({ reason: lostAndFound, date: period }).map((row) => row.value);
   const wastage = -sum(changes, (value) => Math.min(value, 0));
   const gain = sum(changes, (value) => Math.max(value, 0));
 

@@ -1,5 +1,6 @@
 import { sum } from '../../money.ts';
 import type { StoreData } from '../../state.ts';
+import type { Span, Table } from '../../table.ts';
 import type { StoredInvoice } from '../accounts/invoices.ts';
 
 /** What was sold, bought and taken in on some days; amounts in base. */
@@ -22,20 +23,19 @@ interface Traded {
 }
 
 /** What some of the sales or purchases come to; a cancelled one takes its returns with it. */
-export function traded(all: StoredInvoice[], some: StoredInvoice[]): Traded {
-  const cancelled = new Set(all.filter((each) => each.cancelled).map(({ id }) => id));
-  const live = some.filter(({ id, originalId }) => !cancelled.has(originalId ?? id));
+export function traded(all: Pick<Table<StoredInvoice>, 'get'>, some: StoredInvoice[]): Traded {
+  const live = some.filter(({ cancelled, originalId }) =>
+    originalId === null ? !cancelled : !all.get(originalId)!.cancelled,
+  );
   return {
     count: live.filter(({ type }) => type !== 'RETURN').length,
     total: sum(live, ({ type, baseAmount }) => (type === 'RETURN' ? -baseAmount : baseAmount)),
   };
 }
 
-export function tradeOf(data: StoreData, isWanted: (date: string) => boolean): Trade {
-  const onTheDays = <Row extends { date: string }>(rows: Row[]) =>
-    rows.filter(({ date }) => isWanted(date));
-  const sales = onTheDays(data.sales);
-  const bought = traded(data.purchases, onTheDays(data.purchases));
+export function tradeOf(data: StoreData, date: Span): Trade {
+  const sales = data.sales.where({ date });
+  const bought = traded(data.purchases, data.purchases.where({ date }));
   return {
     salesCount: traded(data.sales, sales).count,
     itemsSold: sum(sales, ({ type, items }) => {
@@ -44,6 +44,6 @@ export function tradeOf(data: StoreData, isWanted: (date: string) => boolean): T
     }),
     purchasesCount: bought.count,
     purchasesAmount: bought.total,
-    cashCollected: sum(onTheDays(data.cash), ({ baseAmount }) => baseAmount),
+    cashCollected: data.cash.total('baseAmount', { date }),
   };
 }

@@ -5,7 +5,6 @@ import { route, type Download, type Right, type Route } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import type { StoreData } from '../../state.ts';
 import { activeAccounts, createAccount } from './accounts.ts';
-import { standings } from './balances.ts';
 import type { Side } from './data.ts';
 
 const columns: Record<Side, string[]> = {
@@ -14,13 +13,12 @@ const columns: Record<Side, string[]> = {
 };
 
 function exportAccounts(data: StoreData, side: Side): Download {
-  const known = standings(data, side);
   const rows = activeAccounts(data, side).map((account): Cell[] => [
     account.name,
     account.phoneNumber,
     account.address,
     ...(side === 'supplier' ? [account.notes] : []),
-    known.get(account.id)?.balance ?? 0,
+    account.standing.balance,
     account.createdAt.slice(0, 10),
   ]);
   return writeSheet(`${side}s.xlsx`, columns[side], rows);

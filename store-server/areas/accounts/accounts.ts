@@ -41,7 +41,7 @@ import { newId, type StoreData } from '../../state.ts';
 import { byText } from '../catalogue/shelves.ts';
 import type { StoredLot } from '../purchases/data.ts';
 import { adjustBalance, adjustmentReply, clearInvoice } from './adjustments.ts';
-import { balanceOf, noEntries, standings, type Standing } from './balances.ts';
+import { balanceOf, noEntries } from './balances.ts';
 import {
   accountsOf,
   findAccount,
@@ -52,7 +52,7 @@ import {
   type StoredAccount,
   type StoredAdjustment,
 } from './data.ts';
-import { invoicesOf, Settlements } from './invoices.ts';
+import { invoicesOf } from './invoices.ts';
 
 /** What either kind of account is saved with; each ignores the other's own fields. */
 export type AccountRequest = ClientRequest & SupplierRequest;
@@ -109,7 +109,13 @@ function fieldsOf(data: StoreData, side: Side, request: AccountRequest, edited?:
 export function createAccount(shop: Shop, side: Side, request: AccountRequest): StoredAccount {
   const { data, now } = shop;
   const fields = fieldsOf(data, side, request);
-  const account = { id: newId(data, side), ...fields, createdAt: now, deleted: false };
+  const account = {
+    id: newId(data, side),
+    ...fields,
+    createdAt: now,
+    deleted: false,
+    standing: noEntries(),
+  };
   accountsOf(data, side).push(account);
   const opening = request.openingBalance ?? 0;
   if (opening !== 0) {
@@ -147,22 +153,18 @@ function deleteAccount(data: StoreData, party: Party): void {
 class AccountBook {
   private readonly data: StoreData;
   private readonly side: Side;
-  private readonly standings: Map<number, Standing>;
-  private readonly unpaid = new Map<number, number>();
+  private readonly unpaid: Map<number | null, number>;
 
   constructor(data: StoreData, side: Side) {
     this.data = data;
     this.side = side;
-    this.standings = standings(data, side);
-    const settlements = new Settlements(data, side);
-    for (const invoice of invoicesOf(data, side)) {
-      if (invoice.partyId === null || settlements.of(invoice).status === 'PAID') continue;
-      this.unpaid.set(invoice.partyId, (this.unpaid.get(invoice.partyId) ?? 0) + 1);
-    }
+    this.unpaid = invoicesOf(data, side).counts('partyId', {
+      paymentStatus: ['PARTIAL', 'UNPAID'],
+    });
   }
 
   private account({ id, name, ...account }: StoredAccount): Account {
-    const { balance, native, currency } = this.standings.get(id) ?? noEntries();
+    const { balance, native, currency } = account.standing;
     const open = (['USD', 'SYP'] as const)
       .map((currencyMode) => ({ amount: exact(native[currencyMode]), currencyMode }))
       .filter(({ amount }) => Math.abs(amount) >= 0.005);
@@ -198,8 +200,7 @@ class AccountBook {
 }
 
 export function balanceTotals(data: StoreData, side: Side): AccountBalanceTotals {
-  const known = standings(data, side);
-  const balances = activeAccounts(data, side).map(({ id }) => known.get(id)?.balance ?? 0);
+  const balances = activeAccounts(data, side).map(({ standing }) => standing.balance);
   const totalDebt = sum(balances, (balance) => Math.max(balance, 0));
   const totalCredit = sum(balances, (balance) => Math.max(-balance, 0));
   const net = exact(totalDebt - totalCredit);
@@ -308,11 +309,7 @@ const routesOf = (side: Side, path: string, totals: string): Route[] => [
     deleteAccount(data, { side, id }),
   ),
   route('GET', `${path}/:id/adjustments`, signedIn, ({ data }, { id }) =>
-    data.adjustments
-      .filter((each) => each.side === side && each.partyId === id)
-      .sort(oldestFirst)
-      .reverse()
-      .map(adjustmentReply),
+    data.adjustments.where({ side, partyId: id }).sort(oldestFirst).reverse().map(adjustmentReply),
   ),
   route(
     'POST',

@@ -19,7 +19,7 @@ import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
 import { onAccount } from './balances.ts';
 import { lowering, raising, type Party, type StoredAdjustment } from './data.ts';
-import { findInvoice, openInvoices, Settlements } from './invoices.ts';
+import { findInvoice, noteSettled, openInvoices, Settlements } from './invoices.ts';
 
 export function adjustmentReply(adjustment: StoredAdjustment): BalanceAdjustment {
   const { id, type, direction, amount, displayAmount, currencyMode, date, note } = adjustment;
@@ -109,7 +109,8 @@ function book(
 ): StoredAdjustment {
   const { data } = shop;
   const adjustment: StoredAdjustment = { id: newId(data, 'adjustment'), ...fields };
-  data.adjustments.push(adjustment);
+  data.adjustments.add(adjustment);
+  for (const { invoiceId } of fields.settles) noteSettled(data, fields.side, invoiceId);
 
   const { id, side, partyId, date, amount, displayAmount } = adjustment;
   const document = `adjustment:${id}`;

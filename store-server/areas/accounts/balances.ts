@@ -1,8 +1,8 @@
 import type { CurrencyCode } from '../../../src/app/core/records/values';
-import { credit, debit, type LedgerLine } from '../../journals.ts';
-import { exact, isNothing, oldestFirst, sum } from '../../money.ts';
-import type { StoreData } from '../../state.ts';
-import type { Party, Side } from './data.ts';
+import { credit, debit, type LedgerEntry, type LedgerLine } from '../../journals.ts';
+import { exact, isNothing, oldestFirst } from '../../money.ts';
+import { byId, type StoreData } from '../../state.ts';
+import { accountOf, accountsOf, type Party, type Side } from './data.ts';
 
 /**
  * A ledger line that raises what is owed on an account; below 0 it lowers it. `native` is the same
@@ -31,42 +31,81 @@ const partyOf: Record<Side, (line: LedgerLine) => number | undefined> = {
   supplier: (line) => line.supplierId,
 };
 
-/** How an account stands. Above 0 is owed: by the client, or to the supplier. */
+/**
+ * How an account stands: its ledger lines in the order of their dates, kept with the account. Above 0
+ * is owed, by the client or to the supplier.
+ */
 export interface Standing {
   balance: number;
   /** The parts of the balance by the currency they arose in. */
   native: Record<CurrencyCode, number>;
   /** Of the latest entry that had one. */
   currency: CurrencyCode | null;
+  /** The day of the latest entry. */
+  day: string;
 }
 
 export const noEntries = (): Standing => ({
   balance: 0,
   native: { USD: 0, SYP: 0 },
   currency: null,
+  day: '',
 });
 
-/** All accounts of one side that have entries, by id. */
-export function standings(data: StoreData, side: Side): Map<number, Standing> {
-  const found = new Map<number, Standing>();
-  const byDay = data.ledger.map(({ entryDate: date, id, lines }) => ({ date, id, lines }));
-  for (const { lines } of byDay.sort(oldestFirst)) {
-    for (const line of lines) {
-      const id = partyOf[side](line);
-      if (id === undefined) continue;
-      const standing = found.get(id) ?? noEntries();
-      found.set(id, standing);
-      standing.balance = exact(standing.balance + raises[side](line));
-      if (line.currency) {
-        standing.currency = line.currency;
-        standing.native[line.currency] += line.native ?? 0;
-      }
-      // A settled account starts anew: what its old entries left over in one currency is no debt.
-      if (isNothing(standing.balance)) standing.native = { USD: 0, SYP: 0 };
+/** The standing after one more entry. */
+function moveStanding(party: Party, before: Standing, { entryDate, lines }: LedgerEntry): Standing {
+  const standing = { ...before, native: { ...before.native }, day: entryDate };
+  for (const line of lines) {
+    if (partyOf[party.side](line) !== party.id) continue;
+    standing.balance = exact(standing.balance + raises[party.side](line));
+    if (line.currency) {
+      standing.currency = line.currency;
+      standing.native[line.currency] += line.native ?? 0;
     }
+    // A settled account starts anew: what its old entries left over in one currency is no debt.
+    if (isNothing(standing.balance)) standing.native = { USD: 0, SYP: 0 };
   }
-  return found;
+  return standing;
 }
+
+/** Worked out from all entries on the account. */
+export function countStanding(data: StoreData, party: Party): Standing {
+  const { side, id } = party;
+  const ageOf = (entry: LedgerEntry) => ({ date: entry.entryDate, id: entry.id });
+  return data.ledger
+    .where(side === 'client' ? { clientId: id } : { supplierId: id })
+    .sort((a, b) => oldestFirst(ageOf(a), ageOf(b)))
+    .reduce((standing, entry) => moveStanding(party, standing, entry), noEntries());
+}
+
+function partiesOf(entries: LedgerEntry[]): Party[] {
+  const lines = entries.flatMap((each) => each.lines);
+  return (['client', 'supplier'] as const).flatMap((side) =>
+    [...new Set(lines.map(partyOf[side]))].flatMap((id) => (id === undefined ? [] : { side, id })),
+  );
+}
+
+/** Brings a new entry into the standing of the accounts that it is about. */
+export function noteOnAccounts(data: StoreData, entry: LedgerEntry): void {
+  for (const party of partiesOf([entry])) {
+    const account = accountOf(data, party);
+    account.standing =
+      entry.entryDate >= account.standing.day
+        ? moveStanding(party, account.standing, entry)
+        : countStanding(data, party);
+  }
+}
+
+/** After entries were changed or dropped. */
+export function recountAccounts(data: StoreData, entries: LedgerEntry[]): void {
+  for (const party of partiesOf(entries)) {
+    accountOf(data, party).standing = countStanding(data, party);
+  }
+}
+
+/** All accounts of one side, by id. */
+export const standings = (data: StoreData, side: Side): Map<number, Standing> =>
+  new Map(accountsOf(data, side).map(({ id, standing }) => [id, standing]));
 
 /** How much a ledger line raises what is owed on an account, in base. */
 export const effectOn = ({ side, id }: Party, line: LedgerLine): number =>
@@ -74,7 +113,7 @@ export const effectOn = ({ side, id }: Party, line: LedgerLine): number =>
 
 /** In base. */
 export const balanceOf = (data: StoreData, party: Party): number =>
-  sum(data.ledger, ({ lines }) => lines.reduce((total, line) => total + effectOn(party, line), 0));
+  byId(accountsOf(data, party.side), party.id)?.standing.balance ?? 0;
 
 /** What a new invoice may use up, in base. */
 export const availableCredit = (data: StoreData, party: Party): number =>

@@ -2,20 +2,34 @@ import type { AdjustmentDirection, AdjustmentType } from '../../../src/app/core/
 import type { CurrencyCode } from '../../../src/app/core/records/values';
 import type { Denomination } from '../../money.ts';
 import { notFound } from '../../refusals.ts';
-import type { StoreData } from '../../state.ts';
+import { byId, type StoreData } from '../../state.ts';
+import { Table } from '../../table.ts';
+import type { Standing } from './balances.ts';
 
 export interface AccountsData {
   clients: StoredAccount[];
   suppliers: StoredAccount[];
-  payments: StoredPayment[];
-  adjustments: StoredAdjustment[];
+  payments: Table<StoredPayment>;
+  adjustments: Table<StoredAdjustment, StoredAdjustment & { settledId: number | null }>;
 }
 
 export const noAccounts = (): AccountsData => ({
   clients: [],
   suppliers: [],
-  payments: [],
-  adjustments: [],
+  payments: new Table({
+    by: ['partyId', 'invoiceId', 'receiptNumber', 'date'],
+    also: ['side', 'cancelled'],
+  }),
+  adjustments: new Table({
+    by: ['partyId', 'settledId', 'date'],
+    also: ['side', 'cashRefund'],
+    pieces: ({ settles, ...adjustment }) =>
+      (settles.length > 0 ? settles : [{ invoiceId: null }]).map(({ invoiceId: settledId }) => ({
+        ...adjustment,
+        settles,
+        settledId,
+      })),
+  }),
 });
 
 /** Clients and suppliers work alike; only the direction of the debt differs. */
@@ -40,6 +54,7 @@ export interface StoredAccount {
   createdAt: string;
   /** Gone from every list; past documents still name it. */
   deleted: boolean;
+  standing: Standing;
 }
 
 export interface StoredPayment extends Denomination {
@@ -87,12 +102,12 @@ export const accountsOf = (data: StoreData, side: Side): StoredAccount[] =>
 
 /** The account, deleted ones included: past documents still name them. */
 export const accountOf = (data: StoreData, { side, id }: Party): StoredAccount =>
-  accountsOf(data, side).find((account) => account.id === id)!;
+  byId(accountsOf(data, side), id)!;
 
 /** An account that is in use, or a 404. */
 export function findAccount(data: StoreData, { side, id }: Party): StoredAccount {
-  const account = accountsOf(data, side).find((each) => each.id === id && !each.deleted);
-  if (!account) throw notFound(side === 'client' ? 'Client' : 'Supplier');
+  const account = byId(accountsOf(data, side), id);
+  if (!account || account.deleted) throw notFound(side === 'client' ? 'Client' : 'Supplier');
   return account;
 }
 

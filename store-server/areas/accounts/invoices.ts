@@ -3,7 +3,8 @@ import { cents, exact, fromBase, oldestFirst, sum, type Denomination } from '../
 import { badRequest } from '../../refusals.ts';
 import { find } from '../../routes.ts';
 import type { StoreData } from '../../state.ts';
-import type { Party, Side, StoredPayment } from './data.ts';
+import { Span, type Table } from '../../table.ts';
+import type { Party, Side } from './data.ts';
 
 /** What sales and purchases have in common: an invoice, or a return made against one. */
 export interface StoredInvoice extends Denomination {
@@ -29,6 +30,9 @@ export interface StoredInvoice extends Denomination {
   cash: number;
   cashBase: number;
   creditApplied: number;
+  /** Still to be paid, in base, and what that means; worked out anew whenever something settles it. */
+  remainder: number;
+  paymentStatus: PaymentStatus;
   /** On a return, in base: what came off the open remainder, and off an amount written off before. */
   debtReduction: number;
   writeOffUndone: number;
@@ -54,8 +58,8 @@ export interface StoredInvoiceItem {
 export const lineTotal = (item: { quantity: number; unitPrice: number }): number =>
   exact(item.quantity * item.unitPrice);
 
-export const invoicesOf = (data: StoreData, side: Side): StoredInvoice[] =>
-  side === 'client' ? data.sales : data.purchases;
+export const invoicesOf = (data: StoreData, side: Side): Table<StoredInvoice> =>
+  (side === 'client' ? data.sales : data.purchases) as unknown as Table<StoredInvoice>;
 
 /** How far an invoice is paid and returned; in base unless said. */
 export interface Settled {
@@ -77,40 +81,28 @@ export interface Settled {
   status: PaymentStatus;
 }
 
-/** What came after the invoices of one side. One is made for each request. */
+/** What came after the invoices of one side. */
 export class Settlements {
   private readonly data: StoreData;
-  private readonly payments: Map<number | null, StoredPayment[]>;
-  private readonly adjustments: Map<number, { amount: number; writeOff: boolean }[]>;
-  private readonly returns: Map<number | null, StoredInvoice[]>;
+  private readonly side: Side;
 
   constructor(data: StoreData, side: Side) {
     this.data = data;
-    this.payments = Map.groupBy(
-      data.payments.filter((each) => each.side === side && !each.cancelled),
-      (payment) => payment.invoiceId,
-    );
-    this.adjustments = Map.groupBy(
-      data.adjustments
-        .filter((each) => each.side === side)
-        .flatMap(({ settles, type }) =>
-          settles.map((each) => ({ ...each, writeOff: type !== 'FX_DIFFERENCE' })),
-        ),
-      ({ invoiceId }) => invoiceId,
-    );
-    this.returns = Map.groupBy(
-      invoicesOf(data, side).filter((each) => !each.reversal),
-      ({ originalId }) => originalId,
-    );
+    this.side = side;
   }
 
   of(invoice: StoredInvoice): Settled {
-    const payments = this.payments.get(invoice.id) ?? [];
-    const adjustments = this.adjustments.get(invoice.id) ?? [];
-    const returns = this.returns.get(invoice.id) ?? [];
+    const { data, side } = this;
+    const payments = data.payments.where({ invoiceId: invoice.id, side, cancelled: false });
+    const adjustments = adjustmentsOn(data, side, invoice);
+    const returns = invoicesOf(data, side).where({ originalId: invoice.id, reversal: false });
 
-    const differences = sum(adjustments, (each) => (each.writeOff ? 0 : each.amount));
-    const writtenOff = sum(adjustments, (each) => (each.writeOff ? each.amount : 0));
+    const differences = sum(adjustments, (each) =>
+      each.type === 'FX_DIFFERENCE' ? each.amount : 0,
+    );
+    const writtenOff = sum(adjustments, (each) =>
+      each.type === 'FX_DIFFERENCE' ? 0 : each.amount,
+    );
     const debtReduction = sum(returns, (each) => each.debtReduction);
     const settled = sum(payments, (each) => each.settled) + differences;
     const paid = exact(invoice.cashBase + invoice.creditApplied + settled);
@@ -138,15 +130,27 @@ export class Settlements {
   }
 }
 
+/** The parts of adjustments that settle an invoice. */
+export const adjustmentsOn = (data: StoreData, side: Side, { id }: StoredInvoice) =>
+  data.adjustments
+    .where({ settledId: id, side })
+    .flatMap(({ settles, type, date, note }) =>
+      settles
+        .filter(({ invoiceId }) => invoiceId === id)
+        .map(({ amount }) => ({ amount, type, date, note })),
+    );
+
 /** What adjustments took off an invoice since it was recorded; that is no credit to be used again. */
 export const clearedOn = (data: StoreData, side: Side, invoice: StoredInvoice): number =>
-  sum(
-    data.adjustments
-      .filter((each) => each.side === side)
-      .flatMap(({ settles }) => settles)
-      .filter(({ invoiceId }) => invoiceId === invoice.id),
-    ({ amount }) => amount,
-  );
+  sum(adjustmentsOn(data, side, invoice), ({ amount }) => amount);
+
+/** Keeps with an invoice what is still open on it, after something was booked for it. */
+export function noteSettled(data: StoreData, side: Side, invoiceId: number | null): void {
+  const invoice = invoiceId === null ? undefined : invoicesOf(data, side).get(invoiceId);
+  if (!invoice) return;
+  const { remainder, status } = new Settlements(data, side).of(invoice);
+  Object.assign(invoice, { remainder, paymentStatus: status });
+}
 
 /** An invoice of this account, or a refusal. */
 export function findInvoice(data: StoreData, party: Party, invoiceId: number): StoredInvoice {
@@ -164,8 +168,7 @@ export function openInvoices(
 ): { invoice: StoredInvoice; settled: Settled }[] {
   const settlements = new Settlements(data, party.side);
   return invoicesOf(data, party.side)
-    .filter((invoice) => invoice.partyId === party.id)
+    .where({ partyId: party.id, remainder: new Span(Number.MIN_VALUE, null) })
     .map((invoice) => ({ invoice, settled: settlements.of(invoice) }))
-    .filter(({ settled }) => settled.remainder > 0)
     .sort((a, b) => oldestFirst(a.invoice, b.invoice));
 }

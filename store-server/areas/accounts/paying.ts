@@ -15,9 +15,15 @@ import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
 import { auditSale } from '../audit.ts';
 import { shiftFor } from '../cash/data.ts';
-import { onAccount } from './balances.ts';
+import { onAccount, recountAccounts } from './balances.ts';
 import { findAccount, type Party, type StoredPayment } from './data.ts';
-import { findInvoice, openInvoices, Settlements, type StoredInvoice } from './invoices.ts';
+import {
+  findInvoice,
+  noteSettled,
+  openInvoices,
+  Settlements,
+  type StoredInvoice,
+} from './invoices.ts';
 
 /** One record of a receipt: an amount, and the invoice it pays. */
 interface Part {
@@ -56,7 +62,8 @@ export function recordPayment(shop: Shop, party: Party, request: PaymentRequest)
       username: user.username,
       ...settle(data, party, invoice, { ...money, ...amounts }),
     };
-    data.payments.push(payment);
+    data.payments.add(payment);
+    noteSettled(data, party.side, payment.invoiceId);
     post(shop, payment, invoice, shiftFor(shop, date, request.shiftId));
     return payment;
   });
@@ -175,10 +182,13 @@ function auditTie(shop: Shop, payment: StoredPayment, action: string): void {
 /** Leaves the money on the account, but opens the invoice it had paid. */
 export function unlinkPayment(shop: Shop, payment: StoredPayment): void {
   if (payment.invoiceId === null || payment.cancelled) return;
+  const { data } = shop;
+  const { side, invoiceId } = payment;
   auditTie(shop, payment, 'PAYMENT_UNLINKED');
   Object.assign(payment, { invoiceId: null, settled: 0, settledNative: 0 });
-  for (const entry of shop.data.ledger) {
-    if (entry.document !== documentOf(payment)) continue;
+  noteSettled(data, side, invoiceId);
+  const entries = data.ledger.where({ document: documentOf(payment) });
+  for (const entry of entries) {
     entry.settledSaleId = null;
     entry.settledPurchaseId = null;
     for (const line of entry.lines) {
@@ -187,20 +197,22 @@ export function unlinkPayment(shop: Shop, payment: StoredPayment): void {
       line.native = -payment.totalAmount;
     }
   }
+  recountAccounts(data, entries);
 }
 
 /** Money that paid invoices is taken back as a whole receipt, so that all of them open again. */
 export function cancelPayment(shop: Shop, payment: StoredPayment, cancelReason: string): void {
   if (payment.cancelled) throw conflict('This payment has already been cancelled.');
+  const { data } = shop;
+  const { receiptNumber } = payment;
   const receipt =
     payment.invoiceId === null
       ? [payment]
-      : shop.data.payments.filter(
-          (each) => each.receiptNumber === payment.receiptNumber && !each.cancelled,
-        );
+      : data.payments.where({ receiptNumber, cancelled: false });
   for (const each of receipt) {
     auditTie(shop, each, 'PAYMENT_UNLINKED');
     Object.assign(each, { cancelled: true, cancelReason });
+    noteSettled(data, each.side, each.invoiceId);
     mirror(shop, documentOf(each), each.date);
   }
 }

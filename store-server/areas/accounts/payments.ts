@@ -58,15 +58,14 @@ function newestFirst(a: StoredPayment, b: StoredPayment): number {
 }
 
 function findPayments(data: StoreData, query: Query): StoredPayment[] {
-  const isInRange = query.days('from', 'to');
   const clientId = query.num('clientId');
   const supplierId = query.num('supplierId');
   const type = query.choice('type', ['IN', 'OUT'], 'any');
   const status = query.choice('status', ['ACTIVE', 'CANCELLED'], 'any');
   const search = query.text('search');
   return data.payments
+    .where({ date: query.span('from', 'to') })
     .filter(({ side, partyId, cancelled, ...payment }) => {
-      if (!isInRange(payment.date)) return false;
       if (clientId !== null && !(side === 'client' && partyId === clientId)) return false;
       if (supplierId !== null && !(side === 'supplier' && partyId === supplierId)) return false;
       if (type !== 'any' && (side === 'client') !== (type === 'IN')) return false;
@@ -114,7 +113,7 @@ const findPayment = (data: StoreData, paymentId: number) =>
 const routesOf = (side: Side, document: string): Route[] => [
   route('GET', `/payments/${side}/:id`, signedIn, ({ data }, { id }) =>
     data.payments
-      .filter((payment) => payment.side === side && payment.partyId === id)
+      .where({ side, partyId: id })
       .sort(newestFirst)
       .map((payment) => paymentReply(data, payment)),
   ),
@@ -123,7 +122,7 @@ const routesOf = (side: Side, document: string): Route[] => [
   ),
   route('GET', `/payments/${document}/:id`, signedIn, ({ data }, { id }) =>
     data.payments
-      .filter((each) => each.side === side && each.invoiceId === id && !each.cancelled)
+      .where({ side, invoiceId: id, cancelled: false })
       .sort(newestFirst)
       .reverse()
       .map((payment) => paymentReply(data, payment)),

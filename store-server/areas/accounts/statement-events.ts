@@ -28,7 +28,7 @@ export interface AccountEvent {
 
 /** What makes up the balance of an account, oldest first. */
 export function accountEvents(data: StoreData, party: Party): AccountEvent[] {
-  const invoices = invoicesOf(data, party.side).filter(({ partyId }) => partyId === party.id);
+  const invoices = invoicesOf(data, party.side).where({ partyId: party.id });
   const cancelled = new Set(invoices.filter((each) => each.cancelled).map(({ id }) => id));
   const isLive = (invoiceId: number | null) => invoiceId === null || !cancelled.has(invoiceId);
   return [
@@ -67,7 +67,7 @@ function returned(data: StoreData, invoice: StoredInvoice): AccountEvent[] {
 /** One event for each receipt, however many invoices it paid. */
 function payments(data: StoreData, { side, id }: Party): AccountEvent[] {
   const receipts = Map.groupBy(
-    data.payments.filter((each) => each.side === side && each.partyId === id && !each.cancelled),
+    data.payments.where({ side, partyId: id, cancelled: false }),
     (payment) => payment.receiptNumber,
   );
   return [...receipts].map(([receiptNumber, pieces]) => ({
@@ -89,7 +89,7 @@ function adjustments(
   isLive: (invoiceId: number | null) => boolean,
 ): AccountEvent[] {
   return data.adjustments
-    .filter((each) => each.side === side && each.partyId === id)
+    .where({ side, partyId: id })
     .filter((each) => each.type === 'FX_DIFFERENCE' || isLive(each.invoiceId))
     .map(({ direction, amount, displayAmount, currencyMode, ...adjustment }) => {
       const sign = direction === raising[side] ? 1 : -1;
@@ -111,6 +111,7 @@ const ownDocuments = ['sale', 'purchase', 'payment', 'adjustment'];
 /** What other areas wrote on the account, such as a revaluation. */
 function others(data: StoreData, party: Party): AccountEvent[] {
   return data.ledger
+    .where(party.side === 'client' ? { clientId: party.id } : { supplierId: party.id })
     .filter(({ document }) => !ownDocuments.includes(document.split(':')[0]!))
     .flatMap((entry) =>
       entry.lines

@@ -22,13 +22,7 @@ import { today, type Shop } from '../../shop.ts';
 import type { StoreData } from '../../state.ts';
 import { balanceOf } from './balances.ts';
 import { accountsOf, type Party, type Side } from './data.ts';
-import {
-  invoicesOf,
-  lineTotal,
-  openInvoices,
-  Settlements,
-  type StoredInvoice,
-} from './invoices.ts';
+import { invoicesOf, lineTotal, openInvoices, type StoredInvoice } from './invoices.ts';
 import { accountEvents, type AccountEvent } from './statement-events.ts';
 
 /** The currency that a statement is in, and how amounts are stated in it. */
@@ -234,7 +228,8 @@ function receipts(
   events: AccountEvent[],
 ): StatementPayment[] {
   const atTheCounter = invoicesOf(data, side)
-    .filter((each) => each.partyId === id && each.type !== 'RETURN' && each.cash > 0)
+    .where({ partyId: id })
+    .filter((each) => each.type !== 'RETURN' && each.cash > 0)
     .map((invoice) => ({
       dateTime: invoice.date,
       currencyMode: invoice.currencyMode,
@@ -266,16 +261,17 @@ function averageDaysToPay(
   { side, id }: Party,
   isInPeriod: (payment: { date: string }) => boolean,
 ): number | null {
-  const settlements = new Settlements(data, side);
-  const days = invoicesOf(data, side).flatMap((invoice) => {
-    if (invoice.partyId !== id || invoice.cancelled) return [];
-    const payments = data.payments.filter(
-      (each) => each.side === side && each.invoiceId === invoice.id && !each.cancelled,
-    );
-    const last = payments.sort(oldestFirst).at(-1);
-    if (!last || !isInPeriod(last) || settlements.of(invoice).status !== 'PAID') return [];
-    return Math.max(daysBetween(invoice.date, last.date), 0);
-  });
+  const payments = Map.groupBy(
+    data.payments.where({ side, partyId: id, cancelled: false }).sort(oldestFirst),
+    (payment) => payment.invoiceId,
+  );
+  const days = invoicesOf(data, side)
+    .where({ partyId: id, cancelled: false, paymentStatus: 'PAID' })
+    .flatMap((invoice) => {
+      const last = payments.get(invoice.id)?.at(-1);
+      if (!last || !isInPeriod(last)) return [];
+      return Math.max(daysBetween(invoice.date, last.date), 0);
+    });
   return days.length > 0 ? sum(days, (each) => each) / days.length : null;
 }
 

@@ -1,10 +1,11 @@
 import type { CurrencyExchange, ExpenseCategory } from '../../../src/app/core/records/cash';
 import type { Denomination } from '../../money.ts';
 import { today, type Shop } from '../../shop.ts';
+import { Table } from '../../table.ts';
 
 export interface CashData {
   shifts: StoredShift[];
-  expenses: StoredExpense[];
+  expenses: Table<StoredExpense>;
   /** Those that the shop added itself, oldest first. */
   expenseTypes: ExpenseCategory[];
   exchanges: CurrencyExchange[];
@@ -13,7 +14,10 @@ export interface CashData {
 
 export const noCash = (): CashData => ({
   shifts: [],
-  expenses: [],
+  expenses: new Table({
+    by: ['date', 'shiftId', 'purchaseId', 'category'],
+    also: ['cancelled', 'baseAmount'],
+  }),
   expenseTypes: [],
   exchanges: [],
   ownersCash: [],

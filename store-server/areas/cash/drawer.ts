@@ -5,7 +5,7 @@ import type { CashKind, CashRow } from '../../journals.ts';
 import { addDays, baseCurrency, convert, currencies, oldestFirst, sum } from '../../money.ts';
 import { route, signedIn, type Query } from '../../routes.ts';
 import { today, type Shop } from '../../shop.ts';
-import type { StoreData } from '../../state.ts';
+import { days, Span } from '../../table.ts';
 import { accountOf } from '../accounts/data.ts';
 
 const columns: Record<CashKind, Exclude<keyof CashDrawerRow, 'currencyMode' | 'salesCount'>> = {
@@ -34,34 +34,35 @@ const atTheirHour: CashKind[] = [
   'PAYMENT_IN',
   'PAYMENT_OUT',
 ];
-
-type Span = (date: string) => boolean;
+const onTheirDay = (Object.keys(columns) as CashKind[]).filter(
+  (kind) => !atTheirHour.includes(kind),
+);
 
 /** From the opening hour up to the closing one, which may lie after midnight. */
 function businessDay(day: string, query: Query): Span {
   const closes = query.count('businessDayStartHour', 0);
   const opens = query.count('openHour', closes);
-  if (opens === closes) return (date) => date.startsWith(day);
-  const at = (onDay: string, hour: number) => `${onDay}T${String(hour).padStart(2, '0')}:00:00`;
-  const from = at(day, opens);
-  const to = at(opens > closes ? addDays(day, 1) : day, closes);
-  return (date) => date >= from && date < to;
+  if (opens === closes) return days(day, day);
+  const at = (onDay: string, hour: number) => `${onDay}T${String(hour).padStart(2, '0')}`;
+  // Without minutes it comes before everything in that hour.
+  return new Span(at(day, opens), at(opens > closes ? addDays(day, 1) : day, closes));
 }
 
 function cashDrawer(shop: Shop, query: Query): CashDrawerRow[] {
   const { data } = shop;
   const day = query.day('date') ?? today(shop);
-  const inHours = businessDay(day, query);
-  const rows = data.cash.filter(({ kind, date }) =>
-    atTheirHour.includes(kind) ? inHours(date) : date.startsWith(day),
-  );
-  return byCurrency(data, rows).map(({ currency, rows }) => {
-    const salesCount = data.sales.filter(
-      ({ type, cancelled, date, currencyMode }) =>
-        type === 'SALE' && !cancelled && currencyMode === currency && inHours(date),
-    ).length;
-    return drawerRow(currency, rows, salesCount);
-  });
+  const date = businessDay(day, query);
+  const rows = [
+    ...data.cash.where({ date, kind: atTheirHour }),
+    ...data.cash.where({ date: days(day, day), kind: onTheirDay }),
+  ];
+  return currencies(data)
+    .map((currency) => ({ currency, moved: rows.filter((row) => row.currency === currency) }))
+    .filter(({ moved }) => moved.length > 0)
+    .map(({ currency: currencyMode, moved }) => {
+      const sold = { type: 'SALE', cancelled: false, currencyMode, date } as const;
+      return drawerRow(currencyMode, moved, data.sales.count(sold));
+    });
 }
 
 function drawerRow(currencyMode: CurrencyCode, rows: CashRow[], salesCount: number): CashDrawerRow {
@@ -91,22 +92,12 @@ function drawerRow(currencyMode: CurrencyCode, rows: CashRow[], salesCount: numb
   };
 }
 
-/** The currencies that moved, the base currency first. */
-function byCurrency(
-  data: StoreData,
-  rows: CashRow[],
-): { currency: CurrencyCode; rows: CashRow[] }[] {
-  return currencies(data)
-    .map((currency) => ({ currency, rows: rows.filter((row) => row.currency === currency) }))
-    .filter(({ rows }) => rows.length > 0);
-}
-
 /** All the cash there should be, at today's rate. */
 function safe({ data }: Shop, query: Query): DashboardStats {
-  const balances = byCurrency(data, data.cash).map(({ currency, rows }) => ({
-    currency,
-    amount: sum(rows, (row) => row.amount),
-  }));
+  const balances = currencies(data).flatMap((currency) => {
+    const amount = data.safe[currency];
+    return amount === undefined ? [] : { currency, amount };
+  });
   const { currencyMode, currencyRate } = query.display(data);
   return {
     totalSafeBalance: sum(balances, ({ currency, amount }) =>
@@ -117,9 +108,8 @@ function safe({ data }: Shop, query: Query): DashboardStats {
 }
 
 function cashRefunds({ data }: Shop, query: Query): CashRefund[] {
-  const isWanted = query.days('from', 'to');
   return data.adjustments
-    .filter(({ cashRefund, date }) => cashRefund && isWanted(date))
+    .where({ cashRefund: true, date: query.span('from', 'to') })
     .sort(oldestFirst)
     .map(({ side, partyId, date, displayAmount, amount, currencyMode, note }) => ({
       effectiveDate: date.slice(0, 10),

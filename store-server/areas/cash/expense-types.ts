@@ -26,11 +26,10 @@ function freeName(data: StoreData, typed: string, renamed?: ExpenseCategory): st
 
 /** Expenses already recorded, and what the ledger says about them, take the new name. */
 function rename(data: StoreData, before: string, name: string): void {
-  const renamed = data.expenses.filter(({ category }) => category === before);
-  const documents = new Set(renamed.map(({ id }) => `expense:${id}`));
+  const renamed = data.expenses.where({ category: before });
   for (const expense of renamed) expense.category = name;
-  for (const { document, lines } of data.ledger) {
-    if (!documents.has(document)) continue;
+  const document = renamed.map(({ id }) => `expense:${id}`);
+  for (const { lines } of data.ledger.where({ document })) {
     for (const line of lines) if (line.description === before) line.description = name;
   }
 }

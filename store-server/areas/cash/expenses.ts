@@ -47,7 +47,7 @@ export function recordExpense(
     workerId: null,
     ...origin,
   };
-  data.expenses.push(expense);
+  data.expenses.add(expense);
   post(shop, expense);
   return expense;
 }
@@ -115,12 +115,9 @@ function findOwn(data: StoreData, id: number): StoredExpense {
 function findExpenses(data: StoreData, query: Query): StoredExpense[] {
   const search = query.text('search');
   const wanted = query.text('category');
-  const isInDays = query.days('startDate', 'endDate');
   return data.expenses
-    .filter(({ date, category, notes, username }) => {
-      if (!isInDays(date) || (wanted && category !== wanted)) return false;
-      return !search || holds(search, category, notes, username);
-    })
+    .where({ date: query.span('startDate', 'endDate'), category: wanted ?? undefined })
+    .filter(({ category, notes, username }) => !search || holds(search, category, notes, username))
     .sort(oldestFirst)
     .reverse();
 }
@@ -136,8 +133,8 @@ const totals = (data: StoreData, expenses: StoredExpense[]) => ({
 });
 
 function summary(data: StoreData, query: Query): ExpenseSummary {
-  const isInDays = query.days('startDate', 'endDate');
-  const live = data.expenses.filter(({ date, cancelled }) => !cancelled && isInDays(date));
+  const date = query.span('startDate', 'endDate');
+  const live = data.expenses.where({ date, cancelled: false });
   const breakdown = [...Map.groupBy(live, ({ category }) => category)].map(
     ([category, expenses]): ExpenseCategorySummary => ({
       category,

@@ -23,6 +23,7 @@ import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
 import { profitOf } from '../accounting/profit.ts';
 import type { StoredPartner } from '../partners.ts';
+import { takenByOwners } from '../stock/movements.ts';
 import { shiftAfterEdit, shiftFor, type StoredOwnersCash } from './data.ts';
 import { isPersonal } from './expenses.ts';
 
@@ -184,14 +185,10 @@ function withdrawable({ data }: Shop): WithdrawableBreakdown {
     (moved) => moved.baseAmount,
   );
   const legacyPersonalWithdrawals = sum(
-    data.expenses.filter((expense) => !expense.cancelled && isPersonal(expense)),
+    data.expenses.where({ cancelled: false }).filter(isPersonal),
     (expense) => expense.baseAmount,
   );
-  const takenOrPutBack = ['OWNER_WITHDRAWAL', 'OWNER_WITHDRAWAL_UNDO'];
-  const goodsWithdrawals = sum(
-    data.stock.filter(({ reason }) => takenOrPutBack.includes(reason)),
-    (row) => -row.value,
-  );
+  const goodsWithdrawals = -data.stock.total('value', { reason: takenByOwners });
   const taken = shareholderWithdrawals + legacyPersonalWithdrawals + goodsWithdrawals;
   return {
     netProfit,

@@ -12,20 +12,14 @@ import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
 import { mayDo } from '../access.ts';
 import { traded } from '../accounting/trade.ts';
-import { Settlements, type StoredInvoice } from '../accounts/invoices.ts';
+import { Settlements } from '../accounts/invoices.ts';
 import { purchaseReply } from '../purchases/listing.ts';
 import { saleReply } from '../sales/listing.ts';
 import { openShiftOf, type StoredExpense, type StoredShift } from './data.ts';
 import { expenseReply, isPersonal } from './expenses.ts';
 
 const expectedCash = (data: StoreData, shift: StoredShift): number =>
-  exact(
-    shift.startingCash +
-      sum(
-        data.cash.filter((row) => row.shiftId === shift.id),
-        (row) => row.baseAmount,
-      ),
-  );
+  exact(shift.startingCash + data.cash.total('baseAmount', { shiftId: shift.id }));
 
 export function shiftReply(data: StoreData, shift: StoredShift): Shift {
   const { id, username, openedAt, startingCash, notes, closed } = shift;
@@ -73,13 +67,11 @@ export function closeShift(shop: Shop, shift: StoredShift, request: ShiftCloseRe
 }
 
 function shiftDetail(data: StoreData, shift: StoredShift): ShiftDetail {
-  const isOfShift = ({ shiftId }: { shiftId: number | null }) => shiftId === shift.id;
+  const { id: shiftId } = shift;
   // A cancellation shows on what it cancelled.
-  const isShown = (invoice: StoredInvoice & { shiftId: number | null }) =>
-    isOfShift(invoice) && !invoice.reversal;
-  const sales = data.sales.filter(isShown).reverse();
-  const purchases = data.purchases.filter(isShown).reverse();
-  const expenses = data.expenses.filter(isOfShift).reverse();
+  const sales = data.sales.where({ shiftId, reversal: false }).reverse();
+  const purchases = data.purchases.where({ shiftId, reversal: false }).reverse();
+  const expenses = data.expenses.where({ shiftId }).reverse();
   const spent = (isWanted: (expense: StoredExpense) => boolean) =>
     sum(
       expenses.filter((expense) => !expense.cancelled && isWanted(expense)),

@@ -5,7 +5,6 @@ import { conflict } from '../../refusals.ts';
 import { find, route, signedIn, type Right } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
-import { stockLevels } from '../../stock-levels.ts';
 import { activeProducts, hasStock, type StoredCategory } from './data.ts';
 import { archiveProduct } from './product-saving.ts';
 
@@ -15,16 +14,12 @@ const activeCategories = (data: StoreData): StoredCategory[] =>
 const productsOf = (data: StoreData, category: StoredCategory) =>
   activeProducts(data).filter((product) => product.categoryId === category.id);
 
-function categoryReply(
-  data: StoreData,
-  category: StoredCategory,
-  levels = stockLevels(data),
-): Category {
+function categoryReply(data: StoreData, category: StoredCategory): Category {
   const products = productsOf(data, category);
   const byUnit = new Map<string, number>();
-  for (const product of products.filter((each) => hasStock(each, levels))) {
-    const { baseUnit, id } = product;
-    byUnit.set(baseUnit, exact((byUnit.get(baseUnit) ?? 0) + levels.get(id)!));
+  for (const product of products.filter(hasStock)) {
+    const { baseUnit, shelf } = product;
+    byUnit.set(baseUnit, exact((byUnit.get(baseUnit) ?? 0) + shelf.quantity));
   }
   return {
     id: category.id,
@@ -75,10 +70,9 @@ const body = record<CategoryRequest>({ name: filledText, description: optional(t
 const needs: Right[] = ['PAGE_CATEGORIES', 'PAGE_PRODUCTS'];
 
 export const categoryRoutes = [
-  route('GET', '/categories', signedIn, ({ data }) => {
-    const levels = stockLevels(data);
-    return activeCategories(data).map((category) => categoryReply(data, category, levels));
-  }),
+  route('GET', '/categories', signedIn, ({ data }) =>
+    activeCategories(data).map((category) => categoryReply(data, category)),
+  ),
   route('GET', '/categories/:id', signedIn, ({ data }, call) =>
     categoryReply(data, find(activeCategories(data), call.id, 'Category')),
   ),
@@ -92,8 +86,7 @@ export const categoryRoutes = [
   route('DELETE', '/categories/:id', { needs }, ({ data }, call) => {
     const category = findOwn(data, call.id);
     const products = productsOf(data, category);
-    const levels = stockLevels(data);
-    const affectedProductCount = products.filter((product) => hasStock(product, levels)).length;
+    const affectedProductCount = products.filter(hasStock).length;
     if (affectedProductCount > 0) {
       throw conflict(`${affectedProductCount} products of this category are still in stock.`, {
         code: 'CATEGORY_HAS_STOCKED_PRODUCTS',

@@ -7,7 +7,7 @@ import type { CurrencyCode } from '../../../src/app/core/records/values';
 import { convertPrice, exact, sharedRate } from '../../money.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
-import { stockOf } from '../../stock-levels.ts';
+import { emptyShelf, productOf, type Shelf } from '../../stock-levels.ts';
 
 export interface CatalogueData {
   products: StoredProduct[];
@@ -25,8 +25,10 @@ export interface StoredProduct {
   /** Gone from every list; past documents still name it. */
   archived: boolean;
   createdAt: string;
-  /** The count of stock changes at its creation, for the tills' feed. */
+  /** The count of stock changes at its creation and at its latest one, for the tills' feed. */
   createdChange: number;
+  stockChange: number;
+  shelf: Shelf;
   baseUnit: string;
   /** Base unit first. */
   packagings: StoredPackaging[];
@@ -62,6 +64,7 @@ export interface StoredCategory {
 }
 
 export interface StoredPrice {
+  id: number;
   priceListId: number;
   packagingId: number;
   price: number;
@@ -95,7 +98,15 @@ export function beginCatalogue(shop: Shop): void {
     },
   ];
   const packagingId = newId(data, 'packaging');
-  data.prices = [{ priceListId: data.priceLists[0]!.id, packagingId, price: 0, currency: null }];
+  data.prices = [
+    {
+      id: newId(data, 'price'),
+      priceListId: data.priceLists[0]!.id,
+      packagingId,
+      price: 0,
+      currency: null,
+    },
+  ];
   data.products = [
     {
       id: newId(data, 'product'),
@@ -106,6 +117,8 @@ export function beginCatalogue(shop: Shop): void {
       archived: false,
       createdAt,
       createdChange: 0,
+      stockChange: 0,
+      shelf: emptyShelf(),
       baseUnit: 'piece',
       packagings: [
         { id: packagingId, name: 'piece', conversionFactor: 1, barcode: null, isDefault: true },
@@ -137,8 +150,8 @@ export const keepsStock = (product: StoredProduct): boolean =>
   product.trackStock && !isMadeAtSale(product);
 
 /** The goods are counted, and there are some. */
-export const hasStock = (product: StoredProduct, levels: Map<number, number>): boolean =>
-  keepsStock(product) && (levels.get(product.id) ?? 0) > 0;
+export const hasStock = (product: StoredProduct): boolean =>
+  keepsStock(product) && product.shelf.quantity > 0;
 
 export const defaultPriceList = (data: StoreData): PriceList =>
   data.priceLists.find((each) => each.isDefault)!;
@@ -169,10 +182,10 @@ export function unitCostBase(
   product: StoredProduct,
   sentRate?: number | null,
 ): number | null {
-  if (!isCostedByRecipe(data, product)) return averageCostBase(data, product, sentRate);
+  if (!isCostedByRecipe(product)) return averageCostBase(data, product, sentRate);
   let batch = 0;
   for (const { ingredientProductId, quantity } of product.ingredients) {
-    const ingredient = data.products.find((each) => each.id === ingredientProductId)!;
+    const ingredient = productOf(data, ingredientProductId);
     const cost = unitCostBase(data, ingredient, sentRate);
     if (cost === null) return null;
     batch += quantity * cost;
@@ -196,5 +209,5 @@ export function blendedCost(
 }
 
 /** Goods made ahead keep the cost they were made at, as long as there are any. */
-const isCostedByRecipe = (data: StoreData, product: StoredProduct): boolean =>
-  isMadeAtSale(product) || (isRecipe(product) && stockOf(data, product.id) <= 0);
+const isCostedByRecipe = (product: StoredProduct): boolean =>
+  isMadeAtSale(product) || (isRecipe(product) && product.shelf.quantity <= 0);

@@ -36,9 +36,6 @@ export function bookOpeningStock(
 /** Nothing has moved the stock since it was first entered, so that entry can still be rewritten. */
 export function isOpeningCorrectable(data: StoreData, product: StoredProduct): boolean {
   if (product.system || !keepsStock(product)) return false;
-  return data.stock.every(
-    (row) =>
-      row.productId !== product.id ||
-      (row.reason === 'OPENING_STOCK' && !data.closedYears.includes(Number(row.date.slice(0, 4)))),
-  );
+  const { moved, openedOn } = product.shelf;
+  return !moved && !data.closedYears.includes(Number(openedOn?.slice(0, 4)));
 }

@@ -40,7 +40,7 @@ export function setPrice(
     currency: currency ? (currency === base ? null : currency) : present,
   };
   if (stored) Object.assign(stored, next);
-  else data.prices.push(next);
+  else data.prices.push({ id: newId(data, 'price'), ...next });
 }
 
 function pricesOf(

@@ -10,7 +10,7 @@ import { badRequest, Refusal } from '../../refusals.ts';
 import { Download, route, signedIn, type Right } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
-import { stockLevels } from '../../stock-levels.ts';
+import { productOf } from '../../stock-levels.ts';
 import { createCategory, findCategoryNamed } from './categories.ts';
 import {
   activeProducts,
@@ -66,14 +66,13 @@ function priceOf(data: StoreData, product: StoredProduct, packaging: StoredPacka
 function recipeText(data: StoreData, product: StoredProduct): string | null {
   if (!isRecipe(product)) return null;
   const ingredients = product.ingredients.map(({ ingredientProductId, quantity }) => {
-    const ingredient = data.products.find((each) => each.id === ingredientProductId)!;
+    const ingredient = productOf(data, ingredientProductId);
     return `${quantity} ${ingredient.name}`;
   });
   return [`makes ${product.recipeYield}`, ...ingredients].join('\n');
 }
 
 function exportProducts(data: StoreData): Download {
-  const levels = stockLevels(data);
   const rows = activeProducts(data).map((product): Cell[] => [
     product.name,
     data.categories.find((each) => each.id === product.categoryId)!.name,
@@ -82,7 +81,7 @@ function exportProducts(data: StoreData): Download {
     product.pricingCurrency ?? baseCurrency(data),
     shownCost(data, product),
     priceOf(data, product, product.packagings[0]!),
-    levels.get(product.id) ?? 0,
+    product.shelf.quantity,
     product.barcode,
     typeOf(product),
     recipeText(data, product),

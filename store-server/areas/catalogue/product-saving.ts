@@ -23,7 +23,7 @@ import { baseCurrency, convertPrice, known } from '../../money.ts';
 import { badRequest, conflict, notFound } from '../../refusals.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
-import { stockLevels, stockOf } from '../../stock-levels.ts';
+import { emptyShelf, productOf } from '../../stock-levels.ts';
 import {
   activeProducts,
   hasStock,
@@ -121,11 +121,7 @@ export function refuseCircle(
 function contains(data: StoreData, product: StoredProduct, productId: number): boolean {
   if (product.id === productId) return true;
   return product.ingredients.some(({ ingredientProductId }) =>
-    contains(
-      data,
-      data.products.find((each) => each.id === ingredientProductId)!,
-      productId,
-    ),
+    contains(data, productOf(data, ingredientProductId), productId),
   );
 }
 
@@ -186,6 +182,8 @@ export function createProduct(shop: Shop, request: ProductUpsertRequest): Stored
     archived: false,
     createdAt: now,
     createdChange: data.stockChanges + 1,
+    stockChange: 0,
+    shelf: emptyShelf(),
     costPrice: request.costPrice,
     ...fieldsOf(data, request),
   };
@@ -231,12 +229,12 @@ function changeCost(
   const { data } = shop;
   if (isRecipe(product)) return;
   const sameCurrency = product.pricingCurrency === before.pricingCurrency;
-  const opening = data.stock.find((row) => row.productId === product.id);
+  const [opening] = product.shelf.moved ? [] : data.stock.where({ productId: product.id });
   if (opening && isOpeningCorrectable(data, product)) {
     if (sameCurrency && costPrice === before.costPrice) return;
     product.costPrice = costPrice;
     bookOpeningStock(shop, product, opening);
-  } else if (stockOf(data, product.id) === 0) {
+  } else if (product.shelf.quantity === 0) {
     product.costPrice = costPrice;
   } else if (!sameCurrency) {
     // The screen sends the old figure; read in the new currency it would be another cost.
@@ -248,9 +246,8 @@ function changeCost(
 
 export function deleteProduct(data: StoreData, product: StoredProduct): void {
   if (product.system) throw conflict('This product is built in and cannot be deleted.');
-  const levels = stockLevels(data);
-  if (hasStock(product, levels)) {
-    const quantity = levels.get(product.id)!;
+  if (hasStock(product)) {
+    const { quantity } = product.shelf;
     throw conflict(`There are still ${quantity} ${product.baseUnit} of "${product.name}".`, {
       code: 'PRODUCT_HAS_STOCK',
       quantity,

@@ -79,17 +79,14 @@ function sorted(data: StoreData, products: StoredProduct[], query: Query, shelve
 }
 
 function stockChanges(data: StoreData, since: number | null): StockChangeFeed {
-  const shelves = new Shelves(data);
-  const changed = data.products.filter(
-    ({ id }) => since !== null && (data.stockChangeByProduct[id] ?? 0) > since,
-  );
+  const changed = data.products.filter(({ stockChange }) => since !== null && stockChange > since);
   return {
     serverTime: data.stockChanges,
     changes: changed.map((product) => ({
       id: product.id,
       deleted: product.archived,
       created: product.createdChange > since!,
-      quantityInStock: shelves.stock(product),
+      quantityInStock: product.shelf.quantity,
       trackStock: product.trackStock,
     })),
   };

@@ -1,57 +1,58 @@
 import type { Product, ProductLookupItem } from '../../../src/app/core/records/catalogue';
 import { baseCurrency, convertPrice, exact } from '../../money.ts';
 import type { StoreData } from '../../state.ts';
-import { openBatches, stockLevels } from '../../stock-levels.ts';
+import { productOf } from '../../stock-levels.ts';
 import {
   defaultPriceList,
-  findPrice,
   isMadeAtSale,
   isRecipe,
   keepsStock,
   unitCostBase,
+  type StoredPrice,
   type StoredProduct,
 } from './data.ts';
 import { isOpeningCorrectable } from './opening-stock.ts';
 
-/** Products as the screens see them. One is made for each request: it adds up the stock only once. */
+/** Products as the screens see them. One is made for each request: it looks through the prices once. */
 export class Shelves {
   private readonly data: StoreData;
-  readonly levels: Map<number, number>;
+  /** By packaging, on the default price list. */
+  private readonly prices: Map<number, StoredPrice>;
+  private readonly categories: Map<number, string>;
 
   constructor(data: StoreData) {
     this.data = data;
-    this.levels = stockLevels(data);
-  }
-
-  stock(product: StoredProduct): number {
-    return this.levels.get(product.id) ?? 0;
+    const { id: listId } = defaultPriceList(data);
+    const prices = data.prices.filter(({ priceListId }) => priceListId === listId);
+    this.prices = new Map(prices.map((price) => [price.packagingId, price]));
+    this.categories = new Map(data.categories.map(({ id, name }) => [id, name]));
   }
 
   /** Base units that can be sold; null where nothing is counted. */
   available(product: StoredProduct): number | null {
-    if (!isMadeAtSale(product)) return product.trackStock ? this.stock(product) : null;
+    if (!isMadeAtSale(product)) return product.trackStock ? product.shelf.quantity : null;
     const batches = product.ingredients
       .map(({ ingredientProductId, quantity }) => {
         const ingredient = this.ingredient(ingredientProductId);
-        return keepsStock(ingredient) ? Math.max(this.stock(ingredient), 0) / quantity : Infinity;
+        return keepsStock(ingredient)
+          ? Math.max(ingredient.shelf.quantity, 0) / quantity
+          : Infinity;
       })
       .reduce((fewest, each) => Math.min(fewest, each), Infinity);
     return batches === Infinity ? null : Math.floor(exact(batches * product.recipeYield));
   }
 
   private ingredient(productId: number): StoredProduct {
-    return this.data.products.find((each) => each.id === productId)!;
+    return productOf(this.data, productId);
   }
 
   product(product: StoredProduct): Product {
     const { data } = this;
-    const category = data.categories.find((each) => each.id === product.categoryId)!;
-    const rows = data.stock.filter((row) => row.productId === product.id);
-    const batches = openBatches(rows);
+    const { batches } = product.shelf;
     return {
       ...this.common(product),
       description: product.description,
-      category: { id: category.id, name: category.name },
+      category: { id: product.categoryId, name: this.categories.get(product.categoryId)! },
       barcodeType: product.barcodeType,
       activeBatchCount: batches.length,
       nearestExpiryDate: batches[0]?.expiryDate ?? null,
@@ -64,16 +65,15 @@ export class Shelves {
   }
 
   lookupItem(product: StoredProduct): ProductLookupItem {
-    const { data } = this;
     return {
       ...this.common(product),
-      categoryName: data.categories.find((each) => each.id === product.categoryId)!.name,
+      categoryName: this.categories.get(product.categoryId)!,
       recipeIngredients: product.ingredients.map(({ ingredientProductId, quantity }) => {
         const ingredient = this.ingredient(ingredientProductId);
         return {
           ingredientProductId,
           quantityPerBase: quantity,
-          quantityInStock: this.stock(ingredient),
+          quantityInStock: ingredient.shelf.quantity,
           trackStock: keepsStock(ingredient),
         };
       }),
@@ -90,7 +90,6 @@ export class Shelves {
 
   private common(product: StoredProduct) {
     const { data } = this;
-    const listId = defaultPriceList(data).id;
     return {
       id: product.id,
       name: product.name,
@@ -101,12 +100,12 @@ export class Shelves {
       makeToStock: product.makeToStock,
       system: product.system,
       costPrice: shownCost(data, product),
-      quantityInStock: this.stock(product),
+      quantityInStock: product.shelf.quantity,
       trackStock: product.trackStock,
       recipe: isRecipe(product),
       recipeYield: product.recipeYield,
       packagings: product.packagings.map((packaging) => {
-        const price = findPrice(data, listId, packaging.id);
+        const price = this.prices.get(packaging.id);
         return {
           ...packaging,
           retailPrice: price?.price ?? null,

@@ -20,7 +20,7 @@ import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
 import { balanceOf, onAccount } from '../accounts/balances.ts';
 import { findAccount } from '../accounts/data.ts';
-import { clearedOn, lineTotal } from '../accounts/invoices.ts';
+import { clearedOn, lineTotal, noteSettled } from '../accounts/invoices.ts';
 import { shiftFor } from '../cash/data.ts';
 import { recordExpense } from '../cash/expenses.ts';
 import { keepsStock } from '../catalogue/data.ts';
@@ -87,6 +87,8 @@ export function recordPurchase(shop: Shop, request: PurchaseRequest): StoredPurc
     cash: Math.min(totals.cash, totals.totalAmount),
     cashBase: Math.min(totals.cashBase, totals.baseAmount),
     creditApplied: 0,
+    remainder: 0,
+    paymentStatus: 'PAID',
     debtReduction: 0,
     writeOffUndone: 0,
     supplierBalanceBefore: null,
@@ -97,7 +99,7 @@ export function recordPurchase(shop: Shop, request: PurchaseRequest): StoredPurc
     lastRevisedAt: null,
     items,
   };
-  data.purchases.push(purchase);
+  data.purchases.add(purchase);
   for (const cost of extraCosts) payExtraCost(shop, purchase, cost);
   postPurchase(shop, purchase);
   return purchase;
@@ -209,4 +211,5 @@ export function postPurchase(shop: Shop, purchase: StoredPurchase, creditBefore 
       ...(supplier ? [onAccount(supplier, open, 'ApCreated', currencyMode, native)] : []),
     ],
   });
+  noteSettled(data, 'supplier', id);
 }

@@ -19,6 +19,7 @@ import { stockOf } from '../../stock-levels.ts';
 import { onAccount } from '../accounts/balances.ts';
 import { accountOf, findAccount, type Party } from '../accounts/data.ts';
 import { lineTotal } from '../accounts/invoices.ts';
+import type { StoredSale } from '../sales/data.ts';
 import { findCounted } from '../stock/corrections.ts';
 import type { StoredLot } from './data.ts';
 
@@ -63,6 +64,13 @@ export function receiveLot(shop: Shop, request: ConsignmentLotRequest): StoredLo
   return lot;
 }
 
+/** The sales and returns that goods of a lot went through. */
+function salesOf(data: StoreData, lot: StoredLot, productId: number): StoredSale[] {
+  const moved = data.stock.where({ lotId: lot.id, productId }).map(({ document }) => document);
+  const sales = [...new Set(moved)].filter((document) => document.startsWith('sale:'));
+  return sales.map((document) => data.sales.get(Number(document.slice('sale:'.length)))!);
+}
+
 /** What one product of a lot sold, in base units and in base, less what clients brought back. */
 interface Sold {
   quantity: number;
@@ -71,7 +79,7 @@ interface Sold {
 
 function soldOf(data: StoreData, lot: StoredLot, productId: number): Sold {
   let [quantity, amount] = [0, 0];
-  for (const sale of data.sales) {
+  for (const sale of salesOf(data, lot, productId)) {
     const sign = sale.type === 'SALE' ? 1 : -1;
     // The invoice's discount is spread over its lines.
     const charged = sale.subtotalBase && sale.baseAmount / sale.subtotalBase;
@@ -162,10 +170,7 @@ export function settleLot(shop: Shop, lot: StoredLot, expenses: ConsignmentExpen
     ],
   });
   for (const productId of new Set(lot.items.map((item) => item.productId))) {
-    const unsold = sum(
-      data.stock.filter((row) => row.lotId === lot.id && row.productId === productId),
-      (row) => row.quantity,
-    );
+    const unsold = data.stock.total('quantity', { lotId: lot.id, productId });
     // Some may have been damaged or lost meanwhile.
     const left = Math.min(unsold, stockOf(data, productId));
     if (left <= 0) continue;

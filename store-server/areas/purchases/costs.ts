@@ -10,7 +10,7 @@ import {
   type Denomination,
 } from '../../money.ts';
 import type { StoreData } from '../../state.ts';
-import { ownStockLevels } from '../../stock-levels.ts';
+import { ownStock, productOf } from '../../stock-levels.ts';
 import { lineTotal } from '../accounts/invoices.ts';
 import {
   blendedCost,
@@ -40,7 +40,7 @@ export function landCosts(
   const subtotal = sum(items, lineTotal);
   const share = subtotal > 0 ? (subtotal - discount + extraCosts) / subtotal : 1;
   items.forEach((item, index) => {
-    const { pricingCurrency } = data.products.find(({ id }) => id === item.productId)!;
+    const { pricingCurrency } = productOf(data, item.productId);
     const native =
       (pricingCurrency && typed[index]!.costPerItemNative) ??
       known(convertPrice(data, item.unitPrice, null, pricingCurrency, rateOf(data, money)));
@@ -58,14 +58,12 @@ export function averageCosts(
   items: StoredPurchaseItem[],
   before: StoredPurchaseItem[] = [],
 ): void {
-  const stock = ownStockLevels(data);
   for (const productId of new Set([...before, ...items].map((item) => item.productId))) {
-    const product = data.products.find(({ id }) => id === productId)!;
+    const product = productOf(data, productId);
     if (isMadeAtSale(product)) continue;
     const isMeant = (item: StoredPurchaseItem) => item.productId === productId;
     const [taken, added] = [before.filter(isMeant), items.filter(isMeant)];
-    const onHand = stock.get(productId) ?? 0;
-    const cost = averageCost(data, product, onHand, taken, added);
+    const cost = averageCost(data, product, ownStock(product), taken, added);
     if (cost > 0 || (cost === 0 && before.length === 0)) product.costPrice = cost;
   }
 }
@@ -105,7 +103,7 @@ export function setSellingPrices(
   items.forEach((item, index) => {
     const { sellingPriceOverride } = typed[index]!;
     if (!sellingPriceOverride) return;
-    const product = data.products.find(({ id }) => id === item.productId)!;
+    const product = productOf(data, item.productId);
     const packagingId = item.packaging?.id ?? product.packagings[0]!.id;
     const present = findPrice(data, listId, packagingId);
     const currency = present ? present.currency : product.pricingCurrency;

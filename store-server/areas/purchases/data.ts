@@ -5,13 +5,14 @@ import type {
 import type { CurrencyCode, DiscountType } from '../../../src/app/core/records/values';
 import { exact } from '../../money.ts';
 import type { StoreData } from '../../state.ts';
+import { Table } from '../../table.ts';
 import type { Party } from '../accounts/data.ts';
 import type { StoredInvoice, StoredInvoiceItem } from '../accounts/invoices.ts';
 import type { StoredExpense } from '../cash/data.ts';
 
 export interface PurchasesData {
   /** Purchases and the returns made against them. */
-  purchases: StoredPurchase[];
+  purchases: Table<StoredPurchase>;
   /** Goods that suppliers left to be sold on commission. */
   lots: StoredLot[];
 }
@@ -58,7 +59,16 @@ export interface StoredLotItem {
   referencePrice: number | null;
 }
 
-export const noPurchases = (): PurchasesData => ({ purchases: [], lots: [] });
+export const noPurchases = (): PurchasesData => ({
+  purchases: new Table({
+    by: ['date', 'partyId', 'originalId', 'shiftId'],
+    also: ['type', 'cancelled', 'reversal', 'remainder', 'paymentStatus', 'baseAmount'],
+  }),
+  lots: [],
+});
+
+export const returnsAgainst = (data: StoreData, purchase: StoredPurchase): StoredPurchase[] =>
+  data.purchases.where({ originalId: purchase.id });
 
 export const documentOf = ({ id }: StoredPurchase): string => `purchase:${id}`;
 
@@ -75,4 +85,4 @@ export const supplierOf = ({ partyId }: StoredPurchase): Party | null =>
 
 /** What was paid beside the goods, such as transport. */
 export const extraCostsOf = (data: StoreData, purchase: StoredPurchase): StoredExpense[] =>
-  data.expenses.filter((expense) => expense.purchaseId === purchase.id && !expense.cancelled);
+  data.expenses.where({ purchaseId: purchase.id, cancelled: false });

@@ -3,7 +3,7 @@ import { cents, exact, fromBase, oldestFirst, sum } from '../../money.ts';
 import type { Query } from '../../routes.ts';
 import type { StoreData } from '../../state.ts';
 import { traded } from '../accounting/trade.ts';
-import { lineTotal, Settlements } from '../accounts/invoices.ts';
+import { adjustmentsOn, lineTotal, Settlements } from '../accounts/invoices.ts';
 import { extraCostsOf, type StoredPurchase } from './data.ts';
 import { isEditable } from './editing.ts';
 
@@ -68,32 +68,22 @@ export function purchaseReply(
 }
 
 const writeOffs = (data: StoreData, purchase: StoredPurchase): Purchase['writeOffs'] =>
-  data.adjustments
-    .filter(({ side, type }) => side === 'supplier' && type !== 'FX_DIFFERENCE')
-    .flatMap(({ settles, date, note }) =>
-      settles
-        .filter(({ invoiceId }) => invoiceId === purchase.id)
-        .map(({ amount }) => ({ amount, effectiveDate: date.slice(0, 10), note })),
-    );
+  adjustmentsOn(data, 'supplier', purchase)
+    .filter(({ type }) => type !== 'FX_DIFFERENCE')
+    .map(({ amount, date, note }) => ({ amount, effectiveDate: date.slice(0, 10), note }));
 
 /** The purchases and returns that a list asks for, newest first. */
 export function findPurchases(data: StoreData, query: Query): StoredPurchase[] {
-  const supplierId = query.num('supplierId');
-  const isInDays = query.days('startDate', 'endDate');
-  const withReversals = query.flag('includeCancelReversals');
   return data.purchases
-    .filter(
-      ({ reversal, date, partyId }) =>
-        (withReversals || !reversal) &&
-        isInDays(date) &&
-        (supplierId === null || partyId === supplierId),
-    )
+    .where({
+      date: query.span('startDate', 'endDate'),
+      partyId: query.num('supplierId') ?? undefined,
+      reversal: query.flag('includeCancelReversals') ? undefined : false,
+    })
     .sort(oldestFirst)
     .reverse();
 }
 
 /** What was bought and kept, in base. */
-export function totalBought(data: StoreData, supplierId: number | null): number {
-  const isWanted = ({ partyId }: StoredPurchase) => supplierId === null || partyId === supplierId;
-  return traded(data.purchases, data.purchases.filter(isWanted)).total;
-}
+export const totalBought = (data: StoreData, supplierId: number | null): number =>
+  traded(data.purchases, data.purchases.where({ partyId: supplierId ?? undefined })).total;

@@ -8,8 +8,9 @@ import { cents, exact, fromBase, known, sum } from '../../money.ts';
 import { conflict } from '../../refusals.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
+import { productOf } from '../../stock-levels.ts';
 import { balanceOf, onAccount } from '../accounts/balances.ts';
-import { Settlements } from '../accounts/invoices.ts';
+import { noteSettled, Settlements } from '../accounts/invoices.ts';
 import {
   availableToReturn,
   chosenLines,
@@ -25,6 +26,7 @@ import {
   baseQuantity,
   documentOf,
   landedTotal,
+  returnsAgainst,
   supplierOf,
   type StoredPurchase,
   type StoredPurchaseItem,
@@ -35,7 +37,7 @@ export const returnableItems = (
   purchase: StoredPurchase,
 ): ReturnablePurchaseItem[] =>
   purchase.items.map((item) => {
-    const available = availableToReturn(data.purchases, item);
+    const available = availableToReturn(returnsAgainst(data, purchase), item);
     return {
       purchaseItemId: item.id,
       productName: item.productName,
@@ -59,11 +61,12 @@ export function sendBack(
   request: PurchaseReturnRequest,
 ): void {
   refuseReturned(purchase);
+  const earlier = returnsAgainst(shop.data, purchase);
   const wanted = request.items.map(({ purchaseItemId, quantity }) => ({
     itemId: purchaseItemId,
     quantity,
   }));
-  const lines = chosenLines(shop.data.purchases, purchase, wanted);
+  const lines = chosenLines(earlier, purchase, wanted);
   giveBack(shop, purchase, lines, { date: shop.now, notes: request.reason });
 }
 
@@ -80,13 +83,13 @@ export function cancelPurchase(
     const message = 'Payments are tied to this purchase. Free them first.';
     throw conflict(message, { code: 'LINKED_PAYMENT_BLOCK', amount });
   }
-  const lines = linesLeft(data.purchases, purchase);
+  const lines = linesLeft(returnsAgainst(data, purchase), purchase);
   const date = request.backdateToOriginal ? purchase.date : now;
   giveBack(shop, purchase, lines, { date, reversal: true });
   purchase.cancelled = true;
-  for (const entry of data.ledger) {
-    if (entry.document === documentOf(purchase)) entry.status = 'REVERSED';
-  }
+  noteSettled(data, 'supplier', purchase.id);
+  const entries = data.ledger.where({ document: documentOf(purchase) });
+  for (const entry of entries) entry.status = 'REVERSED';
 }
 
 interface GivenBack {
@@ -104,7 +107,7 @@ function giveBack(
 ): void {
   const { data, now, user } = shop;
   const settled = new Settlements(data, 'supplier').of(purchase);
-  const isRest = isAllThatIsLeft(data.purchases, purchase, lines);
+  const isRest = isAllThatIsLeft(returnsAgainst(data, purchase), purchase, lines);
   const value = valueOfReturn(data, purchase, settled, lines, { isRest, reversal });
   const { baseAmount, subtotalBase, debtReduction } = value;
   const supplier = supplierOf(purchase);
@@ -137,8 +140,10 @@ function giveBack(
       quantity,
     })),
   };
-  data.purchases.push(given);
+  data.purchases.add(given);
   post(shop, given);
+  noteSettled(data, 'supplier', given.id);
+  noteSettled(data, 'supplier', purchase.id);
 }
 
 function post(shop: Shop, given: StoredPurchase): void {
@@ -148,7 +153,7 @@ function post(shop: Shop, given: StoredPurchase): void {
   const document = documentOf(given);
   const cost = -sum(given.items, (item) => {
     if (!item.isStocked) return -landedTotal(item);
-    const product = data.products.find((each) => each.id === item.productId)!;
+    const product = productOf(data, item.productId);
     refuseMoreThanThere(data, product, baseQuantity(item));
     const row = addStock(shop, document, {
       productId: product.id,

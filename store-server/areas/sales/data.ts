@@ -1,12 +1,28 @@
 import type { DiscountType } from '../../../src/app/core/records/values';
+import { Table } from '../../table.ts';
 import type { StoredInvoice, StoredInvoiceItem } from '../accounts/invoices.ts';
 
 export interface SalesData {
   /** Sales and the returns made against them. */
-  sales: StoredSale[];
+  sales: Table<StoredSale, SalePiece>;
 }
 
-export const noSales = (): SalesData => ({ sales: [] });
+/** `words` is what a search looks through. */
+export type SalePiece = StoredSale & { words: string };
+
+export const noSales = (): SalesData => ({
+  sales: new Table<StoredSale, SalePiece>({
+    by: ['date', 'baseAmount', 'partyId', 'originalId', 'shiftId'],
+    also: ['type', 'currencyMode', 'cancelled', 'reversal', 'remainder', 'paymentStatus', 'words'],
+    pieces: (sale) => [{ ...sale, words: wordsOf(sale) }],
+  }),
+});
+
+const wordsOf = ({ notes, items }: StoredSale): string =>
+  [notes, ...items.flatMap(({ productName, customName }) => [productName, customName])]
+    .filter((text) => text)
+    .join('\n')
+    .toLowerCase();
 
 export interface StoredSale extends StoredInvoice {
   type: 'SALE' | 'RETURN';
@@ -25,8 +41,6 @@ export interface StoredSale extends StoredInvoice {
   shiftId: number | null;
   revisionCount: number;
   lastRevisedAt: string | null;
-  /** Sent with the sale, so that one whose reply was lost is not recorded twice. */
-  idempotencyKey: string | null;
   terminalName: string | null;
   terminalKind: 'mobile' | 'pc' | null;
   items: StoredSaleItem[];

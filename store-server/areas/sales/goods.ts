@@ -1,7 +1,7 @@
 import { exact, known, sum } from '../../money.ts';
 import { conflict } from '../../refusals.ts';
 import type { StoreData } from '../../state.ts';
-import { stockLevels } from '../../stock-levels.ts';
+import { productOf, stockOf } from '../../stock-levels.ts';
 import { isMadeAtSale, keepsStock, unitCostBase, type StoredProduct } from '../catalogue/data.ts';
 import type { Goods, StoredSaleItem } from './data.ts';
 
@@ -13,9 +13,6 @@ interface Wanted {
 
 /** What a line takes off the shelves, and what it costs. */
 export type Served = Pick<StoredSaleItem, 'goods' | 'otherCost' | 'locked'>;
-
-const productOf = (data: StoreData, productId: number): StoredProduct =>
-  data.products.find(({ id }) => id === productId)!;
 
 /** `before` are the lines served already; `cost`, when given, stands for that of the whole line. */
 export function serve(
@@ -62,15 +59,17 @@ function ingredientsOf(data: StoreData, { product, quantity }: Wanted): Goods[] 
 
 /** Goods that suppliers left on commission go first, from the oldest lot. They cost nothing yet. */
 function consignedGoods(data: StoreData, { product, quantity }: Wanted, before: Served[]): Goods[] {
-  const openLots = data.lots.filter((lot) => lot.status === 'OPEN');
+  const openLots = data.lots.filter(
+    ({ status, items }) => status === 'OPEN' && items.some((each) => each.productId === product.id),
+  );
   const taken: Goods[] = [];
   let missing = quantity;
   for (const { id: lotId } of openLots) {
     const isMeant = (each: { productId: number; lotId: number | null }) =>
       each.productId === product.id && each.lotId === lotId;
     const served = before.flatMap(({ goods }) => goods).filter(isMeant);
-    const left =
-      sum(data.stock.filter(isMeant), (row) => row.quantity) - sum(served, (each) => each.quantity);
+    const there = data.stock.total('quantity', { productId: product.id, lotId });
+    const left = there - sum(served, (each) => each.quantity);
     const part = exact(Math.min(left, missing));
     if (part <= 0) continue;
     taken.push({ productId: product.id, quantity: part, unitCostBase: 0, lotId });
@@ -97,17 +96,17 @@ export function findShortages(
   data: StoreData,
   items: StoredSaleItem[],
 ): Shortage<StoredSaleItem>[] {
-  const left = stockLevels(data);
+  const left = new Map<number, number>();
   return items.flatMap((item) => {
     const short = item.goods.filter(({ productId, quantity }) => {
-      const rest = exact((left.get(productId) ?? 0) - quantity);
+      const rest = exact((left.get(productId) ?? stockOf(data, productId)) - quantity);
       left.set(productId, rest);
       return rest < 0;
     });
     return short.slice(0, 1).map(({ productId }) => ({
       item,
       missing: productOf(data, productId),
-      available: stockLevels(data).get(productId) ?? 0,
+      available: stockOf(data, productId),
     }));
   });
 }

@@ -1,4 +1,4 @@
-import { printingTexts } from '../../../src/app/core/i18n/printing.ts';
+import { coreTexts } from '../../../src/app/core/i18n/core-texts.ts';
 import { fromBase } from '../../money.ts';
 import { Download, type Query } from '../../routes.ts';
 import type { StoreData } from '../../state.ts';
@@ -12,7 +12,7 @@ export async function invoiceFile(
   query: Query,
 ): Promise<Download> {
   const language = query.choice('language', ['en'], 'ar');
-  const say = (key: keyof typeof printingTexts) => printingTexts[key][language];
+  const say = (key: keyof typeof coreTexts) => coreTexts[key][language];
   const amount = (value: number) =>
     value.toLocaleString('en', { minimumFractionDigits: 2, maximumFractionDigits: 2 });
   const inItsCurrency = (base: number) => amount(fromBase(data, base, sale));

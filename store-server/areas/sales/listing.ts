@@ -1,9 +1,11 @@
 import type { Sale } from '../../../src/app/core/records/sales';
+import type { PagedResult } from '../../../src/app/core/records/server';
 import { exact, sum } from '../../money.ts';
-import { holds, type Query } from '../../routes.ts';
-import type { StoreData } from '../../state.ts';
+import { holds, pagedTable, type Query } from '../../routes.ts';
+import { byId, type StoreData } from '../../state.ts';
+import type { Condition, Wanted } from '../../table.ts';
 import { lineTotal, Settlements } from '../accounts/invoices.ts';
-import type { StoredSale } from './data.ts';
+import type { SalePiece, StoredSale } from './data.ts';
 import { editBlock } from './editing.ts';
 import { itemCost } from './goods.ts';
 
@@ -13,7 +15,7 @@ export function saleReply(
   sale: StoredSale,
   settlements = new Settlements(data, 'client'),
 ): Sale {
-  const client = data.clients.find(({ id }) => id === sale.partyId);
+  const client = sale.partyId === null ? undefined : byId(data.clients, sale.partyId);
   const settled = settlements.of(sale);
   const totalCost = sum(sale.items, itemCost);
   const block = editBlock(sale, settled);
@@ -74,34 +76,33 @@ export function saleReply(
   };
 }
 
-/** The sales and returns that a list asks for, in its order. */
-export function findSales(data: StoreData, query: Query, settlements: Settlements): StoredSale[] {
+/** A page of the sales and returns that a list asks for. */
+export function listSales(data: StoreData, query: Query): PagedResult<Sale> {
   const search = query.text('search');
-  const isInRange = query.days('startDate', 'endDate');
-  const clientId = query.num('clientId');
   const status = query.choice('paymentStatus', ['PAID', 'PARTIAL', 'UNPAID'], 'any');
-  const withReversals = query.flag('includeCancelReversals');
-  const found = data.sales.filter((sale) => {
-    if (sale.reversal && !withReversals) return false;
-    if (!isInRange(sale.date)) return false;
-    if (clientId !== null && sale.partyId !== clientId) return false;
-    if (status !== 'any') {
-      if (sale.type === 'RETURN' || settlements.of(sale).status !== status) return false;
-    }
-    return !search || isMeant(data, sale, search);
-  });
-
-  const key = query.choice('sortBy', ['amount'], 'date') === 'amount' ? 'baseAmount' : 'date';
-  const direction = query.choice('sortOrder', ['asc'], 'desc') === 'asc' ? 1 : -1;
-  return found.sort((a, b) => {
-    const order = a[key] === b[key] ? a.id - b.id : a[key] < b[key] ? -1 : 1;
-    return direction * order;
-  });
+  const wanted: Wanted<SalePiece> = {
+    date: query.span('startDate', 'endDate'),
+    partyId: query.num('clientId') ?? undefined,
+    reversal: query.flag('includeCancelReversals') ? undefined : false,
+    ...(status !== 'any' && { type: 'SALE', paymentStatus: status }),
+  };
+  const by = query.choice('sortBy', ['amount'], 'date') === 'amount' ? 'baseAmount' : 'date';
+  const direction = query.choice('sortOrder', ['asc'], 'desc');
+  const settlements = new Settlements(data, 'client');
+  const reply = (sale: StoredSale) => saleReply(data, sale, settlements);
+  const more = search ? isMeant(data, search) : undefined;
+  return pagedTable(data.sales, wanted, { by, direction }, query, 10, reply, more);
 }
 
-function isMeant(data: StoreData, sale: StoredSale, search: string): boolean {
-  if (search.replace(/^#/, '') === String(sale.id)) return true;
-  const client = data.clients.find(({ id }) => id === sale.partyId);
-  const names = sale.items.flatMap(({ productName, customName }) => [productName, customName]);
-  return holds(search, client?.name, client?.phoneNumber, sale.notes, ...names);
+/** By number, client, notes or goods. */
+function isMeant(data: StoreData, search: string): Condition {
+  const clients = data.clients.filter(({ name, phoneNumber }) => holds(search, name, phoneNumber));
+  return {
+    sql: `id = ? OR partyId IN (SELECT value FROM json_each(?)) OR instr(words, ?) > 0`,
+    values: [
+      /^#?\d{1,15}$/.test(search) ? Number(search.replace('#', '')) : null,
+      JSON.stringify(clients.map(({ id }) => id)),
+      search.toLowerCase(),
+    ],
+  };
 }

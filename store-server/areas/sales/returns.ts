@@ -10,7 +10,7 @@ import { conflict } from '../../refusals.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
 import { balanceOf, onAccount } from '../accounts/balances.ts';
-import { Settlements } from '../accounts/invoices.ts';
+import { noteSettled, Settlements } from '../accounts/invoices.ts';
 import {
   availableToReturn,
   chosenLines,
@@ -26,9 +26,12 @@ import type { StoredSale, StoredSaleItem } from './data.ts';
 import { bringBack, itemCost } from './goods.ts';
 import { clientOf, documentOf } from './selling.ts';
 
+const returnsAgainst = (data: StoreData, sale: StoredSale): StoredSale[] =>
+  data.sales.where({ originalId: sale.id });
+
 export const returnableItems = (data: StoreData, sale: StoredSale): ReturnableSaleItem[] =>
   sale.items.map((item) => {
-    const available = availableToReturn(data.sales, item);
+    const available = availableToReturn(returnsAgainst(data, sale), item);
     return {
       saleItemId: item.id,
       productName: item.customName ?? item.productName,
@@ -45,7 +48,7 @@ export function returnItems(shop: Shop, sale: StoredSale, request: SaleReturnReq
   const { data } = shop;
   refuseReturned(sale);
   const wanted = request.items.map(({ saleItemId: itemId, quantity }) => ({ itemId, quantity }));
-  const lines = chosenLines(data.sales, sale, wanted);
+  const lines = chosenLines(returnsAgainst(data, sale), sale, wanted);
   const taken = takeBack(shop, sale, lines, { date: shop.now, notes: request.reason });
   auditSale(shop, sale.id, 'SALE_RETURNED', {
     reason: taken.notes,
@@ -67,13 +70,12 @@ export function cancelSale(shop: Shop, sale: StoredSale, request: SaleCancelRequ
     const message = 'Payments are tied to this sale. Free them first.';
     throw conflict(message, { code: 'LINKED_PAYMENT_BLOCK', amount });
   }
-  const lines = linesLeft(data.sales, sale);
+  const lines = linesLeft(returnsAgainst(data, sale), sale);
   const date = request.backdateToOriginal ? sale.date : now;
   takeBack(shop, sale, lines, { date, notes: request.reason, reversal: true });
   sale.cancelled = true;
-  for (const entry of data.ledger) {
-    if (entry.document === documentOf(sale)) entry.status = 'REVERSED';
-  }
+  noteSettled(data, 'client', sale.id);
+  for (const entry of data.ledger.where({ document: documentOf(sale) })) entry.status = 'REVERSED';
   auditSale(shop, sale.id, 'SALE_CANCELLED', { reason: request.reason?.trim() || null });
 }
 
@@ -92,13 +94,14 @@ function takeBack(
 ): StoredSale {
   const { data, now, user } = shop;
   const settled = new Settlements(data, 'client').of(sale);
-  const isRest = isAllThatIsLeft(data.sales, sale, lines);
+  const earlier = returnsAgainst(data, sale);
+  const isRest = isAllThatIsLeft(earlier, sale, lines);
   const items = lines.map(({ item, quantity }) => ({
     ...item,
     id: newId(data, 'saleItem'),
     originalItemId: item.id,
     quantity,
-    ...bringBack(data, item, quantity, returnsOf(data.sales, item)),
+    ...bringBack(data, item, quantity, returnsOf(earlier, item)),
   }));
   const value = valueOfReturn(data, sale, settled, lines, { isRest, reversal });
   const { subtotalBase, baseAmount } = value;
@@ -128,13 +131,14 @@ function takeBack(
     shiftId: shiftFor(shop, date),
     revisionCount: 0,
     lastRevisedAt: null,
-    idempotencyKey: null,
     terminalName: null,
     terminalKind: null,
     items,
   };
-  data.sales.push(taken);
+  data.sales.add(taken);
   postReturn(shop, taken, reversal ? 'SALE_CANCEL' : 'SALE_RETURN');
+  noteSettled(data, 'client', taken.id);
+  noteSettled(data, 'client', sale.id);
   return taken;
 }
 

@@ -6,6 +6,7 @@ import type {
   SaleRequest,
   SaleReturnRequest,
 } from '../../../src/app/core/records/sales';
+import type { Retell } from '../../answers.ts';
 import {
   bool,
   currency,
@@ -22,13 +23,14 @@ import {
   text,
   time,
 } from '../../fields.ts';
-import { find, paged, route, signedIn, type Call } from '../../routes.ts';
+import { find, route, signedIn, type Call } from '../../routes.ts';
 import { today } from '../../shop.ts';
 import type { StoreData } from '../../state.ts';
+import { days } from '../../table.ts';
 import { Settlements } from '../accounts/invoices.ts';
 import { editSale } from './editing.ts';
 import { invoiceFile } from './invoice.ts';
-import { findSales, saleReply } from './listing.ts';
+import { listSales, saleReply } from './listing.ts';
 import { cancelSale, returnableItems, returnItems } from './returns.ts';
 import { recordSale, type TillDetails } from './selling.ts';
 
@@ -84,11 +86,12 @@ const editRequest = record<SaleEditRequest>({
 
 const findSale = (data: StoreData, saleId: number) => find(data.sales, saleId, 'Sale');
 
-/** The key of the sale, and which till sent it. */
+export const retellSale: Retell = (data, saleId) => saleReply(data, findSale(data, saleId));
+
+/** Which till sent the sale. */
 function tillOf(call: Call): TillDetails {
   const kind = call.header('X-Tavro-Terminal-Kind');
   return {
-    idempotencyKey: call.header('Idempotency-Key'),
     terminalName: terminalName(call),
     terminalKind: kind === 'mobile' || kind === 'pc' ? kind : null,
   };
@@ -106,15 +109,11 @@ function terminalName(call: Call): string | null {
 }
 
 export const saleRoutes = [
-  route('GET', '/sales', signedIn, ({ data }, { query }) => {
-    const settlements = new Settlements(data, 'client');
-    const sales = findSales(data, query, settlements);
-    return paged(sales, query, 10, (sale) => saleReply(data, sale, settlements));
-  }),
+  route('GET', '/sales', signedIn, ({ data }, { query }) => listSales(data, query)),
   route('GET', '/dashboard/today-transactions', signedIn, (shop) => {
     const settlements = new Settlements(shop.data, 'client');
     return shop.data.sales
-      .filter((sale) => sale.date.startsWith(today(shop)) && !sale.reversal)
+      .where({ date: days(today(shop), today(shop)), reversal: false })
       .sort((a, b) => (a.date === b.date ? b.id - a.id : a.date < b.date ? 1 : -1))
       .map((sale) => saleReply(shop.data, sale, settlements));
   }),
@@ -124,15 +123,8 @@ export const saleRoutes = [
   route(
     'POST',
     '/sales',
-    { needs: ['ADD_SALE', 'PAGE_QUICK_SALE'], body: saleRequest },
-    (shop, call) => {
-      const till = tillOf(call);
-      // The till sends a sale again when it never saw the reply.
-      const known =
-        till.idempotencyKey &&
-        shop.data.sales.find((sale) => sale.idempotencyKey === till.idempotencyKey);
-      return saleReply(shop.data, known || recordSale(shop, call.body, till));
-    },
+    { needs: ['ADD_SALE', 'PAGE_QUICK_SALE'], body: saleRequest, retell: retellSale },
+    (shop, call) => saleReply(shop.data, recordSale(shop, call.body, tillOf(call))),
   ),
   route('GET', '/sales/:id/invoice', signedIn, ({ data }, { id, query }) =>
     invoiceFile(data, findSale(data, id), query),

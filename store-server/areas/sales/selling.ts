@@ -7,7 +7,7 @@ import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
 import { balanceOf, onAccount } from '../accounts/balances.ts';
 import { findAccount, type Party } from '../accounts/data.ts';
-import { clearedOn, lineTotal } from '../accounts/invoices.ts';
+import { clearedOn, lineTotal, noteSettled } from '../accounts/invoices.ts';
 import { auditSale } from '../audit.ts';
 import { shiftFor } from '../cash/data.ts';
 import type { StoredSale, StoredSaleItem } from './data.ts';
@@ -15,9 +15,9 @@ import { findShortages, itemCost, refuseShortage, serve } from './goods.ts';
 import { workOutTotals } from './totals.ts';
 
 /** What a till tells beside the sale itself. */
-export type TillDetails = Pick<StoredSale, 'idempotencyKey' | 'terminalName' | 'terminalKind'>;
+export type TillDetails = Pick<StoredSale, 'terminalName' | 'terminalKind'>;
 
-const noTill: TillDetails = { idempotencyKey: null, terminalName: null, terminalKind: null };
+const noTill: TillDetails = { terminalName: null, terminalKind: null };
 
 /** Sells over the counter. Whatever else sells, such as a table's checkout, does it through here. */
 export function recordSale(shop: Shop, request: SaleRequest, till = noTill): StoredSale {
@@ -70,6 +70,8 @@ export function recordSale(shop: Shop, request: SaleRequest, till = noTill): Sto
     cash: Math.min(totals.cash, totals.totalAmount),
     cashBase: Math.min(totals.cashBase, totals.baseAmount),
     creditApplied: 0,
+    remainder: 0,
+    paymentStatus: 'PAID',
     debtReduction: 0,
     writeOffUndone: 0,
     clientBalanceBefore: null,
@@ -81,7 +83,7 @@ export function recordSale(shop: Shop, request: SaleRequest, till = noTill): Sto
     ...till,
     items,
   };
-  data.sales.push(sale);
+  data.sales.add(sale);
   postSale(shop, sale);
   auditSale(shop, sale.id, 'SALE_CREATED', {
     totalAmount: sale.totalAmount,
@@ -183,4 +185,5 @@ export function postSale(shop: Shop, sale: StoredSale): void {
       credit('1300', cost, 'InventoryReduced'),
     ],
   });
+  noteSettled(data, 'client', id);
 }

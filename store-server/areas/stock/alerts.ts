@@ -8,7 +8,7 @@ import { daysBetween, sum } from '../../money.ts';
 import { paged, route, signedIn } from '../../routes.ts';
 import { today, type Shop } from '../../shop.ts';
 import type { StoreData } from '../../state.ts';
-import { openBatches, ownStockLevels, stockLevels } from '../../stock-levels.ts';
+import { ownStock } from '../../stock-levels.ts';
 import {
   activeProducts,
   averageCostBase,
@@ -22,8 +22,7 @@ export const countedProducts = (data: StoreData): StoredProduct[] =>
   activeProducts(data).filter((product) => !product.system && keepsStock(product));
 
 export function lowStock(data: StoreData, threshold: number): StoredProduct[] {
-  const levels = stockLevels(data);
-  const stock = ({ id }: StoredProduct) => levels.get(id) ?? 0;
+  const stock = ({ shelf }: StoredProduct) => shelf.quantity;
   return countedProducts(data)
     .filter((product) => stock(product) <= threshold)
     .sort((a, b) => stock(a) - stock(b) || a.id - b.id);
@@ -38,10 +37,9 @@ function severityOf(days: number): ExpirySeverity {
 /** Goods on hand that have expired or will within these days, the earliest first. */
 export function expiring(shop: Shop, withinDays: number): ExpiryAlert[] {
   const { data } = shop;
-  const rowsOf = Map.groupBy(data.stock, (row) => row.productId);
   const alerts = countedProducts(data).flatMap((product) => {
     const category = data.categories.find(({ id }) => id === product.categoryId);
-    return openBatches(rowsOf.get(product.id) ?? []).flatMap(({ expiryDate, quantity }) => {
+    return product.shelf.batches.flatMap(({ expiryDate, quantity }) => {
       if (expiryDate === null) return [];
       const daysUntilExpiry = daysBetween(today(shop), expiryDate);
       if (daysUntilExpiry > withinDays) return [];
@@ -110,13 +108,11 @@ function notifications(shop: Shop): NotificationSummary {
 }
 
 /** At cost. Goods that suppliers left on commission are not the shop's. */
-export function stockValue(data: StoreData): number {
-  const levels = ownStockLevels(data);
-  return sum(
+export const stockValue = (data: StoreData): number =>
+  sum(
     countedProducts(data),
-    (product) => (levels.get(product.id) ?? 0) * (averageCostBase(data, product) ?? 0),
+    (product) => ownStock(product) * (averageCostBase(data, product) ?? 0),
   );
-}
 
 export const alertRoutes = [
   route('GET', '/products/low-stock', signedIn, ({ data }, { query }) => {

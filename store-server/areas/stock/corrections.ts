@@ -18,7 +18,7 @@ import { badRequest, conflict } from '../../refusals.ts';
 import { route } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
-import { ownStockLevels, stockOf } from '../../stock-levels.ts';
+import { ownStock, stockOf } from '../../stock-levels.ts';
 import {
   averageCostBase,
   isRecipe,
@@ -85,7 +85,7 @@ function refuseOpening(message: string, details: OpeningRefusal): never {
 function correctOpeningByCount(shop: Shop, request: OpeningStockCountRequest): void {
   const { data } = shop;
   const product = findCounted(data, request.productId);
-  const rows = data.stock.filter((row) => row.productId === product.id);
+  const rows = data.stock.where({ productId: product.id });
   const total = (reason: StockRow['reason']) =>
     sum(
       rows.filter((row) => row.reason === reason),
@@ -142,7 +142,7 @@ function rewriteOpening(
   if (!packaging) throw badRequest('The opening stock names a packaging that does not exist.');
   const { costPrice } = request;
   const quantity = exact(request.openingQuantity * packaging.conversionFactor);
-  const opening = data.stock.find((row) => row.productId === product.id);
+  const [opening] = data.stock.where({ productId: product.id });
   const expiryDate = request.openingStockExpiryDate ?? opening?.expiryDate ?? null;
   const isSame =
     quantity === (opening?.quantity ?? 0) &&
@@ -165,7 +165,7 @@ function rewriteOpening(
 export function revalue(shop: Shop, product: StoredProduct, request: CostAdjustmentRequest): void {
   const { data } = shop;
   if (isRecipe(product)) throw conflict('The cost of a recipe follows from its ingredients.');
-  const stock = ownStockLevels(data).get(findCounted(data, product.id).id) ?? 0;
+  const stock = ownStock(findCounted(data, product.id));
   if (stock <= 0) throw conflict(`There is no stock of "${product.name}" to revalue.`);
   const costBase = () => known(averageCostBase(data, product, request.currencyRate));
   const before = costBase();

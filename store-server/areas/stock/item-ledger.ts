@@ -10,7 +10,7 @@ import { stockAfterEach } from './movements.ts';
 function itemLedger(data: StoreData, query: Query): ItemLedger {
   const product = find(data.products, query.num('productId') ?? 0, 'Product');
   const [startDate, endDate] = [query.requiredDay('startDate'), query.requiredDay('endDate')];
-  const rows = data.stock.filter((row) => row.productId === product.id).sort(oldestFirst);
+  const rows = data.stock.where({ productId: product.id }).sort(oldestFirst);
   const stockAfter = stockAfterEach(rows);
   const before = rows.filter((row) => row.date.slice(0, 10) < startDate);
   const isInDays = query.days('startDate', 'endDate');
@@ -42,8 +42,8 @@ function itemLedger(data: StoreData, query: Query): ItemLedger {
       reason: row.reason,
       note: row.note,
       quantityChange: row.quantity,
-      stockBefore: exact(stockAfter.get(row)! - row.quantity),
-      stockAfter: stockAfter.get(row)!,
+      stockBefore: exact(stockAfter.get(row.id)! - row.quantity),
+      stockAfter: stockAfter.get(row.id)!,
       valueChange: row.value,
       referenceId: row.referenceId,
     })),

@@ -10,7 +10,7 @@ import { badRequest, conflict } from '../../refusals.ts';
 import { find, route, type Right } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
-import { ownStockLevels, stockOf } from '../../stock-levels.ts';
+import { ownStock, stockOf } from '../../stock-levels.ts';
 import {
   activeProducts,
   blendedCost,
@@ -58,7 +58,7 @@ export function manufacture(shop: Shop, request: ManufacturingOrderRequest): voi
   }
 
   const unitCost = exact(cost / quantityProduced);
-  const onHand = ownStockLevels(data).get(product.id) ?? 0;
+  const onHand = ownStock(product);
   const pricedCost = known(convertPrice(data, unitCost, null, product.pricingCurrency));
   product.costPrice = blendedCost(product, onHand, quantityProduced, quantityProduced * pricedCost);
   addStock(shop, document, {

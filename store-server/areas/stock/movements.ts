@@ -1,33 +1,34 @@
 import type { StockAdjustment, StockMovementReason } from '../../../src/app/core/records/stock';
 import type { StockRow } from '../../journals.ts';
 import { convertPrice, exact, oldestFirst } from '../../money.ts';
-import { notFound } from '../../refusals.ts';
-import { route, signedIn } from '../../routes.ts';
+import { find, route, signedIn } from '../../routes.ts';
 import type { StoreData } from '../../state.ts';
+import { productOf } from '../../stock-levels.ts';
+import type { Wanted } from '../../table.ts';
 import { lostAndFound } from '../accounting/profit.ts';
 
-/** What was on hand after each movement, in the order of their dates. */
-export function stockAfterEach(rows: StockRow[]): Map<StockRow, number> {
+/** What was on hand after each movement, by its id, in the order of their dates. */
+export function stockAfterEach(rows: StockRow[]): Map<number, number> {
   const levels = new Map<number, number>();
-  const after = new Map<StockRow, number>();
+  const after = new Map<number, number>();
   for (const row of rows.toSorted(oldestFirst)) {
     const level = exact((levels.get(row.productId) ?? 0) + row.quantity);
     levels.set(row.productId, level);
-    after.set(row, level);
+    after.set(row.id, level);
   }
   return after;
 }
 
 /** Stock movements as the lists show them, newest first. */
-function listMovements(data: StoreData, isWanted: (row: StockRow) => boolean): StockAdjustment[] {
-  const wanted = data.stock.filter(isWanted);
-  const productIds = new Set(wanted.map((row) => row.productId));
-  const stockAfter = stockAfterEach(data.stock.filter((row) => productIds.has(row.productId)));
-  return wanted
+function listMovements(data: StoreData, wanted: Wanted<StockRow>): StockAdjustment[] {
+  const rows = data.stock.where(wanted);
+  const productId = [...new Set(rows.map((row) => row.productId))];
+  const stockAfter = stockAfterEach(data.stock.where({ productId }));
+  return rows
     .sort(oldestFirst)
     .reverse()
     .map((row) => {
-      const product = data.products.find(({ id }) => id === row.productId)!;
+      const product = productOf(data, row.productId);
       return {
         id: row.id,
         productName: product.name,
@@ -35,7 +36,7 @@ function listMovements(data: StoreData, isWanted: (row: StockRow) => boolean): S
         reason: row.reason,
         note: row.note,
         createdAt: row.date,
-        stockAfter: stockAfter.get(row)!,
+        stockAfter: stockAfter.get(row.id)!,
         unitCost: convertPrice(data, row.unitCostBase, null, product.pricingCurrency),
         pricingCurrency: product.pricingCurrency,
         unitCostBase: row.unitCostBase,
@@ -45,20 +46,17 @@ function listMovements(data: StoreData, isWanted: (row: StockRow) => boolean): S
     });
 }
 
-const takenByOwners: StockMovementReason[] = ['OWNER_WITHDRAWAL', 'OWNER_WITHDRAWAL_UNDO'];
+export const takenByOwners: StockMovementReason[] = ['OWNER_WITHDRAWAL', 'OWNER_WITHDRAWAL_UNDO'];
 
 export const movementRoutes = [
   route('GET', '/stock-adjustments', signedIn, ({ data }, { query }) => {
     const productId = query.num('productId');
-    if (!data.products.some(({ id }) => id === productId)) throw notFound('Product');
-    return listMovements(data, (row) => row.productId === productId);
+    return listMovements(data, { productId: find(data.products, productId ?? 0, 'Product').id });
   }),
-  route('GET', '/stock-adjustments/range', { needs: ['PAGE_REPORTS'] }, ({ data }, { query }) => {
-    const isInDays = query.days('start', 'end');
-    return listMovements(data, (row) => lostAndFound.includes(row.reason) && isInDays(row.date));
-  }),
-  route('GET', '/stock-adjustments/owner-withdrawals', signedIn, ({ data }, { query }) => {
-    const isInDays = query.days('from', 'to');
-    return listMovements(data, (row) => takenByOwners.includes(row.reason) && isInDays(row.date));
-  }),
+  route('GET', '/stock-adjustments/range', { needs: ['PAGE_REPORTS'] }, ({ data }, { query }) =>
+    listMovements(data, { reason: lostAndFound, date: query.span('start', 'end') }),
+  ),
+  route('GET', '/stock-adjustments/owner-withdrawals', signedIn, ({ data }, { query }) =>
+    listMovements(data, { reason: takenByOwners, date: query.span('from', 'to') }),
+  ),
 ];

@@ -43,9 +43,9 @@ export function takeGoods(shop: Shop, request: OwnerGoodsWithdrawalRequest): voi
 
 export function putBack(shop: Shop, taken: StockRow): void {
   if (taken.reason !== 'OWNER_WITHDRAWAL') throw conflict('No owner has taken these goods.');
-  const isBack = shop.data.stock.some(
-    (row) => row.reason === 'OWNER_WITHDRAWAL_UNDO' && row.referenceId === taken.id,
-  );
+  const isBack = shop.data.stock
+    .where({ document: taken.document })
+    .some((row) => row.reason === 'OWNER_WITHDRAWAL_UNDO');
   if (isBack) throw conflict('These goods have already been put back.');
   const { productId, quantity, unitCostBase, shareholderId, document } = taken;
   mirror(shop, document, shop.now);

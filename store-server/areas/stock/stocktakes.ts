@@ -91,15 +91,13 @@ export function cancelSession(shop: Shop, stocktake: StoredStocktake): void {
 
 function adjustmentsOf(data: StoreData, stocktake: StoredStocktake): StocktakeSessionAdjustment[] {
   const document = documentOf(stocktake);
-  return data.stock
-    .filter((row) => row.document === document)
-    .map(({ productId, quantity, unitCostBase }) => ({
-      productId,
-      quantityChange: quantity,
-      stockBefore: stocktake.items.find((item) => item.productId === productId)!.liveQtyAtApproval!,
-      unitCostBase,
-      pricingCurrency: find(data.products, productId, 'Product').pricingCurrency,
-    }));
+  return data.stock.where({ document }).map(({ productId, quantity, unitCostBase }) => ({
+    productId,
+    quantityChange: quantity,
+    stockBefore: stocktake.items.find((item) => item.productId === productId)!.liveQtyAtApproval!,
+    unitCostBase,
+    pricingCurrency: find(data.products, productId, 'Product').pricingCurrency,
+  }));
 }
 
 function summary(data: StoreData, stocktake: StoredStocktake): StocktakeSummary {

@@ -39,11 +39,9 @@ async function load(
   await loaded;
 }
 
-beforeEach(() => {
-  vi.spyOn(console, 'log').mockReturnValue();
-  vi.spyOn(console, 'warn').mockReturnValue();
-  vi.stubGlobal('fetch', vi.fn<typeof fetch>().mockResolvedValue(new Response()));
-  TestBed.configureTestingModule({
+/** A page load. */
+function setUp(): void {
+  TestBed.resetTestingModule().configureTestingModule({
     providers: [
       provideHttpClient(),
       provideHttpClientTesting(),
@@ -52,6 +50,13 @@ beforeEach(() => {
   });
   server = TestBed.inject(HttpTestingController);
   config = TestBed.inject(ClientConfigService);
+}
+
+beforeEach(() => {
+  vi.spyOn(console, 'log').mockReturnValue();
+  vi.spyOn(console, 'warn').mockReturnValue();
+  vi.stubGlobal('fetch', vi.fn<typeof fetch>().mockResolvedValue(new Response()));
+  setUp();
 });
 
 afterEach(() => {
@@ -77,6 +82,16 @@ it('leaves an unfinished setup alone', async () => {
 it('starts without any file', async () => {
   await load(null, { ...poundShop, completed: false });
   expect([config.get().appName, baseCurrency()]).toEqual(['Tavro', 'USD']);
+});
+
+it('starts in the currency of the store that the device knows, until the store says otherwise', async () => {
+  await load({ baseCurrency: 'USD' }, poundShop);
+  setUp();
+  await load({ baseCurrency: 'USD' });
+  expect(baseCurrency()).toBe('SYP');
+  window.dispatchEvent(new Event('online'));
+  (await asked('/api/installation-setup')).flush({ ...poundShop, completed: false });
+  expect(baseCurrency()).toBe('USD');
 });
 
 describe('a server that was away at the start', () => {

@@ -19,7 +19,9 @@ import {
 
 import { TranslationService } from '../i18n/translation.service';
 import { CurrencyService } from '../money/currency.service';
+import { rateMemory } from '../money/rate-memory';
 import type { InstallationSetup } from '../records/settings';
+import type { CurrencyCode } from '../records/values';
 import { appMode, isDevBuild, setSimulatedPosMode } from '../run/run-settings';
 import { ConnectionStatusService } from '../server/connection-status.service';
 import { AuthService } from '../session/auth.service';
@@ -32,6 +34,8 @@ import {
 } from './client-config';
 import { InstallationSetupService } from './installation-setup.service';
 
+/** The file comes from where the page itself has just come from. */
+const FILE_PATIENCE_MS = 15_000;
 /** A server that does not answer holds the first screen no longer than this. */
 const SETUP_PATIENCE_MS = 4000;
 const SETUP_RETRY_MS = 5000;
@@ -50,6 +54,8 @@ export class ClientConfigService {
   private readonly theme = inject(ThemeService);
 
   private config = mergeClientConfig({});
+  /** What the file says, for a store that has not chosen yet. */
+  private fileCurrency: CurrencyCode | undefined;
   /** Screens keep the record, which changes in place; whoever reads it here is redrawn. */
   private readonly revision = signal(0);
 
@@ -60,6 +66,9 @@ export class ClientConfigService {
   async load(): Promise<void> {
     this.config = mergeClientConfig(await this.readFile());
     if (this.config.features.simulatePosMode) setSimulatedPosMode(true);
+    this.fileCurrency = this.config.baseCurrency;
+    // A slow answer must not turn a till of pounds into one of dollars meanwhile.
+    this.config.baseCurrency = rateMemory.base() ?? this.fileCurrency;
     this.startCurrencies();
     await this.followInstallationSetup();
     this.applyToPage();
@@ -109,7 +118,9 @@ export class ClientConfigService {
     for (const { name, url } of sources) {
       console.log(`[ClientConfig] Trying ${name}: ${url}`);
       try {
-        const file = await firstValueFrom(this.http.get<ClientConfigFile | null>(url));
+        const file = await firstValueFrom(
+          this.http.get<ClientConfigFile | null>(url, { timeout: FILE_PATIENCE_MS }),
+        );
         if (typeof file !== 'object' || !file) throw new TypeError('No configuration');
         console.log(`[ClientConfig] Loaded from ${name}: ${file.appName}`);
         return file;
@@ -158,14 +169,21 @@ export class ClientConfigService {
 
   /** A finished setup has the last word on the shop's name and base currency. */
   adopt({ completed, appName, baseCurrency }: InstallationSetup): void {
-    if (!completed) return;
-    this.setAppName(appName ?? '');
-    if (!baseCurrency || baseCurrency === this.config.baseCurrency) return;
-    this.config.baseCurrency = baseCurrency;
-    if (baseCurrency !== this.currency.getBaseCurrency()) {
-      this.startCurrencies();
-      this.announce();
+    if (completed) {
+      this.setAppName(appName ?? '');
+      if (baseCurrency) this.changeBase(baseCurrency);
+      if (baseCurrency) rateMemory.keepBase(baseCurrency);
+    } else {
+      this.changeBase(this.fileCurrency);
+      rateMemory.forgetBase();
     }
+  }
+
+  private changeBase(baseCurrency: CurrencyCode | undefined): void {
+    this.config.baseCurrency = baseCurrency;
+    if ((baseCurrency ?? 'USD') === this.currency.getBaseCurrency()) return;
+    this.startCurrencies();
+    this.announce();
   }
 
   private startCurrencies(): void {

@@ -1,4 +1,9 @@
-import { DEFAULT_CLIENT_CONFIG, DEFAULT_FEATURES, mergeClientConfig } from './client-config';
+import {
+  type ClientConfigFile,
+  DEFAULT_CLIENT_CONFIG,
+  DEFAULT_FEATURES,
+  mergeClientConfig,
+} from './client-config';
 
 const { colors, logo } = DEFAULT_CLIENT_CONFIG;
 
@@ -15,6 +20,11 @@ describe('the file of an installation', () => {
       colors: { ...colors, primary: '#0F766E' },
       features: { ...DEFAULT_FEATURES, barcode: true },
     });
+  });
+
+  it('may hold nothing where there is nothing to say', () => {
+    const file: unknown = { appName: null, currencyDecimals: null, footer: { url: null } };
+    expect(mergeClientConfig(file as ClientConfigFile)).toEqual(DEFAULT_CLIENT_CONFIG);
   });
 
   it('brings no colour that is none', () => {

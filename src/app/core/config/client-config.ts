@@ -111,7 +111,10 @@ export const DEFAULT_CLIENT_CONFIG: ClientConfig = {
 
 /** Lays an installation's file over the defaults, leaving out colours and pictures that are none. */
 export function mergeClientConfig(file: ClientConfigFile): ClientConfig {
-  const { logo, colors, footer, brandFooter, favicon, dashboard, features, ...rest } = file;
+  const { logo, colors, footer, brandFooter, favicon, dashboard, features, ...rest } = only(
+    file,
+    isGiven,
+  );
   const defaults = DEFAULT_CLIENT_CONFIG;
   return {
     ...defaults,
@@ -119,11 +122,16 @@ export function mergeClientConfig(file: ClientConfigFile): ClientConfig {
     logo: { ...defaults.logo, ...only(logo, isPicture) },
     favicon: isPicture(favicon) ? favicon : defaults.favicon,
     colors: { ...defaults.colors, ...only(colors, isHex) },
-    footer: { ...defaults.footer, ...footer },
-    brandFooter: { ...defaults.brandFooter, ...brandFooter },
+    footer: { ...defaults.footer, ...only(footer, isGiven) },
+    brandFooter: { ...defaults.brandFooter, ...only(brandFooter, isGiven) },
     ...(dashboard && { dashboard: only(dashboard, isPicture) }),
-    features: { ...defaults.features, ...features },
+    features: { ...defaults.features, ...only(features, isGiven) },
   };
+}
+
+/** A null stands for a field that is missing. */
+function isGiven(value: unknown): boolean {
+  return value !== null;
 }
 
 /** The fields of a record whose values are what they should be. */

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { defer, type Observable } from 'rxjs';
+import { defer, type Observable, Subject, tap } from 'rxjs';
 
 import { utcDay } from '../days/days';
 import type { Expense, ExpenseRequest, ExpenseSummary } from '../records/cash';
@@ -12,8 +12,12 @@ import { path } from './request';
 export class ExpenseService {
   private readonly api = inject(ApiService);
 
+  private readonly changed = new Subject<Expense>();
+  /** Every expense that is recorded, changed or cancelled on this device, as it is from then on. */
+  readonly changes$ = this.changed.asObservable();
+
   create(body: ExpenseRequest): Observable<Expense> {
-    return this.api.post('/expenses', body);
+    return this.tell(this.api.post('/expenses', body));
   }
 
   getAll(
@@ -41,14 +45,18 @@ export class ExpenseService {
   }
 
   edit(id: number, body: ExpenseRequest): Observable<Expense> {
-    return this.api.put(path`/expenses/${id}`, body);
+    return this.tell(this.api.put(path`/expenses/${id}`, body));
   }
 
   cancel(id: number): Observable<Expense> {
-    return this.api.put(path`/expenses/${id}/cancel`, {});
+    return this.tell(this.api.put(path`/expenses/${id}/cancel`, {}));
   }
 
   delete(id: number): Observable<void> {
     return this.api.delete(path`/expenses/${id}`);
+  }
+
+  private tell(request: Observable<Expense>): Observable<Expense> {
+    return request.pipe(tap((expense) => this.changed.next(expense)));
   }
 }

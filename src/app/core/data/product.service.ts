@@ -23,6 +23,9 @@ import type { CostAdjustmentRequest, OpeningStockCorrectionRequest } from '../re
 import { ApiService } from '../server/api.service';
 import { fileForm, path } from './request';
 
+/** A short answer, asked for every few seconds. */
+const STOCK_PATIENCE_MS = 10_000;
+
 /** The shop's goods and services. */
 @Service()
 export class ProductService {
@@ -48,7 +51,7 @@ export class ProductService {
 
   /** Without a cursor the reply only brings the first one. */
   getStockChanges(since?: number | null): Observable<StockChangeFeed> {
-    return this.api.get(path`/products/stock-changes${{ since }}`);
+    return this.api.get(path`/products/stock-changes${{ since }}`, { timeout: STOCK_PATIENCE_MS });
   }
 
   getProducts(

@@ -1,5 +1,8 @@
 import type { DateTime, Day } from '../records/values';
 
+/** What a date field holds while it is no day yet. Later than every day, and refused like a later one. */
+export const UNFINISHED_DAY = 'unfinished';
+
 type Time = Date | string | null | undefined;
 
 function twoDigits(part: number): string {

@@ -59,10 +59,22 @@ describe('held carts', () => {
     expect(held()).toEqual(['cart_1']);
   });
 
+  it('asks before the page is left with a cart that the device has no room for', () => {
+    const isAsked = () => !dispatchEvent(new Event('beforeunload', { cancelable: true }));
+    const full = new ParkedCartService();
+    refuseStorage();
+    [cart(1), cart(2)].forEach((each) => full.saveAnyhow(each));
+    expect(full.list().map(({ id }) => id)).toEqual(['cart_1', 'cart_2']);
+    expect(isAsked()).toBe(true);
+    // Taken up again, there is nothing left to lose.
+    for (const id of ['cart_1', 'cart_2']) expect(full.exchange(id, null)).toBe(true);
+    expect([full.list(), isAsked()]).toEqual([[], false]);
+  });
+
   it.each([
     [[], 1],
     [[1, 2, 4], 3],
-    [[5, 4, 3, 2, 1], 5],
+    [[5, 4, 3, 2, 1], 6],
   ])('with the slots %j taken gives %i', (taken, slot) => {
     expect(carts.nextSlot(taken)).toBe(slot);
   });

@@ -2,6 +2,7 @@ import { Service, signal } from '@angular/core';
 
 import { nextSlot, parseParkedCarts, withCart } from './parked-carts';
 import type { ParkedCart } from '../records/sales';
+import { askBeforeLeaving } from '../run/ask-before-leaving';
 import { deviceStorage } from '../storage/device-storage';
 
 const STORAGE_KEY = 'tavro_parked_carts_v1';
@@ -10,14 +11,20 @@ const STORAGE_KEY = 'tavro_parked_carts_v1';
 @Service()
 export class ParkedCartService {
   private liveCartParker: (() => void) | null = null;
+  /** What the device had no room for. It lasts as long as the page. */
+  private unkept: ParkedCart[] = [];
 
   private readonly known = signal<readonly ParkedCart[]>([]);
   /** By slot, as last read or written here. */
   readonly carts = this.known.asReadonly();
 
+  constructor() {
+    askBeforeLeaving(() => this.unkept.length > 0);
+  }
+
   /** Reads them anew: the till may be open twice. */
   list(): ParkedCart[] {
-    const carts = parseParkedCarts(deviceStorage.read(STORAGE_KEY));
+    const carts = this.unkept.reduce(withCart, parseParkedCarts(deviceStorage.read(STORAGE_KEY)));
     this.known.set(carts);
     return carts;
   }
@@ -25,6 +32,13 @@ export class ParkedCartService {
   /** False when the device could not keep the cart: the till must not let go of it then. */
   save(cart: ParkedCart): boolean {
     return this.write(withCart(this.list(), cart));
+  }
+
+  /** For a cart whose screen is going, and which can't stay there when the device is full. */
+  saveAnyhow(cart: ParkedCart): void {
+    if (this.save(cart)) return;
+    this.unkept = withCart(this.unkept, cart);
+    this.list();
   }
 
   remove(id: string): void {
@@ -39,6 +53,7 @@ export class ParkedCartService {
 
   clear(): void {
     deviceStorage.remove(STORAGE_KEY);
+    this.unkept = [];
     this.known.set([]);
   }
 
@@ -65,8 +80,19 @@ export class ParkedCartService {
   }
 
   private write(carts: ParkedCart[]): boolean {
-    const isKept = deviceStorage.write(STORAGE_KEY, JSON.stringify(carts));
-    if (isKept) this.known.set(carts);
-    return isKept;
+    const stillUnkept = this.unkept.filter((cart) => carts.includes(cart));
+    if (store(carts)) this.unkept = [];
+    else if (store(carts.filter((cart) => !stillUnkept.includes(cart)))) this.unkept = stillUnkept;
+    else return false;
+    this.known.set(carts);
+    return true;
   }
+}
+
+function store(carts: ParkedCart[]): boolean {
+  const text = JSON.stringify(carts);
+  // A full device refuses even what it has.
+  return (
+    text === (deviceStorage.read(STORAGE_KEY) ?? '[]') || deviceStorage.write(STORAGE_KEY, text)
+  );
 }

@@ -15,12 +15,11 @@ export function withCart(carts: ParkedCart[], cart: ParkedCart): ParkedCart[] {
   return bySlot([...carts.filter((other) => other.id !== cart.id), cart]);
 }
 
-/** The lowest free slot; the last one when all are taken. */
+/** The lowest free slot. After a reload there can be one cart more than one may open. */
 export function nextSlot(usedSlots: readonly number[]): number {
-  for (let slot = 1; slot < MAX_CARTS; slot++) {
-    if (!usedSlots.includes(slot)) return slot;
-  }
-  return MAX_CARTS;
+  let slot = 1;
+  while (usedSlots.includes(slot)) slot++;
+  return slot;
 }
 
 function bySlot(carts: ParkedCart[]): ParkedCart[] {

@@ -141,10 +141,9 @@ it('refuses by fresh figures only, and asks for them once', async () => {
   expect(await catalogue.recheckStockBeforeRefusing()).toBe(false);
 
   await vi.advanceTimersByTimeAsync(1500);
-  const recheck = catalogue.recheckStockBeforeRefusing();
-  expect(await catalogue.recheckStockBeforeRefusing()).toBe(false);
+  const rechecks = [1, 2].map(() => catalogue.recheckStockBeforeRefusing());
   await answerPoll(40);
-  expect(await recheck).toBe(true);
+  expect(await Promise.all(rechecks)).toEqual([true, true]);
   expect(await catalogue.recheckStockBeforeRefusing()).toBe(false);
 
   status.next({ isOnline: false });
@@ -160,4 +159,15 @@ it('does not put older stock over a list that came meanwhile', async () => {
   await answer(LIST, [tea]);
   await answerPoll(40, { id: 12, quantityInStock: 1 });
   expect(catalogue.product(12)?.quantityInStock).toBe(5);
+});
+
+it('reads old prices anew although the clock was put back', async () => {
+  await loaded();
+  stop();
+  vi.setSystemTime(Date.now() - 3_600_000);
+  await vi.advanceTimersByTimeAsync(60_000);
+  void catalogue.refresh();
+  await answer(CURSOR, { serverTime: 50, changes: [] });
+  await answer(LIST, [tea]);
+  expect(names('')).toEqual(['شاي أخضر']);
 });

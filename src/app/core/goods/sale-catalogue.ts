@@ -3,6 +3,7 @@ import { distinctUntilChanged, filter, firstValueFrom, map } from 'rxjs';
 
 import { ProductService } from '../data/product.service';
 import { type BarcodeMatch, BarcodeIndex } from './barcode-match';
+import { whenIdle } from '../run/when-idle';
 import { byName } from '../text/by-name';
 import { foldText } from '../text/fold-text';
 import { NewestReply } from '../server/newest-reply';
@@ -13,13 +14,11 @@ import {
   STOCK_POLL_MS,
 } from './stock-sync';
 import type { ProductLookupItem, StockChange } from '../records/catalogue';
+import { steadyTime } from '../run/steady-time';
 import { ConnectionStatusService } from '../server/connection-status.service';
 
 /** Stock is followed all the time; names and prices changed elsewhere come this late at most. */
 const LIST_FRESH_MS = 60_000;
-
-/** Safari has no idle time to offer. */
-const whenIdle = globalThis.requestIdleCallback ?? setTimeout;
 
 /** Longer than a page takes to open. */
 const JUST_LOADED_MS = 5000;
@@ -59,6 +58,7 @@ export class SaleCatalogue {
   private listLoadedAt = 0;
   private stockCursor: number | null = null;
   private stockPollInFlight = false;
+  private stockPoll = Promise.resolve();
   private lastStockPollAt = 0;
   private screens = 0;
   private timer: ReturnType<typeof setInterval> | undefined;
@@ -100,7 +100,7 @@ export class SaleCatalogue {
    * there and by the screen itself, it loads once.
    */
   openProducts(): void {
-    const isFresh = Date.now() - this.listLoadedAt < JUST_LOADED_MS;
+    const isFresh = steadyTime() - this.listLoadedAt < JUST_LOADED_MS;
     if (!this.catalogueLoading() && !isFresh) void this.loadProducts();
   }
 
@@ -123,12 +123,16 @@ export class SaleCatalogue {
       // The cursor first: what moves while the list is on its way comes with the next poll.
       const cursor = await firstValueFrom(this.productService.getStockChanges()).then(
         ({ serverTime }) => serverTime,
-        () => null,
+        (failure: { status?: number }) => {
+          // A dead line will not bring the long list either.
+          if (failure.status === 0) throw failure;
+          return null;
+        },
       );
       const products = await firstValueFrom(this.productService.getProductsForLookup());
       if (!isNewest()) return;
       this.stockCursor = cursor;
-      this.lastStockPollAt = this.listLoadedAt = Date.now();
+      this.lastStockPollAt = this.listLoadedAt = steadyTime();
       this.list([...products].sort(byName));
       this.loadFailed.set(false);
     } catch (error) {
@@ -184,6 +188,11 @@ export class SaleCatalogue {
   /** Brings in what moved in the stock; done when it is there or could not be had. */
   async pollStockChanges(): Promise<void> {
     if (!this.canPollStockNow()) return;
+    this.stockPoll = this.askForStockChanges();
+    await this.stockPoll;
+  }
+
+  private async askForStockChanges(): Promise<void> {
     this.stockPollInFlight = true;
     const { listLoadedAt } = this;
     try {
@@ -197,7 +206,7 @@ export class SaleCatalogue {
       // The next poll asks for the same changes.
     }
     this.stockPollInFlight = false;
-    this.lastStockPollAt = Date.now();
+    this.lastStockPollAt = steadyTime();
   }
 
   applyStockChanges(changes: readonly StockChange[]): void {
@@ -212,8 +221,13 @@ export class SaleCatalogue {
    * the question is worth asking again.
    */
   async recheckStockBeforeRefusing(): Promise<boolean> {
+    // Two scans at once: the check that runs for the first answers for the second too.
+    if (this.stockPollInFlight) {
+      await this.stockPoll;
+      return true;
+    }
     const isWorthwhile = shouldRecheckBeforeRefusing(
-      Date.now(),
+      steadyTime(),
       this.lastStockPollAt,
       this.stockPollInFlight,
     );
@@ -224,7 +238,7 @@ export class SaleCatalogue {
 
   /** After a sale: its stock at once, and now and then the names and prices. */
   async refresh(): Promise<void> {
-    const isOld = Date.now() - this.listLoadedAt >= LIST_FRESH_MS;
+    const isOld = steadyTime() - this.listLoadedAt >= LIST_FRESH_MS;
     await (isOld || this.stockCursor === null ? this.loadProducts() : this.pollStockChanges());
   }
 }

@@ -1,4 +1,4 @@
-import { areas } from './dictionary';
+import { areas } from './areas';
 
 const texts = Object.entries(areas).flatMap(([area, entries]) =>
   Object.entries(entries).map(([key, text]) => ({ area, key, ...text })),

@@ -87,7 +87,7 @@ export class CurrencyService {
       ),
     );
     if (!multiCurrency) rateMemory.forgetMode();
-    if (rateMemory.mode() === null) this.modeSubject.next(base);
+    if (rateMemory.mode() === null || !this.isUsable(this.mode())) this.modeSubject.next(base);
   }
 
   // The display currency
@@ -100,9 +100,10 @@ export class CurrencyService {
     return this.mode();
   }
 
-  setMode(code: CurrencyCode): void {
+  /** `lasting` is a choice for the device; any other is over with the page. */
+  setMode(code: CurrencyCode, { lasting = true } = {}): void {
     this.modeSubject.next(code);
-    rateMemory.keepMode(code);
+    if (lasting) rateMemory.keepMode(code);
   }
 
   getBaseCurrency(): CurrencyCode {
@@ -272,10 +273,10 @@ export class CurrencyService {
     });
   }
 
-  /** Takes over a waiting shared rate, unless a cart still needs the present one. */
+  /** Takes over a waiting shared rate, unless a cart still needs the present one; a first rate never waits. */
   adoptPendingSharedRate(): boolean {
     const rate = this.pendingSharedRateSubject.value;
-    if (rate === null || this.isRateHeld()) return false;
+    if (rate === null || (this.rateKnown() && this.isRateHeld())) return false;
     this.pendingSharedRateSubject.next(null);
     this.rateKnown.set(true);
     if (rate !== this.rateSubject.value) {
@@ -380,7 +381,10 @@ export class CurrencyService {
     return amountText(finiteOrZero(amount), code, this.decimalPlaces(code), fixed);
   }
 
+  /** In the display currency; until a rate is known, as the price is kept. */
   formatProductPrice(price: Amount, pricingCurrency: string | null | undefined): string {
+    const own = this.resolvePricingCurrency(pricingCurrency);
+    if (!this.isUsable(own)) return this.formatInCurrency(price, own);
     return this.formatInMode(this.productPriceToDisplay(finiteOrZero(price), pricingCurrency));
   }
 

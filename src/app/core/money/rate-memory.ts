@@ -1,11 +1,14 @@
 import { utcDay } from '../days/days';
 import type { CurrencyCode } from '../records/values';
+import { currentApiBaseUrl } from '../run/run-settings';
 import { deviceStorage } from '../storage/device-storage';
 import { isCurrencyCode } from './conversion';
 
 const MODE_KEY = 'currency_mode';
 const RATE_KEY = 'currency_rate';
 const RATE_DATE_KEY = 'currency_rate_date';
+/** Followed by the server's address: a device may be moved to another shop. */
+const BASE_KEY = 'currency_base_of_';
 const SNOOZE_KEY = 'currency_rate_reminder_snooze_until';
 
 const RATE_REMINDER_SNOOZE_MS = 4 * 60 * 60 * 1000;
@@ -21,6 +24,18 @@ export const rateMemory = {
   },
   forgetMode(): void {
     deviceStorage.remove(MODE_KEY);
+  },
+
+  /** What the store of this server keeps its books in, as it last said. */
+  base(): CurrencyCode | null {
+    const base = deviceStorage.read(BASE_KEY + currentApiBaseUrl());
+    return isCurrencyCode(base) ? base : null;
+  },
+  keepBase(base: CurrencyCode): void {
+    deviceStorage.write(BASE_KEY + currentApiBaseUrl(), base);
+  },
+  forgetBase(): void {
+    deviceStorage.remove(BASE_KEY + currentApiBaseUrl());
   },
 
   /** Pounds per dollar. */

@@ -1,7 +1,7 @@
 /**
  * What people type or paste as a number, in the form that number fields read: ٣ is 3, and a comma is
- * the decimal point unless it groups thousands, as in amounts copied from the screen. Anything else
- * stays as it is.
+ * the decimal point unless it groups thousands, as in amounts copied from the screen. Other papers
+ * group with points: 1.234,50. Anything else stays as it is.
  */
 export function typedNumberText(text: string): string {
   const latin = text
@@ -9,7 +9,11 @@ export function typedNumberText(text: string): string {
     .replace(/[۰-۹]/g, (digit) => String(digit.charCodeAt(0) - 0x6f0))
     .replace(/٬/g, '')
     .replace(/٫/g, '.')
+    .replace(/،/g, ',')
     .replace(/−/g, '-');
+  if (/^\D*[1-9]\d{0,2}(\.\d{3})+(,\d*|\.\d{3})\D*$/.test(latin)) {
+    return latin.replace(/\./g, '').replace(',', '.');
+  }
   const isGrouped = /^\D*[1-9]\d{0,2}(,\d{3})+(\.\d*)?\D*$/.test(latin);
   return isGrouped ? latin.replace(/,/g, '') : latin.replace(',', '.');
 }

@@ -1,4 +1,5 @@
 import type { Client } from './accounts';
+import type { PackagingPrice } from './catalogue';
 import type {
   CurrencyCode,
   DateTime,
@@ -266,6 +267,8 @@ export interface ParkedCart {
   /** As last seen, for a till that can't ask the server. */
   client?: Client | null;
   priceListId: number | null;
+  /** What that list asks for the goods in the cart, for a till that can't ask the server. */
+  listPrices?: Pick<PackagingPrice, 'packagingId' | 'price' | 'currency'>[];
   discountType?: DiscountType;
   discountValue: number | null;
   saleNote?: string;

@@ -128,7 +128,8 @@ export class OfflineStorageService {
   }
 }
 
-function salesIn(stored: unknown): PendingSale[] {
+/** The sales in a stored queue; whatever else is there is left out. */
+export function salesIn(stored: unknown): PendingSale[] {
   return Array.isArray(stored) ? stored.filter(isPendingSale) : [];
 }
 

@@ -96,14 +96,33 @@ it('knows a back-dated sale again at another second, and in another language', (
 it('leaves a sale in the queue when the page goes before the reply', () => {
   sales.createSale(request).subscribe();
   const sent = posted();
+  const key = sent.request.headers.get('Idempotency-Key');
+  // Sales that earlier test files have left without a reply hear the page go, too.
+  const waiting = () => queue().filter(({ id }) => id === key);
   dispatchEvent(new Event('pagehide'));
-  const id = sent.request.headers.get('Idempotency-Key');
-  expect(queue()).toMatchObject([{ id, saleData: request }]);
+  expect(waiting()).toMatchObject([{ saleData: request }]);
   // A page that only seemed to go learns of it.
   sent.flush({ id: 41 });
-  expect(queue()).toEqual([]);
+  expect(waiting()).toEqual([]);
   dispatchEvent(new Event('pagehide'));
+  expect(waiting()).toEqual([]);
+});
+
+it('asks before the page is left with a sale on its way that the device can’t keep', () => {
+  const isAsked = () => !dispatchEvent(new Event('beforeunload', { cancelable: true }));
+  sales.createSale(request).subscribe();
+  expect(isAsked()).toBe(false);
+  posted().flush({ id: 41 });
   expect(queue()).toEqual([]);
+
+  const full = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
+    throw new DOMException('full', 'QuotaExceededError');
+  });
+  sales.createSale(request).subscribe();
+  expect(isAsked()).toBe(true);
+  posted().flush({ id: 42 });
+  expect(isAsked()).toBe(false);
+  full.mockRestore();
 });
 
 it('tells the next customer’s cart from a failed one with the same goods', () => {

@@ -1,5 +1,6 @@
 import { HttpErrorResponse } from '@angular/common/http';
-import { inject, Service } from '@angular/core';
+import { DestroyRef, inject, Service } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { catchError, defer, fromEvent, type Observable, of, tap } from 'rxjs';
 
 import { path } from '../data/request';
@@ -15,6 +16,7 @@ import type {
 } from '../records/sales';
 import type { ApiError, PagedResult } from '../records/server';
 import type { Day, PaymentStatus } from '../records/values';
+import { askBeforeLeaving } from '../run/ask-before-leaving';
 import { ApiService } from '../server/api.service';
 import { ConnectionStatusService } from '../server/connection-status.service';
 import { InvoiceSettingsService } from '../settings/invoice-settings.service';
@@ -34,6 +36,16 @@ export class SaleService {
 
   /** Ids of failed sales by their cart and content. */
   private readonly failed = new Map<string, string>();
+  /** Sales that wait for their reply, by id. */
+  private readonly underWay = new Map<string, SaleRequest>();
+
+  constructor() {
+    inject(DestroyRef).onDestroy(askBeforeLeaving(() => !this.queueUnderWay()));
+    // Phones leave without asking.
+    fromEvent(window, 'pagehide')
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.queueUnderWay());
+  }
 
   /**
    * Without an answer the sale waits on this device, and what is known of it comes back. Any error
@@ -118,21 +130,33 @@ export class SaleService {
     return this.api.getBlob(path`/sales/${id}/invoice${query}`);
   }
 
-  /** Whoever leaves the page before the reply finds the sale in the queue. */
   private post(id: string, request: SaleRequest): Observable<Sale> {
-    let isQueued = false;
-    const leaving = fromEvent(window, 'pagehide').subscribe(() => {
-      this.keep(id, request);
-      isQueued = true;
-    });
+    this.underWay.set(id, request);
     const replied = () => {
-      leaving.unsubscribe();
-      if (!isQueued) return;
-      // The page was shown again.
+      this.underWay.delete(id);
+      if (!this.isQueued(id)) return;
+      // The page has stayed, or was shown again.
       this.storage.removePendingSale(id);
       this.sync.updatePendingCount();
     };
     return postSale(this.api, id, request).pipe(tap({ next: replied, error: replied }));
+  }
+
+  /**
+   * Whoever leaves the page before the reply finds the sale in the queue. False when the device can't
+   * keep it.
+   */
+  private queueUnderWay(): boolean {
+    try {
+      for (const [id, request] of this.underWay) if (!this.isQueued(id)) this.keep(id, request);
+      return true;
+    } catch {
+      return false;
+    }
+  }
+
+  private isQueued(id: string): boolean {
+    return this.storage.getPendingSales().some((sale) => sale.id === id);
   }
 
   private keep(id: string, request: SaleRequest): ProvisionalSale {

@@ -26,6 +26,7 @@ beforeEach(() => {
 });
 
 afterEach(() => {
+  vi.useRealTimers();
   vi.unstubAllGlobals();
   vi.restoreAllMocks();
 });
@@ -38,7 +39,7 @@ it('sends a sale only to the server that it was made for, and tells of refusals'
   const done = TestBed.inject(SyncService).manualSync();
   const post = 'POST /sales';
   await vi.waitFor(() => api.answer(post, { id: 41 }));
-  await vi.waitFor(() => api.refuse(post));
+  await vi.waitFor(() => api.refuse(post, { status: 409 }));
   expect(await done).toEqual({ success: 1, failed: 1 });
   expect(api.asked).toEqual([post, post]);
   expect(queued()).toEqual(['elsewhere', 'b']);
@@ -46,6 +47,40 @@ it('sends a sale only to the server that it was made for, and tells of refusals'
     { id: 'a', synced: true, serverSaleId: 41 },
   ]);
   expect(TestBed.inject(NotificationService).toast()?.variant).toBe('critical');
+});
+
+it('goes on asking a server in trouble, more and more rarely, and tells when that lasts', async () => {
+  localStorage.setItem(KEY, JSON.stringify([waiting('a')]));
+  localStorage.setItem('auth_token', 'T');
+  localStorage.setItem('current_user', JSON.stringify({ id: 1, username: 'rana', role: 'ADMIN' }));
+  vi.useFakeTimers();
+  TestBed.inject(SyncService);
+  const toast = TestBed.inject(NotificationService).toast;
+  for (const pause of [5000, 10_000, 20_000]) {
+    await vi.advanceTimersByTimeAsync(0);
+    api.refuse('POST /sales', { status: 503 });
+    await vi.advanceTimersByTimeAsync(pause - 1);
+    expect([api.asked.length, toast()]).toEqual([Math.log2(pause / 2500), null]);
+    await vi.advanceTimersByTimeAsync(1);
+  }
+  api.refuse('POST /sales', { status: 503 });
+  await vi.advanceTimersByTimeAsync(0);
+  expect(toast()?.variant).toBe('critical');
+  await vi.advanceTimersByTimeAsync(40_000);
+  api.answer('POST /sales', { id: 41 });
+  await vi.advanceTimersByTimeAsync(0);
+  expect(queued()).toEqual([]);
+});
+
+it('sends what a closed page has left behind', async () => {
+  localStorage.setItem('auth_token', 'T');
+  localStorage.setItem('current_user', JSON.stringify({ id: 1, username: 'rana', role: 'ADMIN' }));
+  TestBed.inject(SyncService);
+  const newValue = JSON.stringify([waiting('theirs')]);
+  localStorage.setItem(KEY, newValue);
+  dispatchEvent(new StorageEvent('storage', { key: KEY, newValue }));
+  await vi.waitFor(() => api.answer('POST /sales', { id: 41 }));
+  await vi.waitFor(() => expect(queued()).toEqual([]));
 });
 
 it('asks once whether a server with another address is that of the same shop', async () => {

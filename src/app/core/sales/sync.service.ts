@@ -1,29 +1,28 @@
 import type { HttpErrorResponse } from '@angular/common/http';
-import { inject, Service } from '@angular/core';
+import { DestroyRef, inject, Service } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import {
-  combineLatest,
-  concatMap,
-  distinctUntilChanged,
-  filter,
-  firstValueFrom,
-  fromEvent,
-  map,
-} from 'rxjs';
+import { combineLatest, distinctUntilChanged, filter, firstValueFrom, fromEvent, map } from 'rxjs';
 
 import { fillText } from '../i18n/fill-text';
 import { TranslationService } from '../i18n/translation.service';
 import { askYesNo } from '../run/ask-yes-no';
+import { parseJson } from '../text/json';
 import { errorText } from '../server/error-text';
 import { NotificationService } from '../notifications/notification.service';
 import { currentApiBaseUrl } from '../run/run-settings';
 import { ApiService } from '../server/api.service';
 import { ConnectionStatusService } from '../server/connection-status.service';
 import { AuthService } from '../session/auth.service';
-import { OfflineStorageService, PENDING_SALES_KEY } from './offline-storage.service';
+import { OfflineStorageService, PENDING_SALES_KEY, salesIn } from './offline-storage.service';
 import { postSale } from './sale-posting';
 
 const REFUSAL_NOTICE_MS = 15_000;
+
+/** For a server that has trouble of its own. The pause doubles with each try. */
+const FIRST_PAUSE_MS = 5000;
+const LONGEST_PAUSE_MS = 300_000;
+/** After so many tries, a good half minute, it is no longer just starting. */
+const TRIES_UNTIL_NOTICE = 4;
 
 export interface SyncResult {
   success: number;
@@ -32,18 +31,27 @@ export interface SyncResult {
 
 /**
  * Sends the sales that wait on this device as soon as somebody is signed in and the store server
- * answers: at the start, after a sign-in, and whenever the connection returns.
+ * answers: at the start, after a sign-in, whenever the connection returns, and when another page has
+ * left some behind.
  */
 @Service()
 export class SyncService {
   private readonly storage = inject(OfflineStorageService);
   private readonly connection = inject(ConnectionStatusService);
+  private readonly auth = inject(AuthService);
   private readonly api = inject(ApiService);
   private readonly notifications = inject(NotificationService);
   private readonly texts = inject(TranslationService);
 
   private syncing = false;
+  /** Done when no replay is running. */
+  private lastReplay = Promise.resolve();
   private hasAskedForAddress = false;
+  /** In a row, for trouble of the server. */
+  private failedTries = 0;
+  private nextTry: ReturnType<typeof setTimeout> | undefined;
+  /** Sales that somebody has been told of since the connection came. */
+  private readonly reported = new Set<string>();
 
   constructor() {
     this.updatePendingCount();
@@ -54,31 +62,46 @@ export class SyncService {
         filter(({ key }) => key === PENDING_SALES_KEY || key === null),
         takeUntilDestroyed(),
       )
-      .subscribe(({ newValue }) => {
+      .subscribe(({ oldValue, newValue }) => {
         this.storage.restoreOverwritten(newValue);
         this.updatePendingCount();
+        // A page that is being closed leaves its last sale behind; one that sends only takes away.
+        if (hasNewSale(oldValue, newValue)) void this.sendWhatWasLeft();
       });
 
-    combineLatest([this.connection.status$, inject(AuthService).currentUser$])
+    combineLatest([this.connection.status$, this.auth.currentUser$])
       .pipe(
-        map(([{ isOnline }, user]) => isOnline && user !== null),
+        map(() => this.canSend()),
         distinctUntilChanged(),
         filter((canSend) => canSend),
-        // What was queued during a replay is sent by the next.
-        concatMap(() => this.syncPendingSales()),
         takeUntilDestroyed(),
       )
-      .subscribe();
+      .subscribe(() => {
+        this.failedTries = 0;
+        this.reported.clear();
+        void this.syncPendingSales();
+      });
+    inject(DestroyRef).onDestroy(() => clearTimeout(this.nextTry));
+  }
+
+  private canSend(): boolean {
+    return this.connection.getCurrentStatus().isOnline && this.auth.currentUserValue !== null;
   }
 
   async syncPendingSales(): Promise<SyncResult> {
     if (this.syncing) return { success: 0, failed: 0 };
     this.syncing = true;
-    try {
-      return await onOnePageAtATime(() => this.replay());
-    } finally {
-      this.syncing = false;
-    }
+    const result = onOnePageAtATime(() => this.replay()).finally(() => (this.syncing = false));
+    this.lastReplay = result.then(
+      () => undefined,
+      () => undefined,
+    );
+    return result;
+  }
+
+  private async sendWhatWasLeft(): Promise<void> {
+    await this.lastReplay;
+    if (this.canSend()) await this.syncPendingSales();
   }
 
   async manualSync(): Promise<SyncResult> {
@@ -92,26 +115,44 @@ export class SyncService {
 
   /**
    * One sale after the other: the server refuses sales of the same product that reach it together.
-   * What fails stays queued and holds up nobody.
+   * What fails stays queued and holds up nobody; what is queued meanwhile goes along.
    */
   private async replay(): Promise<SyncResult> {
     const here = currentApiBaseUrl();
     this.askForAddress(here);
-    const sales = this.storage.getUnsyncedSales().filter(({ server = here }) => server === here);
-    const failures: HttpErrorResponse[] = [];
-    for (const { id, saleData } of sales) {
+    const tried = new Set<string>();
+    const failures = new Map<string, HttpErrorResponse>();
+    const next = () =>
+      this.storage
+        .getUnsyncedSales()
+        .find(({ id, server = here }) => server === here && !tried.has(id));
+    for (let waiting = next(); waiting; waiting = next()) {
+      const { id, saleData } = waiting;
+      tried.add(id);
       try {
         const sale = await firstValueFrom(postSale(this.api, id, saleData));
         this.storage.markAsSynced(id, sale.id);
       } catch (failure) {
         console.error('Failed to sync sale:', id, failure);
-        failures.push(failure as HttpErrorResponse);
+        failures.set(id, failure as HttpErrorResponse);
       }
       this.updatePendingCount();
     }
     this.updatePendingCount();
+    this.tryAgainSoon([...failures.values()].some(({ status }) => status >= 500));
     this.reportRefusals(failures);
-    return { success: sales.length - failures.length, failed: failures.length };
+    return { success: tried.size - failures.size, failed: failures.size };
+  }
+
+  /** A server that is still starting answers and refuses; nothing would tell when it is ready. */
+  private tryAgainSoon(isInTrouble: boolean): void {
+    clearTimeout(this.nextTry);
+    this.failedTries = isInTrouble ? this.failedTries + 1 : 0;
+    if (!isInTrouble) return;
+    const pause = Math.min(FIRST_PAUSE_MS * 2 ** (this.failedTries - 1), LONGEST_PAUSE_MS);
+    this.nextTry = setTimeout(() => {
+      if (this.canSend()) void this.syncPendingSales();
+    }, pause);
   }
 
   /** Another address may be another shop, or the same one behind a new router. Only people know. */
@@ -126,16 +167,27 @@ export class SyncService {
   }
 
   /** The till took these sales, so somebody has to see to them; they wait until then. */
-  private reportRefusals(failures: HttpErrorResponse[]): void {
-    // A lost connection and an expired sign-in mend themselves.
-    const refusals = failures.filter(({ status }) => status !== 0 && status !== 401);
+  private reportRefusals(failures: ReadonlyMap<string, HttpErrorResponse>): void {
+    const refusals = [...failures].filter(([id, { status }]) => {
+      // A lost connection and an expired sign-in mend themselves, and so does a start.
+      const needsSomebody =
+        status >= 500 ? this.failedTries >= TRIES_UNTIL_NOTICE : status !== 0 && status !== 401;
+      return needsSomebody && !this.reported.has(id);
+    });
     if (!refusals.length) return;
+    for (const [id] of refusals) this.reported.add(id);
     const message = fillText(this.texts.instant('offlineSalesRefused'), {
       count: refusals.length,
-      reason: errorText(refusals[0], this.texts.instant('failedToCreateSale')),
+      reason: errorText(refusals[0]![1], this.texts.instant('failedToCreateSale')),
     });
     this.notifications.showToast(message, 'critical', REFUSAL_NOTICE_MS);
   }
+}
+
+/** Whether a queue has a sale that it did not have before. */
+function hasNewSale(before: string | null, after: string | null): boolean {
+  const known = new Set(salesIn(parseJson(before)).map(({ id }) => id));
+  return salesIn(parseJson(after)).some(({ id, synced }) => !synced && !known.has(id));
 }
 
 /** Pages without locks (insecure addresses, old devices) rely on the server to know a sale again. */

@@ -9,6 +9,7 @@ import {
   isNumberField,
   keepsItsKeys,
 } from './scanner-fields';
+import { SCANNER_GAP_MS } from './typed-keys';
 
 /** A longer pause between two keys begins a new code. */
 const THRESHOLD_MS = 150;
@@ -46,6 +47,8 @@ interface Burst {
   fastKeys: number;
   /** Fast keys without a slower one between them. */
   fastStreak: number;
+  /** Its last keys, as far back as only a scanner is that quick. */
+  quickest: { from: number; before: FieldContent | null };
   /** Recognised: its further keys no longer reach the page. */
   lockedIn: boolean;
   /** What the field with the focus held before. */
@@ -141,6 +144,10 @@ export class BarcodeScannerService {
     } else if (isCode(burst, focused)) {
       withhold(event);
       this.publish(burst);
+    } else if (endsAtScannerPace(burst, event)) {
+      withhold(event);
+      const { from, before } = burst.quickest;
+      this.publish({ ...burst, code: burst.code.slice(from), before });
     } else {
       this.endBurst();
     }
@@ -158,18 +165,22 @@ export class BarcodeScannerService {
   }
 
   private addToBurst(event: KeyboardEvent, char: string, focused: Element | null): Burst {
+    const before = isField(focused) ? new FieldContent(focused) : null;
     const burst = this.burst ?? {
       code: '',
       lastKeyTime: -Infinity,
       fastKeys: 0,
       fastStreak: 0,
+      quickest: { from: 0, before },
       lockedIn: false,
-      before: isField(focused) ? new FieldContent(focused) : null,
+      before,
     };
     this.burst = burst;
 
     // The time of the key press, not of its handling: a busy till handles them late and all at once.
-    const isFast = event.timeStamp - burst.lastKeyTime < FAST_BURST_MS;
+    const gap = event.timeStamp - burst.lastKeyTime;
+    const isFast = gap < FAST_BURST_MS;
+    if (gap > SCANNER_GAP_MS) burst.quickest = { from: burst.code.length, before };
     burst.code += char;
     burst.lastKeyTime = event.timeStamp;
     burst.fastKeys += isFast ? 1 : 0;
@@ -221,6 +232,12 @@ function isCode({ code, lockedIn, fastKeys }: Burst, focused: Element | null): b
   if (lockedIn || !isField(focused)) return true;
   // Ten million pounds are eight digits too, and a practised hand needs no 150 ms for each of them.
   return code.length >= MIN_ENTER_EMIT_IN_INPUT && fastKeys >= code.length / 2;
+}
+
+/** A short code in a number field, however much it looks like an amount. */
+function endsAtScannerPace({ code, lastKeyTime, quickest }: Burst, enter: KeyboardEvent): boolean {
+  const isQuick = enter.timeStamp - lastKeyTime <= SCANNER_GAP_MS;
+  return isQuick && code.length - quickest.from >= MIN_LENGTH;
 }
 
 function withhold(event: KeyboardEvent): void {

@@ -14,6 +14,18 @@ export interface NamedBlob {
   filename: string | null;
 }
 
+/** Then a question counts as one without an answer: nobody waits for a dead line until the page is reloaded. */
+const PATIENCE_MS = 30_000;
+/** Many thousand products take their time on a weak network. */
+const LONG_PATIENCE_MS = 60_000;
+
+export interface GetOptions {
+  /** There may be many thousand records, each with a name. */
+  isLong?: boolean;
+  /** In ms, as for a post. */
+  timeout?: number;
+}
+
 export interface PostOptions {
   headers?: Record<string, string>;
   /** A request that takes longer than this, in ms, counts as one without an answer. */
@@ -30,10 +42,15 @@ export class ApiService {
   private readonly connection = inject(ConnectionStatusService);
   private readonly base = absoluteApiUrl('/api');
 
-  /** `isLong`: there may be many thousand records, each with a name. */
-  get<T>(path: string, { isLong = false } = {}): Observable<T> {
+  get<T>(path: string, { isLong = false, timeout }: GetOptions = {}): Observable<T> {
     const context = new HttpContext().set(LONG_LIST, isLong);
-    return this.send(() => this.http.get<T>(this.base + path, { headers: jsonHeaders(), context }));
+    return this.send(() =>
+      this.http.get<T>(this.base + path, {
+        headers: jsonHeaders(),
+        context,
+        timeout: timeout ?? (isLong ? LONG_PATIENCE_MS : PATIENCE_MS),
+      }),
+    );
   }
 
   post<T>(path: string, body: unknown, { headers, timeout }: PostOptions = {}): Observable<T> {

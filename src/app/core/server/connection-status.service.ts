@@ -6,6 +6,8 @@ import { absoluteApiUrl } from '../run/run-settings';
 import { bearerHeader } from '../session/session-store';
 
 const PROBE_EVERY_MS = 15_000;
+/** A server that takes calls and never answers is none to sell with. */
+const PROBE_PATIENCE_MS = 10_000;
 
 /** Whether the store server can be reached, and what waits on the device until it can. */
 export interface ConnectionState {
@@ -53,6 +55,7 @@ export class ConnectionStatusService {
       method: 'HEAD',
       mode: 'cors',
       cache: 'no-store',
+      signal: AbortSignal.timeout(PROBE_PATIENCE_MS),
       headers: { 'Content-Type': 'application/json', ...bearerHeader() },
     }).then(
       () => this.updateStatus(true),

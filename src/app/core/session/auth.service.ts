@@ -20,6 +20,7 @@ import { bearerHeader, sessionStore } from './session-store';
 /** The sign-in page knows this text and translates it; any other comes from the server. */
 const REFUSED = 'Invalid username or password';
 
+const SIGN_IN_PATIENCE_MS = 15_000;
 /** Longer than this the first screen does not wait for a renewed session. */
 const REFRESH_PATIENCE_MS = 4000;
 
@@ -53,6 +54,12 @@ export class AuthService {
     return this.getToken() !== null && this.currentUserValue !== null;
   }
 
+  /** Another page of this device has signed this user out, or somebody else in. */
+  hasChangedElsewhere(): boolean {
+    const stored = this.getToken() && sessionStore.user();
+    return (stored || null)?.id !== this.currentUserValue?.id;
+  }
+
   hasRole(role: string): boolean {
     return this.currentUserValue?.role === role;
   }
@@ -63,7 +70,9 @@ export class AuthService {
 
   /** True once signed in; else an error whose message can be shown. */
   login(username: string, password: string): Observable<true> {
-    return this.http.post<LoginReply>(`${this.authUrl}/login`, { username, password }).pipe(
+    const request = { username, password };
+    const options = { timeout: SIGN_IN_PATIENCE_MS };
+    return this.http.post<LoginReply>(`${this.authUrl}/login`, request, options).pipe(
       map((reply) => {
         this.enter(reply);
         return true as const;

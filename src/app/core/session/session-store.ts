@@ -27,6 +27,11 @@ export const sessionStore = {
     deviceStorage.write(USER_KEY, JSON.stringify(user));
   },
 
+  /** Whether a change of this key, none for all of them, is one of who is signed in. */
+  isKeptAs(key: string | null): boolean {
+    return key === null || key === TOKEN_KEY || key === USER_KEY;
+  },
+
   clear(): void {
     unsavedToken = null;
     deviceStorage.remove(TOKEN_KEY);

@@ -11,6 +11,8 @@ import {
   viewChild,
 } from '@angular/core';
 
+import { addTexts } from '../../core/i18n/dictionary';
+import { printingTexts } from '../../core/i18n/printing-texts';
 import { TranslationService } from '../../core/i18n/translation.service';
 import { css, html } from '../../core/text/html';
 import { printWindow } from '../print-window';
@@ -33,6 +35,8 @@ import {
 } from './label-page';
 import { isTooLongFor } from './barcode-drawing';
 import { LabelSettingsService } from './label-settings.service';
+
+addTexts(printingTexts);
 
 const SIZES = {
   '40x30': { widthMm: 40, heightMm: 30 },

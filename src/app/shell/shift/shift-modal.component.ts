@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { LucideCircleCheck, LucideClock, LucideLockKeyhole } from '@lucide/angular';
 
 import { ShiftService } from '../../core/data/shift.service';
@@ -44,6 +44,12 @@ export class ShiftModalComponent {
   /** The shift as the server recorded it; null when the dialog was dismissed. */
   readonly closed = output<Shift | null>();
 
+  /** Closed elsewhere meanwhile, it stays: the server then says so. */
+  private readonly shiftToClose = linkedSignal<Shift | null, Shift | null>({
+    source: this.shift,
+    computation: (shift, previous) => shift ?? previous?.value ?? null,
+  });
+
   private readonly shifts = inject(ShiftService);
   private readonly connection = inject(ConnectionStatusService);
   private readonly currency = inject(CurrencyService);
@@ -55,7 +61,7 @@ export class ShiftModalComponent {
 
   /** In the base currency; follows the server's figure for as long as the dialog is open. */
   private readonly expected = computed(() =>
-    this.isClosing() ? (this.shift()?.expectedCash ?? null) : null,
+    this.isClosing() ? (this.shiftToClose()?.expectedCash ?? null) : null,
   );
   /** Undefined until something is typed. */
   private readonly typedCount = signal<number | null | undefined>(undefined);
@@ -130,7 +136,7 @@ export class ShiftModalComponent {
       posting.send(request, this.texts.instant('shiftOpenFailed'));
       return;
     }
-    const shift = this.shift();
+    const shift = this.shiftToClose();
     if (!shift) return;
     const request = shifts.closeShift(shift.id, { actualCash: cash, ...entry });
     posting.send(request, this.texts.instant('shiftCloseFailed'));

@@ -1,18 +1,28 @@
-import { booleanAttribute, Component, computed, inject, input, model } from '@angular/core';
+import {
+  afterRenderEffect,
+  booleanAttribute,
+  Component,
+  computed,
+  type ElementRef,
+  inject,
+  input,
+  model,
+  viewChild,
+} from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { LucideRotateCcw } from '@lucide/angular';
 import { interval, map } from 'rxjs';
 
 import { TranslationService } from '../../core/i18n/translation.service';
-import { calendarDayKey } from '../../core/days/days';
+import { calendarDayKey, UNFINISHED_DAY } from '../../core/days/days';
 import type { Day } from '../../core/records/values';
 import { FieldComponent } from '../field/field.component';
 
 const CLOCK_MS = 10_000;
 
 /**
- * A day that may lie in the past. A later one than today is not offered but can be typed; it shows as
- * invalid, and the host refuses it.
+ * A day that may lie in the past; empty means today. A later one is not offered but can be typed: it
+ * shows as invalid, and the host refuses it. So it does with a date that is half typed or impossible.
  */
 @Component({
   selector: 'app-day-field',
@@ -31,6 +41,8 @@ export class DayFieldComponent {
   readonly locked = input(false, { transform: booleanAttribute });
   /** Why it is locked. */
   readonly lockHint = input('');
+  /** The day of a record that is being changed; it takes the place of today. */
+  readonly recorded = input<Day | ''>('');
   readonly emptyIsMarked = input(false, { transform: booleanAttribute });
 
   protected readonly texts = inject(TranslationService);
@@ -41,12 +53,30 @@ export class DayFieldComponent {
     { initialValue: calendarDayKey(new Date()) },
   );
 
+  protected readonly usualDay = computed(() => this.recorded() || this.today());
   protected readonly isOtherDay = computed(() =>
-    this.value() === '' ? this.emptyIsMarked() : this.value() !== this.today(),
+    this.value() === '' ? this.emptyIsMarked() : this.value() !== this.usualDay(),
   );
 
-  protected type(day: string): void {
+  private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
+
+  constructor() {
+    afterRenderEffect(() => {
+      const value = this.value();
+      // Writing would wipe out what is half typed.
+      if (value === this.typed()) return;
+      this.field().nativeElement.value = value === UNFINISHED_DAY ? '' : value;
+    });
+  }
+
+  /** Also after each key: browsers tell of no input when the last piece of half a date is deleted. */
+  protected type(): void {
+    this.value.set(this.typed());
+  }
+
+  private typed(): Day | '' {
+    const { value, validity } = this.field().nativeElement;
     // While 2026 is being typed, browsers report the years 0002, 0020 and 0202.
-    if (!day.startsWith('0')) this.value.set(day);
+    return validity.badInput || value.startsWith('0') ? UNFINISHED_DAY : value;
   }
 }

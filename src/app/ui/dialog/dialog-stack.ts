@@ -12,6 +12,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { filter, fromEvent } from 'rxjs';
 
 import { BarcodeScannerService } from '../../core/scanning/barcode-scanner.service';
+import { DoubleClicks } from './double-click';
 
 /** What the stack knows of an open dialog. */
 export interface StackedDialog {
@@ -35,7 +36,8 @@ export class DialogStack {
   private readonly document = inject(DOCUMENT);
   private readonly injector = inject(Injector);
   private readonly entries = signal<Entry[]>([]);
-  readonly isOpen = computed(() => this.entries().length > 0);
+  readonly size = computed(() => this.entries().length);
+  readonly isOpen = computed(() => this.size() > 0);
 
   private readonly holdsScanner = computed(() =>
     this.entries().some(({ dialog }) => dialog.holdsScanner()),
@@ -52,6 +54,10 @@ export class DialogStack {
     effect((onCleanup) => {
       if (this.isOpen()) onCleanup(this.holdPage());
     });
+    const doubleClicks = new DoubleClicks();
+    fromEvent<MouseEvent>(window, 'click', { capture: true })
+      .pipe(takeUntilDestroyed())
+      .subscribe(doubleClicks.take);
     // On the window: whatever has a use of its own for the key comes first.
     fromEvent<KeyboardEvent>(window, 'keydown')
       .pipe(
@@ -101,15 +107,11 @@ export class DialogStack {
   }
 
   private escape(event: KeyboardEvent): void {
-    if (event.defaultPrevented) return;
-    for (const { dialog } of [...this.entries()].reverse()) {
-      if (dialog.locked()) return;
-      if (dialog.closeOnEscape()) {
-        event.preventDefault();
-        dialog.leave('escape');
-        return;
-      }
-    }
+    const top = this.top();
+    // Also where the topmost has no use for the key, the ones below it do not get it.
+    if (event.defaultPrevented || !top?.closeOnEscape() || top.locked()) return;
+    event.preventDefault();
+    top.leave('escape');
   }
 
   /** The page behind does not scroll, and keeps its width when the scroll bar goes. */

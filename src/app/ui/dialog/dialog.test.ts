@@ -139,15 +139,37 @@ describe('dialog', () => {
     expect(document.activeElement).toBe(find('#opener'));
   });
 
-  it('passes Escape below a dialog that has no use for it, and past none that is busy', async () => {
-    await press(find('#ask'));
-    page.secondEscape.set(false);
+  it('gives Escape to the topmost dialog alone, also when that has no use for it', async () => {
     page.locked.set(true);
     await escape();
     expect(page.left).toEqual([]);
     page.locked.set(false);
+    await press(find('#ask'));
+    page.secondEscape.set(false);
     await escape();
-    expect(page.left).toEqual(['first by escape']);
+    expect(page.left).toEqual([]);
+  });
+
+  it.each([
+    ['a mouse', 'mouse', 2, 0],
+    ['a finger', 'touch', 1, 6],
+  ])('leaves the second half of a double click by %s to nothing new', async (_, by, detail, x) => {
+    const click = (target: Element, init: MouseEventInit) =>
+      target.dispatchEvent(
+        new PointerEvent('click', { bubbles: true, cancelable: true, pointerType: by, ...init }),
+      );
+    click(find('#ask'), { detail: 1 });
+    await fixture.whenStable();
+    const scrim = boxes()[1]!.parentElement!;
+    const heard = vi.fn();
+    scrim.addEventListener('click', heard);
+    click(boxes()[1]!.querySelector('button')!, { detail, clientX: x });
+    click(scrim, { detail, clientX: x });
+    expect(heard).not.toHaveBeenCalled();
+    expect(page.left).toEqual([]);
+    // Another place is another click.
+    click(boxes()[1]!.querySelector('button')!, { detail: 1, clientX: 90 });
+    expect(page.left).toEqual(['second by cross']);
   });
 
   it('ignores an Escape that a field has used, and a held key', async () => {

@@ -44,6 +44,7 @@ import { BusyComponent } from '../busy/busy.component';
       <ng-content />
     }
   `,
+  host: { '[class.is-asked]': 'asked()' },
   styles: `
     :host {
       display: inline-flex;

@@ -44,6 +44,13 @@ export class PagedList<T> {
     if (page >= 0 && page < this.totalPages()) this.ask(page);
   }
 
+  /** For a row that has changed meanwhile; the others stay where they are. */
+  change(update: (row: T) => T): void {
+    this.result.update((result) => result && { ...result, content: result.content.map(update) });
+    // A list that is on its way may still hold it as it was.
+    if (this.loading()) this.load();
+  }
+
   private ask(page: number): void {
     this.question?.unsubscribe();
     this.asked.set(page);

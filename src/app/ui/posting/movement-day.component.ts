@@ -3,7 +3,7 @@ import { Component, inject, input, model } from '@angular/core';
 import { ClientConfigService } from '../../core/config/client-config.service';
 import { ShiftService } from '../../core/data/shift.service';
 import { TranslationService } from '../../core/i18n/translation.service';
-import { isOtherDay } from '../../core/days/days';
+import { calendarDayKey } from '../../core/days/days';
 import type { Day } from '../../core/records/values';
 import { DayFieldComponent } from '../day-field/day-field.component';
 
@@ -13,7 +13,7 @@ import { DayFieldComponent } from '../day-field/day-field.component';
   imports: [DayFieldComponent],
   template: `
     <app-day-field [label]="label()" [(value)]="day" />
-    @if (isOtherDay(day())) {
+    @if (isPast()) {
       <p class="hint">{{ texts.instant('backdatedMovementHint') }}</p>
       @if (skipsOpenShift()) {
         <p class="care">{{ texts.instant('backdatedMovementShiftHint') }}</p>
@@ -39,7 +39,9 @@ export class MovementDayComponent {
   private readonly shifts = inject(ShiftService);
   private readonly config = inject(ClientConfigService);
 
-  protected readonly isOtherDay = isOtherDay;
+  protected isPast(): boolean {
+    return this.day() !== '' && this.day() < calendarDayKey(new Date());
+  }
 
   protected skipsOpenShift(): boolean {
     return this.config.isFeatureEnabled('shifts') && !!this.shifts.activeShift();

@@ -48,6 +48,9 @@ export class PostingDialogComponent {
   /** Something else than the entry is being sent. */
   readonly locked = input(false, { transform: booleanAttribute });
 
+  /** Can be closed at any time; a late reply is told by others. */
+  readonly canLeaveWhileSending = input(false, { transform: booleanAttribute });
+
   /** There is something to fill in; before, only `beforeForm` shows. */
   readonly hasForm = input(true, { transform: booleanAttribute });
   /** Asked when it counts: quick hands press Enter before anything is redrawn. */
@@ -56,6 +59,7 @@ export class PostingDialogComponent {
   /** What went wrong besides the sending. */
   readonly error = input('');
 
+  /** Without one, the form is sent at once. */
   readonly question = input.required<string>();
   readonly facts = input<readonly Fact[]>([]);
   readonly confirmText = input('');
@@ -74,10 +78,14 @@ export class PostingDialogComponent {
       switchMap((isWaiting) => (isWaiting ? timer(PATIENCE_MS).pipe(map(() => true)) : of(false))),
     ),
   );
-  protected readonly isLocked = computed(() => this.isWaiting() && !this.isOverdue());
+  protected readonly isLocked = computed(
+    () => this.isWaiting() && !this.isOverdue() && !this.canLeaveWhileSending(),
+  );
 
   protected submit(): void {
-    if (this.canSubmit()()) this.posting().ask();
+    if (!this.canSubmit()()) return;
+    if (this.question()) this.posting().ask();
+    else this.confirmed.emit();
   }
 
   protected leave(way: DialogExit): void {

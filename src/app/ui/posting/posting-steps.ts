@@ -3,11 +3,12 @@ import type { Observable } from 'rxjs';
 
 import { FormSaving } from '../form/form-saving';
 
-export type PostingStep = 'form' | 'confirm' | 'sending' | 'done';
+export type PostingView = 'form' | 'confirm' | 'done';
+export type PostingStep = PostingView | 'sending';
 
 interface PostingOptions<Reply> {
   /** At once: others reload their lists. */
-  saved: (reply: Reply) => void;
+  saved?: (reply: Reply) => void;
   /** Once the success has been read. */
   closed?: () => void;
   /** Null leaves the dialog open. A function answers once it is known what was booked. */
@@ -20,9 +21,11 @@ interface PostingOptions<Reply> {
  */
 export class PostingSteps<Reply = unknown> {
   private readonly saving = new FormSaving();
-  private readonly shown = signal<Exclude<PostingStep, 'sending'>>('form');
-  readonly step = computed<PostingStep>(() => (this.saving.busy() ? 'sending' : this.shown()));
   readonly error = this.saving.error;
+  private readonly shown = signal<PostingView>('form');
+  /** What is in the dialog, also while it sends. */
+  readonly view = computed<PostingView>(() => (this.error() ? 'form' : this.shown()));
+  readonly step = computed<PostingStep>(() => (this.saving.busy() ? 'sending' : this.view()));
 
   private closing: ReturnType<typeof setTimeout> | undefined;
 
@@ -49,14 +52,12 @@ export class PostingSteps<Reply = unknown> {
 
   send(request: Observable<Reply>, fallback: string): void {
     if (this.step() === 'sending' || this.step() === 'done') return;
-    // A refusal leads back there.
-    this.shown.set('form');
     this.saving.send(request, fallback, (reply) => this.finish(reply));
   }
 
   private finish(reply: Reply): void {
     this.shown.set('done');
-    this.options.saved(reply);
+    this.options.saved?.(reply);
     const { closed, closeAfterMs = 1800 } = this.options;
     const delay = typeof closeAfterMs === 'function' ? closeAfterMs() : closeAfterMs;
     if (closed && delay !== null) this.closing = setTimeout(closed, delay);

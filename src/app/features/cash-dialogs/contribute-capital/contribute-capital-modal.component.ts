@@ -2,6 +2,8 @@ import { Component, computed, inject, output } from '@angular/core';
 import { LucideBanknoteArrowUp } from '@lucide/angular';
 
 import { ShareholderService } from '../../../core/data/shareholder.service';
+import { cashDialogsTexts } from '../../../core/i18n/cash-dialogs-texts';
+import { addTexts } from '../../../core/i18n/dictionary';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { PostingSteps } from '../../../ui/posting/posting-steps';
 import type { CapitalContributionRequest } from '../../../core/records/equity';
@@ -13,6 +15,8 @@ import { NotesFieldComponent } from '../../../ui/posting/notes-field.component';
 import { OwnerChoice } from '../owner-choice/owner-choice';
 import { OwnerPickerComponent } from '../owner-choice/owner-picker.component';
 import { PostingDialogComponent } from '../../../ui/posting/posting-dialog.component';
+
+addTexts(cashDialogsTexts);
 
 /** Records cash that an owner or partner puts into the business. */
 @Component({

@@ -1,6 +1,7 @@
 import { calendarDayKey } from '../../../core/days/days';
 import type { FakeApi } from '../../../core/testing/fake-api';
-import { OpenDialog, prepareShop } from '../testing/open-dialog';
+import { prepareShop } from '../../../shell/testing/open-screen';
+import { OpenDialog } from '../testing/open-dialog';
 import { ContributeCapitalModalComponent } from './contribute-capital-modal.component';
 
 const contribute = 'POST /accounting/shareholders/1/contributions';

@@ -3,6 +3,8 @@ import { Component, computed, inject, output, signal } from '@angular/core';
 import { LucideArrowLeftRight } from '@lucide/angular';
 
 import { CurrencyExchangeService } from '../../../core/data/currency-exchange.service';
+import { cashDialogsTexts } from '../../../core/i18n/cash-dialogs-texts';
+import { addTexts } from '../../../core/i18n/dictionary';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { PostingSteps } from '../../../ui/posting/posting-steps';
 import { CurrencyService } from '../../../core/money/currency.service';
@@ -14,6 +16,8 @@ import { NotesFieldComponent } from '../../../ui/posting/notes-field.component';
 import { PostingDialogComponent } from '../../../ui/posting/posting-dialog.component';
 import { DecimalFieldComponent } from './decimal-field.component';
 import { ExchangeEntry, isGainOrLoss, LEAST_AMOUNT, LEAST_RATE } from './exchange-entry';
+
+addTexts(cashDialogsTexts);
 
 /** Records cash exchanged between the two currencies: one leaves the drawer, the other comes in. */
 @Component({

@@ -4,7 +4,8 @@ import { ExpenseCategoryService } from '../../../core/data/expense-category.serv
 import { ShiftService } from '../../../core/data/shift.service';
 import { type PinRequest, PinService } from '../../../core/pin/pin.service';
 import type { FakeApi } from '../../../core/testing/fake-api';
-import { OpenDialog, prepareShop } from '../testing/open-dialog';
+import { prepareShop } from '../../../shell/testing/open-screen';
+import { OpenDialog } from '../testing/open-dialog';
 import { ExpenseModalComponent } from './expense-modal.component';
 
 const create = 'POST /expenses';
@@ -87,6 +88,7 @@ describe('expense', () => {
       await dialog.press('Save');
       api.answer('PUT /expense-categories/5', { ...fuel, name: expected });
       await dialog.settle();
+      await dialog.press('Close');
     }
     await dialog.fill('Amount', '12.5');
     await dialog.press('Record Expense');

@@ -8,11 +8,14 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
+import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { LucideScanBarcode, LucideSearch } from '@lucide/angular';
+import { debounceTime, filter } from 'rxjs';
 
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { formatQty } from '../../../core/numbers/numbers';
 import type { ProductLookupItem } from '../../../core/records/catalogue';
+import { SCAN_ENDED_MS, TypedKeys } from '../../../core/scanning/typed-keys';
 import { FieldComponent } from '../../../ui/field/field.component';
 import type { GoodsCatalogue } from './goods-catalogue';
 import { type GoodsLines, isPickable } from './goods-lines';
@@ -39,23 +42,50 @@ export class GoodsSearchComponent {
   protected readonly searchResults = computed(() =>
     this.catalogue().search(this.searchTerm(), ({ id }) => !!this.taken().of(id)),
   );
+  private readonly keys = new TypedKeys();
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
+
+  constructor() {
+    // Some scanners end without Enter.
+    toObservable(this.searchTerm)
+      .pipe(
+        debounceTime(SCAN_ENDED_MS),
+        filter((term) => term !== '' && this.keys.isScan()),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => this.submit());
+  }
 
   focus(): void {
     this.field().nativeElement.focus();
   }
 
   clear(): void {
+    // By hand: a whole scan can come and go between two drawings, and no binding would see it.
+    this.field().nativeElement.value = '';
+    this.keys.text = '';
     this.searchTerm.set('');
   }
 
-  protected onSearchEnter(event: Event): void {
+  protected press(event: KeyboardEvent): void {
+    if (event.key !== 'Enter') {
+      this.keys.press(event, this.field().nativeElement);
+      return;
+    }
     // The key never sends the form.
     event.preventDefault();
+    this.submit(event);
+  }
+
+  private submit(enter?: KeyboardEvent): void {
     const term = this.searchTerm().trim();
     const results = this.searchResults();
-    if (this.catalogue().findByBarcode(term)) this.coded.emit(term);
+    const isKnown = (code: string) => this.catalogue().findByBarcode(code) !== null;
+    const code = this.keys.codeAt(term, isKnown, enter);
+    if (code !== null) this.coded.emit(code);
     else if (results.length === 1 && isPickable(results[0]!)) this.picked.emit(results[0]!);
+    // A code of a slow scanner, or typed by hand; a name stays, to be corrected.
+    else if (results.length === 0 && /^\S*\d\S*$/.test(term)) this.coded.emit(term);
   }
 
   protected whyNot({ quantityInStock }: ProductLookupItem): string {

@@ -19,6 +19,8 @@ import { filter } from 'rxjs';
 
 import { ClientConfigService } from '../../../core/config/client-config.service';
 import { StockAdjustmentService } from '../../../core/data/stock-adjustment.service';
+import { cashDialogsTexts } from '../../../core/i18n/cash-dialogs-texts';
+import { addTexts } from '../../../core/i18n/dictionary';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { formatQty, roundTo } from '../../../core/numbers/numbers';
 import { PostingSteps } from '../../../ui/posting/posting-steps';
@@ -42,6 +44,8 @@ import {
   quantityOf,
 } from './goods-lines';
 import { GoodsSearchComponent } from './goods-search.component';
+
+addTexts(cashDialogsTexts);
 
 const MESSAGE_MS = 2600;
 

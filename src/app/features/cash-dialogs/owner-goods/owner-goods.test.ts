@@ -3,7 +3,8 @@ import { TestBed } from '@angular/core/testing';
 import type { ProductLookupItem } from '../../../core/records/catalogue';
 import { BarcodeScannerService } from '../../../core/scanning/barcode-scanner.service';
 import type { FakeApi } from '../../../core/testing/fake-api';
-import { OpenDialog, prepareShop } from '../testing/open-dialog';
+import { prepareShop } from '../../../shell/testing/open-screen';
+import { OpenDialog } from '../testing/open-dialog';
 import { OwnerGoodsWithdrawalModalComponent } from './owner-goods-withdrawal-modal.component';
 
 const take = 'POST /stock-adjustments/owner-withdrawal';
@@ -80,6 +81,23 @@ describe('owner takes goods', () => {
     expect(lines()).toEqual(expected);
     expect(dialog.text()).toContain(message);
     expect(search().value).toBe('');
+  });
+
+  it('leaves no code in the field that scans are typed into', async () => {
+    await open();
+    const field = search();
+    for (const code of ['002', '002', '007']) {
+      for (const key of [...code, 'Enter']) {
+        field.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }));
+        if (key === 'Enter') continue;
+        field.value += key;
+        field.dispatchEvent(new Event('input'));
+      }
+      expect(field.value).toBe('');
+    }
+    await dialog.settle();
+    expect(lines()).toEqual(['Tea 2']);
+    expect(dialog.text()).toContain('No product found for this barcode: 007');
   });
 
   it('finds by name what can be taken, and by code a whole box', async () => {

@@ -2,6 +2,8 @@ import { Component, computed, inject, output } from '@angular/core';
 import { LucideBanknoteArrowDown } from '@lucide/angular';
 
 import { ShareholderService } from '../../../core/data/shareholder.service';
+import { cashDialogsTexts } from '../../../core/i18n/cash-dialogs-texts';
+import { addTexts } from '../../../core/i18n/dictionary';
 import { fillText } from '../../../core/i18n/fill-text';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { roundTo } from '../../../core/numbers/numbers';
@@ -22,6 +24,8 @@ import { OwnerPickerComponent } from '../owner-choice/owner-picker.component';
 import { PostingDialogComponent } from '../../../ui/posting/posting-dialog.component';
 import { OwnerStandingComponent } from './owner-standing.component';
 import { WithdrawalFigures } from './withdrawal-figures';
+
+addTexts(cashDialogsTexts);
 
 /** Records cash that an owner takes out of the business, or all partners by their shares. */
 @Component({

@@ -21,6 +21,8 @@ import {
 import { delay, filter, fromEvent } from 'rxjs';
 
 import { ClientConfigService } from '../../../core/config/client-config.service';
+import { addTexts } from '../../../core/i18n/dictionary';
+import { posTexts } from '../../../core/i18n/pos-texts';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
 import { platformKind } from '../../../core/run/run-settings';
@@ -46,6 +48,8 @@ import { SaleKeys } from './sale-keys';
 import { SuccessCardComponent } from './success-card/success-card.component';
 import { TotalsColumnComponent } from './totals-column/totals-column.component';
 import { WorkerBarComponent } from './worker-bar/worker-bar.component';
+
+addTexts(posTexts);
 
 /** By then a cart that has come back stands on the screen. */
 const REDRAWN_MS = 60;

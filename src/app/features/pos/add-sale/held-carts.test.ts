@@ -195,12 +195,14 @@ it('keeps the cart on the screen when the device has no room for it', async () =
 it('takes up again what was live when the page reloaded', async () => {
   holdCarts(4);
   addLine(sale, 2);
+  await go(2);
+  await new Promise((resolve) => setTimeout(resolve, 5));
   TestBed.inject(ParkedCartService).parkLiveCartIfAny();
   // Should the reload not come, the goods are there once.
-  expect(tabs()).toEqual(['1:1', '2:2', '3:3', '4:4', '5:1', '[5:0]']);
+  expect(tabs()).toEqual(['1:1', '2:2', '3:3', '4:4', '5:1', '[6:0]']);
   sale.heldCarts.start();
   await settled();
-  expect(tabs()).toEqual(['1:1', '2:2', '3:3', '4:4', '[5:1]']);
+  expect(tabs()).toEqual(['1:1', '[2:2]', '3:3', '4:4', '5:1']);
 });
 
 it('waits with everything while a sale is on its way', async () => {

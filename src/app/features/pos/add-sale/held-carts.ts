@@ -87,11 +87,11 @@ export class HeldCarts {
     this.storage.list();
     this.startNew();
     this.storage.registerLiveCartParker(() => {
-      if (this.cart.cartHasContent()) this.parkLiveCart();
+      if (this.cart.cartHasContent()) this.parkLiveCart({ isScreenGoing: true });
     });
-    // Before the last reload there were five carts: the live one was put aside with the others.
-    const fifth = this.parkedCarts()[MAX_CARTS - 1];
-    if (fifth) void this.switchToCart(fifth.id);
+    // Before the last reload there were five carts: the live one was put aside after the others.
+    const [latest] = [...this.parkedCarts()].sort((a, b) => (a.savedAt < b.savedAt ? 1 : -1));
+    if (this.parkedCarts().length >= MAX_CARTS) void this.switchToCart(latest!.id);
     return () => this.storage.registerLiveCartParker(null);
   }
 
@@ -119,8 +119,8 @@ export class HeldCarts {
   }
 
   /** An empty cart takes its place, also before a reload: that may not come, and goods must not be sold twice. */
-  private parkLiveCart(): boolean {
-    const isKept = this.hold(this.cart.snapshot());
+  private parkLiveCart({ isScreenGoing = false } = {}): boolean {
+    const isKept = this.hold(this.cart.snapshot(), { isScreenGoing });
     if (isKept) {
       this.startNew();
       this.parkedCartNotice.set('');
@@ -128,9 +128,12 @@ export class HeldCarts {
     return isKept;
   }
 
-  /** False when the device can't keep the cart: it must stay on the screen then. */
-  hold(cart: CartState): boolean {
-    return this.storage.save(this.snapshotCart(cart));
+  /** False when the device can't keep the cart: it must stay on the screen then, if that stays. */
+  hold(cart: CartState, { isScreenGoing = false } = {}): boolean {
+    const parked = this.snapshotCart(cart);
+    if (!isScreenGoing) return this.storage.save(parked);
+    this.storage.saveAnyhow(parked);
+    return true;
   }
 
   discardParkedCart(id: string): void {
@@ -192,7 +195,8 @@ export class HeldCarts {
       // A cart from yesterday is sold under yesterday; the field shows it.
       saleDateInput: held.saleDate ?? fresh.saleDateInput,
     });
-    this.priceLists.applyPriceList(held.priceListId, false);
+    const listPrices = held.listPrices?.map((price) => [price.packagingId, price] as const);
+    this.priceLists.applyPriceList(held.priceListId, false, new Map(listPrices));
     if (held.clientId !== null) this.loadClient(held.clientId);
     this.parkedCartNotice.set(this.noticeOf(held, held.lines.filter(isGone)));
   }
@@ -231,6 +235,18 @@ export class HeldCarts {
     });
   }
 
+  /** Only of the goods in the cart: whole lists would fill the device. */
+  private listPricesOf({ lines, priceListPriceMap }: CartState): ParkedCart['listPrices'] {
+    const products = lines.map(({ productId }) => this.catalogue.product(productId));
+    const packagingIds = products.flatMap(
+      (product) => product?.packagings.map(({ id }) => id) ?? [],
+    );
+    return [...new Set(packagingIds)].flatMap((packagingId) => {
+      const listed = priceListPriceMap.get(packagingId);
+      return listed ? [{ packagingId, price: listed.price, currency: listed.currency }] : [];
+    });
+  }
+
   private snapshotCart(cart: CartState): ParkedCart {
     const { selectedClient: client } = cart;
     return {
@@ -243,6 +259,7 @@ export class HeldCarts {
       clientName: client?.name ?? null,
       client,
       priceListId: cart.activePriceListId,
+      listPrices: this.listPricesOf(cart),
       discountType: cart.discountType,
       discountValue: cart.discountValue,
       saleNote: cart.saleNote,

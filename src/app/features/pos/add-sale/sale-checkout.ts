@@ -131,6 +131,7 @@ export class SaleCheckout {
   private whyNotOpen() {
     if (this.noShiftBlock()) return 'noOpenShiftError';
     if (!this.cart.hasCartLines()) return 'pleaseAddAtLeastOneItem';
+    if (this.lacksRate()) return 'exchangeRateNotSetError';
     if (this.hasShortLine()) return 'saleQtyExceedsStock';
     const isComplete =
       this.cart.saleDateInput() <= calendarDayKey(new Date()) &&
@@ -140,6 +141,13 @@ export class SaleCheckout {
 
   isQtyInvalid(line: CartLine): boolean {
     return line.productId !== null && (line.quantity ?? 0) < this.stock.minQuantity(line);
+  }
+
+  private lacksRate(): boolean {
+    const products = this.cart.lines().map((line) => this.stock.getProduct(line));
+    const isLacking = products.some((product) => product && !this.prices.hasRateFor(product));
+    if (isLacking) void this.currency.refreshSharedRate();
+    return isLacking;
   }
 
   private hasShortLine(): boolean {
@@ -184,6 +192,8 @@ export class SaleCheckout {
   }
 
   private whyNotSell(): string | null {
+    // A client's price list may have come since.
+    if (this.lacksRate()) return this.texts.instant('exchangeRateNotSetError');
     if (this.hasShortLine()) return this.texts.instant('saleQtyExceedsStock');
     return (
       this.payment.saleDebtValidationError() ??
@@ -217,19 +227,23 @@ export class SaleCheckout {
     const { cart, payment } = this;
     const hasWorkers = this.config.isFeatureEnabled('commissions');
     const discountType = cart.discountType();
-    const isRounded = payment.roundingDeltaDisplay() !== 0;
+    const items = this.saleSummary().items.map((line): SaleItemRequest => ({
+      productId: line.productId,
+      quantity: line.quantity,
+      packagingId: line.packagingId ?? undefined,
+      unitPrice: this.currency.roundForBaseStorage(line.unitPrice),
+      customName: line.customName ?? undefined,
+      costOverride: line.costOverride ?? undefined,
+      workerId: (hasWorkers && line.workerId) || undefined,
+    }));
+    // By the cashier, or because the prices lose decimals as they are kept.
+    const charged = payment.saleTotalForPaymentDisplay();
+    const kept = items.reduce((total, { unitPrice, quantity }) => total + unitPrice * quantity, 0);
+    const isRounded = charged !== payment.totalInCoins(kept);
     return {
       clientId: cart.selectedClient()?.id,
       priceListId: cart.activePriceListId() ?? undefined,
-      items: this.saleSummary().items.map((line): SaleItemRequest => ({
-        productId: line.productId,
-        quantity: line.quantity,
-        packagingId: line.packagingId ?? undefined,
-        unitPrice: line.unitPrice,
-        customName: line.customName ?? undefined,
-        costOverride: line.costOverride ?? undefined,
-        workerId: (hasWorkers && line.workerId) || undefined,
-      })),
+      items,
       saleDate: backdatedDateTime(cart.saleDateInput()),
       currencyMode: this.currency.getModeValue(),
       currencyRate: this.currency.getEffectiveRate(),
@@ -238,7 +252,7 @@ export class SaleCheckout {
       shiftId: this.shiftsEnabled() ? this.shifts.activeShift()?.id : undefined,
       discountType,
       discountValue: (discountType !== 'NONE' && cart.discountValue()) || undefined,
-      amountToCharge: isRounded ? payment.saleTotalForPaymentDisplay() : undefined,
+      amountToCharge: isRounded ? charged : undefined,
       notes: cart.saleNote().trim() || undefined,
       workerId: (hasWorkers && cart.saleWorkerId()) || undefined,
     };
@@ -284,7 +298,8 @@ export class SaleCheckout {
   private takeBack(sent: CartState): void {
     if (this.isLeft || !this.auth.isAuthenticated()) {
       // Nobody will look at this screen any more; the cart waits among the held ones.
-      this.heldCarts.hold({ ...sent, slot: this.heldCarts.freeSlot() });
+      const slot = this.heldCarts.freeSlot();
+      this.heldCarts.hold({ ...sent, slot }, { isScreenGoing: true });
       return;
     }
     // In its own currency, before the screen goes back to that of the refused sale.

@@ -73,6 +73,8 @@ it('goes back to the currency from before the first choice', async () => {
   sale.saleCurrency.endTransactionCurrency();
   expect(currency.getModeValue()).toBe('USD');
   for (const code of ['SYP', 'USD', 'SYP'] as const) sale.saleCurrency.setTransactionCurrency(code);
+  // A reload in the middle of the sale starts with the usual one.
+  expect(localStorage.getItem('currency_mode')).toBe('USD');
   sale.saleCurrency.endTransactionCurrency();
   expect(currency.getModeValue()).toBe('USD');
   currency.setMode('SYP');
@@ -136,4 +138,35 @@ it('takes a new shared rate only between two sales', async () => {
   sale.clearCart();
   TestBed.tick();
   expect(currency.getRateValue()).toBe(16_000);
+});
+
+it('sells nothing one to one while there is no rate, and takes the first one under the cart', async () => {
+  const inDollars = {
+    name: 'piece',
+    isDefault: true,
+    retailPrice: 100,
+    priceCurrency: 'USD',
+  } as const;
+  const phone = {
+    ...goods({ id: 5, name: 'phone', barcode: '555' }),
+    pricingCurrency: 'USD',
+  } as const;
+  const { sale, api } = await openSale({
+    products: [
+      goods({ id: 1, barcode: '111', price: 8000 }),
+      { ...phone, packagings: [{ ...phone.packagings[0]!, ...inDollars }] },
+    ],
+    base: 'SYP',
+    rate: null,
+  });
+  await answer(api, 'GET /exchange-rate-settings', { rate: null, source: 'NONE' });
+  await sale.scanning.handleScannedBarcode('111');
+  await sale.scanning.handleScannedBarcode('555');
+  expect(sale.cart.cartItemCount()).toBe(1);
+  expect(sale.scanning.message.text()).toContain('لا يوجد سعر صرف');
+  expect(sale.prices.retailPriceLabel(sale.catalogue.product(5)!)).toBe('$100.00');
+
+  await answer(api, 'GET /exchange-rate-settings', { rate: 15_000, source: 'SETTING' });
+  await sale.scanning.handleScannedBarcode('555');
+  expect(sale.prices.calculateTotal()).toBe(1_508_000);
 });

@@ -54,7 +54,7 @@ export class SaleCurrency {
     const mode = this.currency.getModeValue();
     if (code === mode) return;
     this.priorDisplayMode ??= mode;
-    this.currency.setMode(code);
+    this.currency.setMode(code, { lasting: false });
   }
 
   endTransactionCurrency(): void {

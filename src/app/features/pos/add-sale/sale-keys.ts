@@ -88,12 +88,25 @@ export class SaleKeys {
     return !!this.dialogStack.top()?.locked();
   }
 
+  /** By a dialog that is none of the screen's: the keys are not for those beneath it. */
+  private isCovered(): boolean {
+    const { checkout, dialogs, result, targetTotalLine } = this.sale;
+    const own = [
+      result.successSale(),
+      targetTotalLine(),
+      checkout.salePriceOutliers().length > 0,
+      this.isConfirming(),
+      dialogs.open(),
+    ];
+    return this.hasDialog() && this.dialogStack.size() > own.filter(Boolean).length;
+  }
+
   /** Goes on with what is open. A held key must not run through question after question. */
   private pressEnter(event: KeyboardEvent): void {
     const { checkout, result } = this.sale;
     const target = event.target as Element;
     const isWarning = checkout.salePriceOutliers().length > 0;
-    if (event.repeat) return;
+    if (event.repeat || this.isCovered()) return;
     if (result.successSale()) {
       if (target.closest('button')) return;
       result.closeSuccessModal();
@@ -115,7 +128,7 @@ export class SaleKeys {
   private closeTopmost(): boolean {
     const { checkout, dialogs, result } = this.sale;
     // Some dialogs answer the key by themselves, step by step.
-    if (this.isBusy() || this.dialogStack.top()?.closeOnEscape()) return false;
+    if (this.isBusy() || this.isCovered() || this.dialogStack.top()?.closeOnEscape()) return false;
     if (result.successSale()) result.closeSuccessModal();
     else if (this.sale.targetTotalLine()) this.sale.closeTargetTotalDialog();
     else if (checkout.salePriceOutliers().length > 0) checkout.cancelSalePriceWarning();

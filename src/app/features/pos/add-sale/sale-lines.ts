@@ -11,7 +11,7 @@ import type { SalePrices } from './sale-prices';
 import type { SaleStock } from './sale-stock';
 
 /** Why goods did not get into the cart; the key of the text that says it. */
-export type Refusal = 'outOfStock' | 'stockLimitReached';
+export type Refusal = 'outOfStock' | 'stockLimitReached' | 'noExchangeRateYet';
 
 /** Puts goods into the cart and changes what lines hold. */
 export class SaleLines {
@@ -47,6 +47,7 @@ export class SaleLines {
     product: ProductLookupItem,
     tryToAdd: (product: ProductLookupItem) => Refusal | null,
   ): Promise<Refusal | null> {
+    if (!this.prices.hasRateFor(product)) return 'noExchangeRateYet';
     const cartId = this.cart.id();
     const refusal = tryToAdd(product);
     if (!refusal || !(await this.catalogue.recheckStockBeforeRefusing())) return refusal;

@@ -84,3 +84,31 @@ it('holds the cashier to the limit of the currency, once it is known', async () 
   sale.payment.onAmountToChargeChange(19.8);
   expect(sale.payment.roundingWithinCap()).toBe(true);
 });
+
+it.each([
+  ['typed', goods({ id: 3, price: 1, quantityInStock: 5000 }), 8000],
+  ['of the catalogue', poundGoods(8000), null],
+])('charges a thousand times a price %s as it stands on the screen', async (_, product, typed) => {
+  const { sale, api } = await openSale({ products: [product], display: 'SYP', rate: 14_000 });
+  addLine(sale, 3, { quantity: 1000, sellingPriceOverride: typed });
+  sale.checkout.onSubmit();
+  api.answer('GET /rounding-settings', { capUsd: 0.1, capSyp: 1 });
+  expect(figures(sale)).toEqual([8_000_000, 0, 8_000_000]);
+  sale.checkout.confirmSale();
+  // The store keeps 0.571429 dollars, which would come to 8,000,006 pounds.
+  expect(api.bodies.get('POST /sales')).toMatchObject({
+    items: [{ unitPrice: 0.571429 }],
+    amountToCharge: 8_000_000,
+    paidAmount: 8_000_000,
+  });
+});
+
+function poundGoods(retailPrice: number) {
+  const product = goods({ id: 3, quantityInStock: 5000 });
+  const packagings = product.packagings.map((piece) => ({
+    ...piece,
+    retailPrice,
+    priceCurrency: 'SYP' as const,
+  }));
+  return { ...product, packagings };
+}

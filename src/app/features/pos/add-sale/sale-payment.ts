@@ -28,23 +28,10 @@ export class SalePayment {
 
   readonly subtotalBase = computed(() => this.prices.calculateTotal());
 
-  readonly discountAmountBase = computed(() => {
-    const type = this.cart.discountType();
-    const value = this.cart.discountValue();
-    const isAmount = type === 'FIXED' && value !== null;
-    return discountAmount(
-      this.subtotalBase(),
-      type,
-      isAmount ? this.prices.displayToUsd(value) : value,
-    );
-  });
-
-  readonly saleTotalForPayment = computed(() => this.subtotalBase() - this.discountAmountBase());
+  readonly discountAmountBase = computed(() => this.discountOn(this.subtotalBase()));
 
   /** In coins, before the cashier rounds it. */
-  readonly computedTotalDisplay = computed(() =>
-    this.prices.roundDisplay(this.prices.usdToDisplay(this.saleTotalForPayment())),
-  );
+  readonly computedTotalDisplay = computed(() => this.totalInCoins(this.subtotalBase()));
 
   readonly saleTotalForPaymentDisplay = computed(
     () => this.cart.amountToCharge() ?? this.computedTotalDisplay(),
@@ -140,6 +127,19 @@ export class SalePayment {
     private readonly config: Pick<ClientConfigService, 'isFeatureEnabled'>,
     private readonly texts: TranslationService,
   ) {}
+
+  private discountOn(subtotalBase: number): number {
+    const type = this.cart.discountType();
+    const value = this.cart.discountValue();
+    const isAmount = type === 'FIXED' && value !== null;
+    return discountAmount(subtotalBase, type, isAmount ? this.prices.worthOf(value) : value);
+  }
+
+  /** What the client pays, in the display currency, for lines that come to this much in the base currency. */
+  totalInCoins(subtotalBase: number): number {
+    const total = subtotalBase - this.discountOn(subtotalBase);
+    return this.prices.roundDisplay(this.prices.usdToDisplay(total));
+  }
 
   // What the cashier changes
 

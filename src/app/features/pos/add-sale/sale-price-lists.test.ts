@@ -1,3 +1,5 @@
+import { TestBed } from '@angular/core/testing';
+
 import type { PackagingPrice } from '../../../core/records/catalogue';
 import type { FakeApi } from '../../../core/testing/fake-api';
 import type { SaleScreen } from './sale-screen';
@@ -49,6 +51,21 @@ it('brings a held cart back at the prices of its list, also without the server',
   await sale.heldCarts.switchToCart(sale.heldCarts.parkedCarts()[0]!.id);
   api.refuse(LIST, { status: 0 });
   expect([sale.cart.activePriceListId(), ...prices()]).toEqual([2, 4, 3]);
+});
+
+it('keeps the prices of its list in a held cart for a till that starts without the server', async () => {
+  sale.priceLists.applyPriceList(2);
+  api.answer(LIST, wholesale);
+  sale.heldCarts.holdCartAndStartNew();
+  const stored = localStorage.getItem('tavro_parked_carts_v1')!;
+  // A reload, and another rate since.
+  TestBed.resetTestingModule();
+  ({ sale, api } = await openSale({ products, rate: 20_000 }));
+  localStorage.setItem('tavro_parked_carts_v1', stored);
+  sale.heldCarts.start();
+  await sale.heldCarts.switchToCart(sale.heldCarts.parkedCarts()[0]!.id);
+  api.refuse(LIST, { status: 0 });
+  expect([sale.cart.activePriceListId(), ...prices()]).toEqual([2, 3, 3]);
 });
 
 it('takes the price of another list for one line', () => {

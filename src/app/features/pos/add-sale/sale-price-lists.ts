@@ -30,11 +30,15 @@ export class SalePriceLists {
 
   /**
    * Null goes back to the retail prices. With `reprice` the list also replaces what was typed on the
-   * lines. Until its prices come, and when they never did, the retail prices apply.
+   * lines. Until its prices come, and when they never did, those of `held` apply, then the retail prices.
    */
-  applyPriceList(priceListId: number | null, reprice = true): void {
+  applyPriceList(
+    priceListId: number | null,
+    reprice = true,
+    held: CartState['priceListPriceMap'] = new Map(),
+  ): void {
     const known = priceListId === null ? undefined : this.knownPrices.get(priceListId);
-    this.cart.set({ activePriceListId: priceListId, priceListPriceMap: known ?? new Map() });
+    this.cart.set({ activePriceListId: priceListId, priceListPriceMap: known ?? held });
     if (reprice && (priceListId === null || known)) this.repriceLinesWithCurrentList();
     if (priceListId === null) return;
 

@@ -37,15 +37,22 @@ export class SalePrices {
     return this.currency.productPriceToDisplay(price, pricingCurrency);
   }
 
+  /** As the store keeps it. */
   displayToUsd(displayAmount: number): number {
+    return this.currency.roundForBaseStorage(this.worthOf(displayAmount));
+  }
+
+  /**
+   * In the base currency, with all decimals: a thousand times 8,000 pounds would be 6 pounds more at the
+   * six that are kept.
+   */
+  worthOf(displayAmount: number): number {
     const { currency } = this;
-    return currency.roundForBaseStorage(
-      currency.displayToBaseValue(
-        displayAmount,
-        currency.getBaseCurrency(),
-        currency.getModeValue(),
-        currency.getRateValue(),
-      ),
+    return currency.displayToBaseValue(
+      displayAmount,
+      currency.getBaseCurrency(),
+      currency.getModeValue(),
+      currency.getRateValue(),
     );
   }
 
@@ -79,6 +86,19 @@ export class SalePrices {
     return this.currency.formatProductPrice(price, pricingCurrency);
   }
 
+  /**
+   * Whether all that the goods are priced in has a rate. Without one they would go one to one, a phone
+   * of 100 dollars for 100 pounds.
+   */
+  hasRateFor({ pricingCurrency, packagings }: ProductLookupItem): boolean {
+    const { currency } = this;
+    const listed = packagings.map(({ id }) => this.cart.priceListPriceMap().get(id)?.currency);
+    const own = packagings.map(({ priceCurrency }) => priceCurrency);
+    return [pricingCurrency, ...own, ...listed].every((code) =>
+      currency.isUsable(currency.resolvePricingCurrency(code)),
+    );
+  }
+
   // Per packaging
 
   /** Base; 0 where there is none. The active price list goes before the retail price. */
@@ -110,7 +130,7 @@ export class SalePrices {
   /** What the line is sold at; base. */
   getEffectivePrice(line: CartLine): number {
     const own = ownPrice(line);
-    return own === null ? this.getCatalogPrice(line) : this.displayToUsd(own);
+    return own === null ? this.getCatalogPrice(line) : this.worthOf(own);
   }
 
   /** Base. */

@@ -36,6 +36,13 @@ describe('scanned codes', () => {
     expect(sale.scanning.message.text()).toContain(message);
   });
 
+  it('keeps a refusal readable beside the next goods', async () => {
+    const { sale } = await openSale({ products });
+    for (const code of ['444', '333']) await sale.scanning.handleScannedBarcode(code);
+    expect(sale.scanning.message.text()).toContain('delivery');
+    expect(sale.scanning.earlierRefusal.text()).toContain('lamp');
+  });
+
   it('suggests by name and barcode, first what is there', async () => {
     const { sale } = await openSale({ products });
     const found = (text: string) => sale.scanning.suggest(text).map(({ name }) => name);

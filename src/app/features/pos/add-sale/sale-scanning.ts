@@ -9,15 +9,19 @@ import {
   parseScaleBarcode,
   type ScaleBarcode,
 } from '../../../core/goods/scale-barcode';
+import { CurrencyService } from '../../../core/money/currency.service';
 import { TimedText } from '../../../ui/timed-text/timed-text';
 import type { ProductLookupItem } from '../../../core/records/catalogue';
 import { ScaleSettingsService } from '../../../core/settings/scale-settings.service';
 import { newLine, type SaleCart } from './sale-cart';
 import type { Refusal, SaleLines } from './sale-lines';
+import type { SalePrices } from './sale-prices';
 import type { SaleStock } from './sale-stock';
 
 const MESSAGE_MS = 5000;
 const MAX_SUGGESTIONS = 8;
+/** Most lists are there before anybody can read. */
+const LOADING_SHOWS_MS = 1000;
 
 /** The goods behind a code; with a label when they were weighed. */
 export interface ScannedGoods extends BarcodeMatch<ProductLookupItem> {
@@ -27,7 +31,10 @@ export interface ScannedGoods extends BarcodeMatch<ProductLookupItem> {
 /** Turns codes into goods in the cart, and says what became of each. */
 export class SaleScanning {
   readonly message = new TimedText<'ok' | 'warn' | 'bad'>();
+  /** Goods that were refused just before: unread, they would leave the shop unpaid. */
+  readonly earlierRefusal = new TimedText<'warn' | 'bad'>();
   private readonly scaleSettings = inject(ScaleSettingsService);
+  private readonly currency = inject(CurrencyService);
   /** Stands for the line that is yet to come. */
   private readonly nextLine = newLine();
 
@@ -36,12 +43,13 @@ export class SaleScanning {
     private readonly catalogue: SaleCatalogue,
     private readonly stock: SaleStock,
     private readonly lines: SaleLines,
+    private readonly prices: SalePrices,
     private readonly texts: TranslationService,
   ) {}
 
   /** True when this scan has put goods into the cart. */
   async handleScannedBarcode(code: string): Promise<boolean> {
-    await this.catalogue.firstLoaded();
+    if (!(await this.productsAreThere())) return false;
     const goods = this.find(code);
     if (!goods) {
       this.tellNotFound(code);
@@ -55,9 +63,27 @@ export class SaleScanning {
     return !refusal;
   }
 
+  /** What is scanned while the products are on their way waits for them; it does not go without a word. */
+  private async productsAreThere(): Promise<boolean> {
+    const text = this.texts.instant('productsNotLoadedYet');
+    const patience = setTimeout(() => this.tell('warn', text), LOADING_SHOWS_MS);
+    await this.catalogue.firstLoaded();
+    clearTimeout(patience);
+    if (this.catalogue.failed()) this.tell('warn', text);
+    else if (this.message.text() === text) this.message.clear();
+    return !this.catalogue.failed();
+  }
+
   /** Goods picked from the suggestions. */
   async addProductFromSuggestion(product: ProductLookupItem): Promise<void> {
     this.tellOutcome(product, await this.lines.addProduct(product));
+  }
+
+  /** Goods picked in the search of a line. False when they are not on it. */
+  putOnLine(lineId: number, product: ProductLookupItem): boolean {
+    const hasRate = this.prices.hasRateFor(product);
+    if (!hasRate) this.tellOutcome(product, 'noExchangeRateYet');
+    return hasRate && this.lines.selectProduct(lineId, product);
   }
 
   /** A label of the scale goes before a barcode that happens to look like one. */
@@ -101,6 +127,7 @@ export class SaleScanning {
     refusal: Refusal | null,
     isWeighed = false,
   ): void {
+    if (refusal === 'noExchangeRateYet') void this.currency.refreshSharedRate();
     if (refusal) {
       this.tell('warn', `${this.texts.instant(refusal)}: ${name}`);
       return;
@@ -113,6 +140,10 @@ export class SaleScanning {
   }
 
   private tell(tone: 'ok' | 'warn' | 'bad', text: string): void {
+    const [earlier, earlierTone] = [this.message.text(), this.message.tone()];
+    if (earlier && earlier !== text && earlierTone && earlierTone !== 'ok') {
+      this.earlierRefusal.show(earlier, earlierTone, MESSAGE_MS);
+    }
     this.message.show(text, tone, MESSAGE_MS);
   }
 }

@@ -59,6 +59,7 @@ export class SaleScreen {
     this.catalogue,
     this.stock,
     this.lines,
+    this.prices,
     this.texts,
   );
   readonly camera = new SaleCamera(this.scanning, this.prices, this.texts);

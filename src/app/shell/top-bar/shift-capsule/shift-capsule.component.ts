@@ -17,13 +17,16 @@ import { ShiftModalComponent } from '../../shift/shift-modal.component';
     <svg lucideClock class="i i--s"></svg>
     <span>{{ label() }}</span>
     @if (countsDrawer) {
-      <button
-        type="button"
-        [dir]="texts.direction()"
-        (click)="openShiftModal(isOpen() ? 'close' : 'open')"
-      >
-        {{ texts.instant(isOpen() ? 'closeShift' : 'openShift') }}
-      </button>
+      <!-- Two buttons: the focus returns to the one that opened a shift, and would then close it. -->
+      @if (isOpen()) {
+        <button type="button" dir="auto" (click)="openShiftModal('close')">
+          {{ texts.instant('closeShift') }}
+        </button>
+      } @else {
+        <button type="button" dir="auto" (click)="openShiftModal('open')">
+          {{ texts.instant('openShift') }}
+        </button>
+      }
     }
     @defer (when shiftModalMode(); prefetch on idle) {
       @if (shiftModalMode(); as mode) {

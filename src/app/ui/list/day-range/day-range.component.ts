@@ -21,6 +21,8 @@ export type PeriodChoice = Period | 'custom';
 export class DayRangeComponent {
   readonly from = model<Day | ''>('');
   readonly to = model<Day | ''>('');
+  readonly fromLabel = input('');
+  readonly toLabel = input('');
   readonly max = input<Day | ''>('');
   readonly periods = input<readonly PeriodChoice[]>([]);
   readonly period = model<PeriodChoice | null>(null);

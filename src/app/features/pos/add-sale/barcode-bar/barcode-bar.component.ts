@@ -12,20 +12,19 @@ import { LucideCamera, LucideScanBarcode } from '@lucide/angular';
 import { debounceTime } from 'rxjs';
 
 import { TranslationService } from '../../../../core/i18n/translation.service';
+import { SCAN_ENDED_MS, TypedKeys } from '../../../../core/scanning/typed-keys';
 import { ListCursor } from '../../../../ui/list/list-cursor';
 import { formatQty } from '../../../../core/numbers/numbers';
 import { hasOwnStock } from '../../../../core/goods/stock-limits';
 import type { ProductLookupItem } from '../../../../core/records/catalogue';
 import { AmountComponent } from '../../../../ui/amount/amount.component';
+import { DialogStack } from '../../../../ui/dialog/dialog-stack';
 import { OnTopDirective } from '../../../../ui/layer/on-top.directive';
 import { OutsideDirective } from '../../../../ui/layer/outside.directive';
 import { UnderDirective } from '../../../../ui/layer/under.directive';
 import { SaleScreen } from '../sale-screen';
 import { ScanFocus } from './scan-focus';
-import { TypedKeys } from './typed-keys';
 
-/** A scanner is done by then; only somebody who types sees suggestions. */
-const SUGGEST_AFTER_MS = 150;
 /** Shorter texts are typed or pasted by hand. */
 const MIN_PASTED_CODE = 3;
 
@@ -55,7 +54,7 @@ export class BarcodeBarComponent {
   constructor() {
     inject(OutsideDirective).appOutside.subscribe(() => this.typed.set(''));
     toObservable(this.barcodeInput)
-      .pipe(debounceTime(SUGGEST_AFTER_MS), takeUntilDestroyed())
+      .pipe(debounceTime(SCAN_ENDED_MS), takeUntilDestroyed())
       .subscribe((text) => {
         // Some scanners end without Enter.
         const isScan = text !== '' && this.keys.isScan();
@@ -63,6 +62,9 @@ export class BarcodeBarComponent {
         else this.typed.set(text);
       });
     const focus = new ScanFocus(() => this.field().nativeElement);
+    const dialogs = inject(DialogStack);
+    // What opened the last dialog may be gone, and the focus with it.
+    afterRenderEffect(() => dialogs.isOpen() || focus.reclaimSoon('loose'));
     let hadCard = false;
     // At once: the key that closed the card may open a line, which then takes the focus.
     afterRenderEffect(() => {
@@ -80,7 +82,7 @@ export class BarcodeBarComponent {
   protected press(event: KeyboardEvent): void {
     if (event.key === 'Enter') {
       event.preventDefault();
-      this.onBarcodeInputSubmit();
+      this.onBarcodeInputSubmit(event);
     } else if (event.key === 'Escape' && this.barcodeInput() !== '') {
       event.preventDefault();
       this.clear();
@@ -89,13 +91,13 @@ export class BarcodeBarComponent {
     }
   }
 
-  private onBarcodeInputSubmit(): void {
+  private onBarcodeInputSubmit(enter?: KeyboardEvent): void {
     const { scanning } = this.sale;
     const text = this.barcodeInput().trim();
     const marked = this.cursor.row();
-    const code = [text, this.keys.text.trim()].find((each) => scanning.find(each));
+    const code = this.keys.codeAt(text, (each) => scanning.find(each) !== null, enter);
     // A code that is one goes before a name or a longer code that merely holds it.
-    const suggested = code === undefined ? scanning.suggest(text) : [];
+    const suggested = code === null ? scanning.suggest(text) : [];
     const picked = marked ?? (suggested.length === 1 ? suggested[0]! : null);
     this.clear();
     if (picked) void scanning.addProductFromSuggestion(picked);

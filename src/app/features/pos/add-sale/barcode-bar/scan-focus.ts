@@ -55,7 +55,7 @@ export class ScanFocus {
     field.select();
   }
 
-  private reclaimSoon(trigger: ScanFocusTrigger): void {
+  reclaimSoon(trigger: ScanFocusTrigger): void {
     setTimeout(() => this.reclaimScanFocus(trigger));
   }
 

@@ -23,7 +23,7 @@ import { SaleScreen } from '../sale-screen';
     @if (camera.showCameraScanner()) {
       <app-barcode-camera-modal
         [offerPriceCheck]="true"
-        [message]="message.text()"
+        [message]="message().text()"
         [messageType]="messageType()"
         [result]="camera.scanResultCard()"
         (scanned)="camera.onCameraScan($event)"
@@ -47,11 +47,15 @@ import { SaleScreen } from '../sale-screen';
 export class CameraScanComponent {
   private readonly sale = inject(SaleScreen);
   protected readonly camera = this.sale.camera;
-  protected readonly message = this.sale.scanning.message;
+  /** There is room for one: a refusal matters more than the goods after it. */
+  protected readonly message = computed(() => {
+    const { message, earlierRefusal } = this.sale.scanning;
+    return earlierRefusal.text() && message.tone() === 'ok' ? earlierRefusal : message;
+  });
   protected readonly texts = inject(TranslationService);
 
   protected readonly messageType = computed(
     () =>
-      (({ ok: 'success', warn: 'warning', bad: 'error' }) as const)[this.message.tone() ?? 'ok'],
+      (({ ok: 'success', warn: 'warning', bad: 'error' }) as const)[this.message().tone() ?? 'ok'],
   );
 }

@@ -105,7 +105,7 @@ export class ProductSearchPanelComponent {
 
   protected pickProduct(product: ProductLookupItem): void {
     const line = this.search.line();
-    if (!line || !this.sale.lines.selectProduct(line.id, product)) return;
+    if (!line || !this.sale.scanning.putOnLine(line.id, product)) return;
     this.search.closeDropdown();
     this.sale.grid.focusSoon(line.id, 'qty');
   }

@@ -50,14 +50,17 @@ interface SaleOptions {
   /** What the shop keeps its books in, and what the cashier sees. */
   base?: CurrencyCode;
   display?: CurrencyCode;
+  /** Pounds per dollar; null for a device that knows none. */
+  rate?: number | null;
 }
 
-/** The areas of a sale screen that has its products, at 15,000 pounds per dollar. */
+/** The areas of a sale screen that has its products. */
 export async function openSale({
   products,
   features = ['fractionalQuantity', 'clientLedger'],
   base = 'USD',
   display = base,
+  rate = 15_000,
 }: SaleOptions): Promise<{ sale: SaleScreen; api: FakeApi }> {
   const api = new FakeApi();
   const connection = {
@@ -73,7 +76,7 @@ export async function openSale({
       SaleScreen,
     ],
   });
-  localStorage.setItem('currency_rate', '15000');
+  localStorage.setItem('currency_rate', String(rate ?? ''));
   const currency = TestBed.inject(CurrencyService);
   currency.initFromConfig(base, true, { SYP: 0 });
   currency.setMode(display);

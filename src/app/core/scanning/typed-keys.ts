@@ -1,0 +1,52 @@
+import { physicalKeyChar } from './physical-keys';
+
+/** Only scanners press one key after the other at this pace. */
+export const SCANNER_GAP_MS = 30;
+const MIN_LENGTH = 3;
+/** A scanner is done by then; only somebody who types goes on. */
+export const SCAN_ENDED_MS = 150;
+
+/** For codes without Enter, and for slow scanners. */
+const MIN_SCAN_LENGTH = 8;
+const SCANNER_KEY_MS = 50;
+
+/**
+ * The text of a field that a scanner types into, by its keys: under an Arabic layout, a scanner's
+ * letters arrive as Arabic ones.
+ */
+export class TypedKeys {
+  text = '';
+  private firstAt = 0;
+  private lastAt = 0;
+  private widestGap = 0;
+
+  /** To be told of each key before it changes the field. */
+  press(event: KeyboardEvent, { selectionStart, selectionEnd, value }: HTMLInputElement): void {
+    const isReplaced = selectionStart === 0 && selectionEnd === value.length;
+    if (isReplaced) this.text = '';
+    const char = physicalKeyChar(event);
+    if (char === null || event.ctrlKey || event.metaKey) return;
+    if (this.text === '') [this.firstAt, this.widestGap] = [event.timeStamp, 0];
+    else this.widestGap = Math.max(this.widestGap, event.timeStamp - this.lastAt);
+    this.text += char;
+    this.lastAt = event.timeStamp;
+  }
+
+  /** No hand types a whole code this fast; with its Enter, a short one will do. */
+  isScan(enter?: KeyboardEvent): boolean {
+    const { length } = this.text;
+    const lastGap = enter ? enter.timeStamp - this.lastAt : Infinity;
+    if (length >= MIN_LENGTH && Math.max(this.widestGap, lastGap) <= SCANNER_GAP_MS) return true;
+    return length >= MIN_SCAN_LENGTH && this.lastAt - this.firstAt < length * SCANNER_KEY_MS;
+  }
+
+  /**
+   * The code that stands in the field; null for a text to search by. A scan is a code also when nobody knows
+   * it: what merely holds it must not be taken in its place.
+   */
+  codeAt(text: string, isKnown: (code: string) => boolean, enter?: KeyboardEvent): string | null {
+    if (text.trim() === '') return null;
+    const codes = [text.trim(), this.text.trim()].filter((code) => code !== '');
+    return codes.find(isKnown) ?? (this.isScan(enter) ? codes.at(-1)! : null);
+  }
+}

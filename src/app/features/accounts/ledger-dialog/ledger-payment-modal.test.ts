@@ -1,0 +1,250 @@
+import { TestBed } from '@angular/core/testing';
+
+import type { FeatureName } from '../../../core/config/client-config';
+import { TranslationService } from '../../../core/i18n/translation.service';
+import { CurrencyService } from '../../../core/money/currency.service';
+import type { Account, Payment } from '../../../core/records/accounts';
+import type { Sale } from '../../../core/records/sales';
+import { FakeApi } from '../../../core/testing/fake-api';
+import { provideShop } from '../../../shell/testing/shop';
+import { AccountLedgerComponent } from './account-ledger.component';
+import type { AccountKind, LinkedInvoice } from './ledger-money';
+
+const SALES = (status: string) =>
+  `GET /sales?page=0&size=50&sortBy=date&sortOrder=desc&clientId=7&paymentStatus=${status}`;
+
+interface Opening {
+  kind?: AccountKind;
+  account?: Partial<Account>;
+  linkedSale?: LinkedInvoice | null;
+  /** Pounds per dollar; null while none is known. */
+  rate?: number | null;
+  sales?: Partial<Sale>[];
+  payments?: Partial<Payment>[];
+  features?: readonly FeatureName[];
+}
+
+const sale = (id: number, baseAmount: number, more: Partial<Sale> = {}): Partial<Sale> => ({
+  id,
+  baseAmount,
+  paidAmount: 0,
+  status: 'ACTIVE',
+  type: 'SALE',
+  saleDate: `2027-01-0${id}T10:00:00`,
+  ...more,
+});
+
+/** The account dialog as somebody at the till meets it. */
+class OpenLedger {
+  readonly api = new FakeApi();
+  readonly closed = vi.fn();
+  private readonly fixture;
+
+  constructor({ kind = 'CLIENT', account, linkedSale = null, rate = 150, features }: Opening) {
+    TestBed.configureTestingModule({
+      providers: [...provideShop({ features }), this.api.provider],
+    });
+    if (rate) localStorage.setItem('currency_rate', String(rate));
+    TestBed.inject(TranslationService).setLanguage('en');
+    this.fixture = TestBed.createComponent(AccountLedgerComponent);
+    const party = { id: 7, name: 'Rana', balance: 0, ...account };
+    for (const [name, value] of Object.entries({ kind, account: party, linkedSale })) {
+      this.fixture.componentRef.setInput(name, value);
+    }
+    this.fixture.componentInstance.closed.subscribe(this.closed);
+  }
+
+  text(): string {
+    return document.querySelector('.dialog')?.textContent?.replace(/\s+/g, ' ') ?? '';
+  }
+
+  button(name: string): HTMLButtonElement {
+    const buttons = [...document.querySelectorAll<HTMLButtonElement>('.dialog button')];
+    const found = buttons
+      .reverse()
+      .find(({ textContent, title }) => textContent.trim().startsWith(name) || title === name);
+    if (!found) throw new Error(`No button "${name}" in: ${this.text()}`);
+    return found;
+  }
+
+  async press(name: string): Promise<void> {
+    this.button(name).click();
+    await this.settle();
+  }
+
+  amount(): HTMLInputElement {
+    return document.querySelector<HTMLInputElement>('#ledger-amount')!;
+  }
+
+  async type(amount: number): Promise<void> {
+    this.amount().value = String(amount);
+    this.amount().dispatchEvent(new Event('input', { bubbles: true }));
+    await this.settle();
+  }
+
+  /** A booking shows that it is busy for a moment, however quick the server is. */
+  async reply(name: string, reply: unknown): Promise<void> {
+    this.api.answer(name, reply);
+    await vi.advanceTimersByTimeAsync(600);
+    await this.settle();
+  }
+
+  async refuse(name: string, failure: object): Promise<void> {
+    this.api.refuse(name, failure);
+    await vi.advanceTimersByTimeAsync(600);
+    await this.settle();
+  }
+
+  async settle(): Promise<void> {
+    await vi.advanceTimersByTimeAsync(20);
+    await this.fixture.whenStable();
+  }
+
+  remove(): void {
+    this.fixture.destroy();
+  }
+}
+
+async function openLedger(opening: Opening = {}): Promise<OpenLedger> {
+  const ledger = new OpenLedger(opening);
+  await ledger.settle();
+  const { sales = [], payments = [], kind = 'CLIENT' } = opening;
+  if (kind === 'CLIENT') {
+    ledger.api.answer(SALES('UNPAID'), { content: sales, totalElements: sales.length });
+    ledger.api.answer(SALES('PARTIAL'), { content: [], totalElements: 0 });
+    ledger.api.answer('GET /payments/client/7', payments);
+    ledger.api.answer('GET /clients/7/adjustments', []);
+  }
+  await ledger.settle();
+  return ledger;
+}
+
+beforeEach(() => vi.useFakeTimers({ now: new Date(2027, 0, 20, 12) }));
+afterEach(() => vi.useRealTimers());
+
+it('receives a payment on the account and foretells where it goes', async () => {
+  const ledger = await openLedger({
+    account: { balance: 150 },
+    sales: [sale(2, 100), sale(1, 50)],
+  });
+  expect(ledger.text()).toContain('Unpaid Invoices 2');
+  await ledger.press('General Payment');
+  await ledger.type(120);
+  expect(ledger.text()).toMatch(
+    /#1 Fully paid \$50.00.*#2 Partial \$70.00.*after this payment:\s*\$30/,
+  );
+
+  await ledger.press('Record Payment');
+  expect(ledger.api.bodies.get('POST /payments')).toMatchObject({
+    totalAmount: 120,
+    currencyMode: 'USD',
+    currencyRate: 1,
+    type: 'IN',
+    clientId: 7,
+  });
+  await ledger.reply('POST /payments', { id: 1, balanceAfter: 30, baseAmount: 120 });
+  expect(ledger.text()).toContain('$30.00');
+  expect(ledger.text()).toContain('General Payment');
+  await ledger.press('Close');
+  expect(ledger.closed).toHaveBeenCalledWith({ paymentRecorded: true });
+});
+
+describe('an invoice in pounds', () => {
+  const invoice: LinkedInvoice = {
+    id: 41,
+    totalAmount: 2,
+    paidAmount: 0,
+    remaining: 2,
+    currencyMode: 'SYP',
+    currencyRate: 150,
+  };
+
+  it('is paid to the pound, and the rate’s difference is settled with it', async () => {
+    const ledger = await openLedger({ account: { balance: 2 }, linkedSale: invoice, rate: 160 });
+    const currency = TestBed.inject(CurrencyService);
+    expect([ledger.amount().value, currency.getModeValue()]).toEqual(['300', 'SYP']);
+    expect(ledger.text()).toContain('exchange-rate difference');
+
+    await ledger.press('Record Payment');
+    await ledger.reply('POST /payments', { id: 1, balanceAfter: 0.125, baseAmount: 1.875 });
+    await ledger.reply('GET /sales/41', sale(41, 2, { paidAmount: 1.875 }));
+    expect(ledger.api.bodies.get('POST /clients/7/adjustments')).toMatchObject({
+      saleId: 41,
+      type: 'FX_DIFFERENCE',
+    });
+    await ledger.reply('POST /clients/7/adjustments', { id: 2, amount: 0.125, balanceAfter: 0 });
+    expect(ledger.text()).toContain('Payment recorded successfully.');
+
+    ledger.remove();
+    expect(currency.getModeValue()).toBe('USD');
+  });
+
+  it('stays open where others have opened more of it meanwhile', async () => {
+    const ledger = await openLedger({ account: { balance: 2 }, linkedSale: invoice, rate: 160 });
+    await ledger.press('Record Payment');
+    await ledger.reply('POST /payments', { id: 1, balanceAfter: 1.125, baseAmount: 1.875 });
+    await ledger.reply('GET /sales/41', sale(41, 3, { paidAmount: 1.875 }));
+    expect(ledger.api.asked).not.toContain('POST /clients/7/adjustments');
+  });
+
+  it('is paid in dollars while no rate is known', async () => {
+    const ledger = await openLedger({ account: { balance: 2 }, linkedSale: invoice, rate: null });
+    expect(ledger.amount().value).toBe('2');
+    expect(ledger.button('SYP').disabled).toBe(true);
+  });
+});
+
+describe('an account in pounds that is paid in full', () => {
+  const account: Partial<Account> = {
+    balance: 2,
+    nativeBalanceAmount: 300,
+    nativeBalanceCurrency: 'SYP',
+    preferredCurrency: 'SYP',
+  };
+  const payAll = async (balanceAfter: number) => {
+    const ledger = await openLedger({ account, rate: 160 });
+    await ledger.press('General Payment');
+    await ledger.press('Full balance');
+    await ledger.press('Record Payment');
+    await ledger.reply('POST /payments', { id: 1, balanceAfter, baseAmount: 1.875 });
+    return ledger;
+  };
+
+  it('loses what the rates have left, and a failure of that leaves the payment standing', async () => {
+    const ledger = await payAll(0.13);
+    const { bodies } = ledger.api;
+    expect(bodies.get('POST /clients/7/adjustments')).toMatchObject({
+      amount: 0.13,
+      direction: 'CREDIT',
+      type: 'FX_DIFFERENCE',
+    });
+    await ledger.refuse('POST /clients/7/adjustments', { error: { message: 'The day is closed' } });
+    expect(ledger.text()).toContain('Payment recorded successfully. The day is closed');
+  });
+
+  it('keeps a debt that was made on another till meanwhile', async () => {
+    const ledger = await payAll(7.13);
+    expect(ledger.api.asked).not.toContain('POST /clients/7/adjustments');
+    expect(ledger.text()).toContain('General Payment');
+  });
+});
+
+it('keeps what was typed when the payment is refused', async () => {
+  const ledger = await openLedger({ account: { balance: 50 } });
+  await ledger.press('General Payment');
+  await ledger.type(20);
+  await ledger.press('Record Payment');
+  await ledger.refuse('POST /payments', { error: { message: 'Not today' } });
+  expect(ledger.text()).toContain('Not today');
+  expect(ledger.amount().value).toBe('20');
+  await ledger.press('Close');
+  expect(ledger.closed).toHaveBeenCalledWith({ paymentRecorded: false });
+});
+
+it('takes no payment without an open shift', async () => {
+  const ledger = await openLedger({ account: { balance: 50 }, features: ['shifts'] });
+  await ledger.press('General Payment');
+  await ledger.type(20);
+  expect(ledger.text()).toContain('You must open a shift before proceeding.');
+  expect(ledger.button('Record Payment').disabled).toBe(true);
+});

@@ -1,0 +1,46 @@
+import { Component, inject, input, signal } from '@angular/core';
+import { LucidePlus } from '@lucide/angular';
+
+import { ExpenseCategoryService } from '../../../core/data/expense-category.service';
+import { TranslationService } from '../../../core/i18n/translation.service';
+import { DayFieldComponent } from '../../../ui/day-field/day-field.component';
+import { MoneyEntryComponent } from '../../../ui/money-entry/money-entry.component';
+import { NotesFieldComponent } from '../../../ui/posting/notes-field.component';
+import { ExpenseTypesManagerComponent } from '../expense-types/expense-types-manager.component';
+import type { ExpenseEntry } from './expense-entry';
+
+/** The fields of an expense; new types can be added from among them. */
+@Component({
+  selector: 'app-expense-fields',
+  imports: [
+    DayFieldComponent,
+    ExpenseTypesManagerComponent,
+    LucidePlus,
+    MoneyEntryComponent,
+    NotesFieldComponent,
+  ],
+  templateUrl: './expense-fields.component.html',
+  styleUrls: ['../pair.css', './expense-fields.component.css'],
+  host: { class: 'stack' },
+})
+export class ExpenseFieldsComponent {
+  readonly entry = input.required<ExpenseEntry>();
+
+  protected readonly categories = inject(ExpenseCategoryService);
+  protected readonly texts = inject(TranslationService);
+  protected readonly showTypesManager = signal(false);
+
+  constructor() {
+    this.categories.load();
+  }
+
+  protected onTypeAdded(name: string): void {
+    this.entry().chosenCategory.set(name);
+    this.showTypesManager.set(false);
+  }
+
+  protected onTypeRenamed({ from, to }: { from: string; to: string }): void {
+    const { chosenCategory } = this.entry();
+    if (chosenCategory() === from) chosenCategory.set(to);
+  }
+}

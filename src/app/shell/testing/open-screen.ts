@@ -1,0 +1,88 @@
+import type { Type } from '@angular/core';
+import { type ComponentFixture, TestBed } from '@angular/core/testing';
+
+import { TranslationService } from '../../core/i18n/translation.service';
+import { FakeApi } from '../../core/testing/fake-api';
+import { provideShop, type TestShop } from './shop';
+
+interface ShopOptions extends TestShop {
+  /** Pounds per dollar; null while none is known. */
+  rate?: number | null;
+}
+
+/** Makes the shop that a screen opens in, with its server; the texts are English. */
+export function prepareShop({ rate = 140, ...shop }: ShopOptions = {}): FakeApi {
+  const api = new FakeApi();
+  TestBed.configureTestingModule({ providers: [...provideShop(shop), api.provider] });
+  if (rate) localStorage.setItem('currency_rate', String(rate));
+  TestBed.inject(TranslationService).setLanguage('en');
+  return api;
+}
+
+/**
+ * A page or dialog as somebody in the shop meets it: by the words on it. While a dialog is open, only
+ * that can be reached.
+ */
+export class OpenScreen<T> {
+  protected readonly fixture: ComponentFixture<T>;
+
+  constructor(type: Type<T>) {
+    this.fixture = TestBed.createComponent(type);
+    document.body.append(this.fixture.nativeElement);
+  }
+
+  /** The topmost dialog, which lies outside its component, else the page. */
+  element(): HTMLElement {
+    return (
+      [...document.querySelectorAll<HTMLElement>('.dialog')].at(-1) ?? this.fixture.nativeElement
+    );
+  }
+
+  text(): string {
+    return this.element().textContent;
+  }
+
+  /** The rows of the page's table as they read. */
+  rows(): string[] {
+    const rows = (this.fixture.nativeElement as HTMLElement).querySelectorAll('tbody tr');
+    return [...rows].map(({ textContent }) => textContent.replace(/\s+/g, ' ').trim());
+  }
+
+  field(label: string): HTMLInputElement {
+    const labels = [...this.element().querySelectorAll('label')];
+    const found = labels.find(({ textContent }) => textContent.includes(label))?.control;
+    if (!found) throw new Error(`No field "${label}" in: ${this.text()}`);
+    return found as HTMLInputElement;
+  }
+
+  /** The last one of this name: what was opened last stands last. */
+  button(name: string): HTMLButtonElement {
+    const buttons = [...this.element().querySelectorAll('button')];
+    const found = buttons
+      .reverse()
+      .find(({ textContent, title }) => textContent.trim() === name || title === name);
+    if (!found) throw new Error(`No button "${name}" in: ${this.text()}`);
+    return found;
+  }
+
+  async fill(label: string, text: string): Promise<void> {
+    const field = this.field(label);
+    field.value = text;
+    field.dispatchEvent(new Event('input', { bubbles: true }));
+    await this.settle();
+  }
+
+  async press(name: string): Promise<void> {
+    this.button(name).click();
+    await this.settle();
+  }
+
+  settle(): Promise<unknown> {
+    return this.fixture.whenStable();
+  }
+
+  /** The host removes it. */
+  remove(): void {
+    this.fixture.destroy();
+  }
+}

@@ -1,0 +1,31 @@
+import { booleanAttribute, Component, inject, input } from '@angular/core';
+
+import { TranslationService } from '../../../core/i18n/translation.service';
+import { BannerComponent } from '../../banner/banner.component';
+import { StateComponent } from '../../state/state.component';
+import type { PageNumbers } from '../page-numbers';
+import type { PagedList } from '../paged-list';
+import { PagerComponent } from '../pager/pager.component';
+
+/**
+ * The body of a page that shows a list: what went wrong, the table and its pager. Takes the table;
+ * `aboveList` for filters and totals, and `listHead` for a line on the table's card.
+ */
+@Component({
+  selector: 'app-list-frame',
+  imports: [BannerComponent, PagerComponent, StateComponent],
+  templateUrl: './list-frame.component.html',
+  styleUrl: './list-frame.component.css',
+})
+export class ListFrameComponent {
+  readonly list = input.required<PagedList<unknown>>();
+  readonly emptyText = input.required<string>();
+  readonly failedText = input.required<string>();
+  /** What went wrong besides the loading. */
+  readonly error = input('');
+  /** See the pager. */
+  readonly numbers = input.required<PageNumbers | 'count'>();
+  readonly words = input(false, { transform: booleanAttribute });
+
+  protected readonly texts = inject(TranslationService);
+}
