@@ -21,6 +21,8 @@ export interface StoreOptions {
   dataFile?: string | null;
   /** What a store without a data file begins with. */
   start?: 'sample' | 'empty';
+  /** What kind of shop the sample is; a grocery unless named. */
+  trade?: string;
 }
 
 export interface RunningStore {
@@ -46,12 +48,13 @@ export async function startStore(options: StoreOptions = {}): Promise<RunningSto
     port: wantedPort = Number(env['PORT'] ?? 8082),
     dataFile = env['STORE_DATA'] ?? besideTheProgram,
     start = env['STORE_START'] === 'empty' ? 'empty' : 'sample',
+    trade = 'grocery',
   } = options;
 
   const state = State.open(
     dataFile,
     blankData(),
-    () => earlierStore(dataFile) ?? (start === 'empty' ? newStore().image() : sampleShop()),
+    () => earlierStore(dataFile) ?? (start === 'empty' ? newStore().image() : sampleShop(trade)),
   );
   const faults = new Faults();
   const requests: SeenRequest[] = [];

@@ -118,11 +118,11 @@ export class DocumentFrame {
 
   /** Date and time as this device writes them; an unreadable text stays as it is. */
   formatDate(time: string): string {
-    return deviceDate(time, (date) => date.toLocaleString());
+    return deviceDate(time, (date) => date.toLocaleString([], WESTERN_DIGITS));
   }
 
   formatDateOnly(time: string): string {
-    return deviceDate(time, (date) => date.toLocaleDateString());
+    return deviceDate(time, (date) => date.toLocaleDateString([], WESTERN_DIGITS));
   }
 
   /** 5/1/2026 for the first of May, on every device. */
@@ -296,6 +296,8 @@ export class DocumentFrame {
     return packagingBaseEquivalent(line, this.translationService.getCurrentLanguageValue());
   }
 }
+
+const WESTERN_DIGITS = { numberingSystem: 'latn' };
 
 function deviceDate(time: string, format: (date: Date) => string): string {
   const date = new Date(time);

@@ -129,7 +129,7 @@ export const posTexts = {
   paymentsOutTooltip: { en: 'Cash paid today to suppliers for old debts (deferred payments).', ar: 'نقد دُفع اليوم لموردين عن ديون قديمة (دفعات مؤجلة).' },
   payNothingDebt: { en: 'All on debt', ar: 'الكل دين' },
   phoneNumber: { en: 'Phone Number', ar: 'رقم الهاتف' },
-  phoneNumberPlaceholder: { en: 'e.g. +14155552671', ar: 'مثال: +14155552671' },
+  phoneNumberPlaceholder: { en: 'e.g. +14155552671', ar: 'مثال: \u2066+14155552671\u2069' },
   pleaseAddAtLeastOneItem: { en: 'Please add at least one product to the sale.', ar: 'أضف مادة واحدة على الأقل إلى البيع.' },
   posShiftsNudge: { en: 'For accurate per-drawer cash reconciliation across multiple tills, consider enabling Shifts.', ar: 'لمطابقة نقد كل صندوق بدقة مع تعدد نقاط البيع، يُستحسن تفعيل الورديات.' },
   preferredCurrency: { en: 'Preferred Currency', ar: 'العملة المفضلة' },

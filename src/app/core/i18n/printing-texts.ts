@@ -31,7 +31,7 @@ export const printingTexts = {
   kitchenPrinterFailedFallback: { en: 'Kitchen printer unavailable — showing print dialog instead.', ar: 'طابعة المطبخ غير متاحة — ستظهر نافذة الطباعة بدلاً منها.' },
   kitchenTicket: { en: 'Kitchen Ticket', ar: 'طلب المطبخ' },
   labelGap: { en: 'Gap between labels', ar: 'الفراغ بين الملصقات' },
-  labelGapHint: { en: 'Only needed if labels drift further off with each one printed. Set it to the gap between labels (usually 2–3mm).', ar: 'تحتاجه فقط إذا كانت الملصقات تنزاح أكثر مع كل ملصق يُطبع. اضبطه على مقدار الفراغ بين الملصقات (عادة ٢-٣ مم).' },
+  labelGapHint: { en: 'Only needed if labels drift further off with each one printed. Set it to the gap between labels (usually 2–3mm).', ar: 'تحتاجه فقط إذا كانت الملصقات تنزاح أكثر مع كل ملصق يُطبع. اضبطه على مقدار الفراغ بين الملصقات (عادة \u20662–3\u2069 مم).' },
   labelHeight: { en: 'Label height', ar: 'ارتفاع الملصق' },
   labelOutput: { en: 'Print to', ar: 'الطباعة على' },
   labelOutputA4: { en: 'A4 sheet', ar: 'ورقة A4' },
