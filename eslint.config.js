@@ -4,7 +4,7 @@ import tseslint from 'typescript-eslint';
 
 const app = './src/app';
 
-/** Who may import what: core, then ui, then printing, then shell and features. */
+/** Who may import what: core, then ui, then printing, then shell, then features. */
 const zones = [
   {
     target: `${app}/core`,
@@ -12,6 +12,7 @@ const zones = [
   },
   { target: `${app}/ui`, from: [`${app}/printing`, `${app}/shell`, `${app}/features`] },
   { target: `${app}/printing`, from: [`${app}/shell`, `${app}/features`] },
+  { target: `${app}/shell`, from: `${app}/features` },
   { target: './src', from: ['./store-server', './scripts', './tests'] },
 ];
 
@@ -23,6 +24,8 @@ export default tseslint.config(
     plugins: { 'import-x': importX },
     settings: {
       'import-x/resolver': { node: { extensions: ['.ts', '.js'] } },
+      'import-x/extensions': ['.ts', '.js'],
+      'import-x/parsers': { '@typescript-eslint/parser': ['.ts'] },
     },
     rules: {
       'import-x/no-restricted-paths': ['error', { zones }],
@@ -37,6 +40,7 @@ export default tseslint.config(
     extends: [...angular.configs.tsRecommended],
     processor: angular.processInlineTemplates,
     rules: {
+      'import-x/no-cycle': 'error',
       '@angular-eslint/directive-selector': [
         'error',
         { type: 'attribute', prefix: 'app', style: 'camelCase' },
@@ -49,6 +53,11 @@ export default tseslint.config(
         ],
       ],
     },
+  },
+  {
+    // Hosts the dialogs that the quick actions open.
+    files: ['src/app/shell/quick-actions/quick-action-dialog.component.ts'],
+    rules: { 'import-x/no-restricted-paths': 'off' },
   },
   {
     files: ['src/**/*.html'],

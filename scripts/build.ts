@@ -55,7 +55,7 @@ function check(folder: string, name: BuildName): void {
     throw new Error(
       [
         'Some pages would show keys in place of texts. Let the page call `addTexts` with the area,',
-        'or move a text that many pages share to core-texts.ts.',
+        'or move a text that many pages share, or whose key also names a field, to core-texts.ts.',
         ...missing,
       ].join('\n'),
     );

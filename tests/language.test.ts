@@ -36,6 +36,7 @@ test.describe('on a device that writes ٣ for 3', () => {
     await signIn(page, 'admin', { address: '/clients' });
     await page.getByRole('banner').getByRole('button', { name: 'إجراءات سريعة' }).click();
     await page.getByRole('button', { name: 'مصروف جديد' }).click();
+    await page.getByRole('tab', { name: 'النقد الخارج مؤخراً' }).click();
     const today = page.locator('app-today-expenses');
     await expect(today).toContainText(/\d:\d\d/);
     await expect(today).not.toContainText(/[٠-٩]/);

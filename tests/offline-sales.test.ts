@@ -1,7 +1,8 @@
 import type { Page } from '@playwright/test';
 
 import type { RunningStore } from '../store-server/store.ts';
-import { fillSignIn, people } from './support/people.ts';
+import { fillSignIn, people, signIn } from './support/people.ts';
+import { scan } from './support/scan.ts';
 import { expect, test } from './support/shop.ts';
 import { openTill, Till } from './support/till.ts';
 
@@ -71,6 +72,22 @@ test('a server that is silent holds up the till for 15 s at most', async ({ page
   await expectWaiting(page, 0);
   expect(till.sentSales()).toHaveLength(2);
   books.expectSold(1);
+});
+
+test('a till whose first question is never answered finds its products by itself', async ({
+  page,
+  store,
+}) => {
+  store.faults.once('GET /products/stock-changes', { lateMs: 600_000 });
+  await signIn(page, 'admin', { language: 'en' });
+  const total = page.locator('app-totals-column output');
+  await total.waitFor();
+  await scan(page, tea.barcode);
+  await expect(page.getByText('The products are not loaded yet')).toBeVisible();
+  await expect(async () => {
+    await scan(page, tea.barcode);
+    await expect(total).not.toHaveText('$0.00', { timeout: 2000 });
+  }).toPass({ timeout: 60_000 });
 });
 
 test('ten sales wait for the server and arrive', async ({ page, store }) => {

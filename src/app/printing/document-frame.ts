@@ -5,9 +5,8 @@ import type { TranslationService } from '../core/i18n/translation.service';
 import { packagingBaseEquivalent, type PackagedLine } from '../core/i18n/units';
 import { calendarDayKey, dateText } from '../core/days/days';
 import { html, type Insert, type Markup } from '../core/text/html';
-import type { CurrencyService } from '../core/money/currency.service';
 import type { InvoiceSettingsService } from '../core/settings/invoice-settings.service';
-import { figure } from './document-money';
+import { figure, type PrintedMoney } from './document-money';
 import { ADDRESS_ICON, GLOBE_ICON, PHONE_ICON } from './icons';
 import { a4InvoiceStyles } from './page-styles';
 import { thermalStyles } from './thermal-styles';
@@ -46,10 +45,7 @@ export class DocumentFrame {
       TranslationService,
       'instant' | 'translate' | 'unitLabel' | 'getCurrentLanguageValue'
     >,
-    readonly currencyService: Pick<
-      CurrencyService,
-      'getBaseCurrency' | 'baseToDisplayValue' | 'formatInCurrency'
-    >,
+    readonly currencyService: PrintedMoney,
   ) {}
 
   // The two kinds of paper

@@ -1,6 +1,12 @@
 import { html, type Markup } from '../core/text/html';
+import type { CurrencyService } from '../core/money/currency.service';
 import type { CurrencyCode } from '../core/records/values';
-import type { DocumentFrame } from './document-frame';
+
+/** What documents ask of the currency service. */
+export type PrintedMoney = Pick<
+  CurrencyService,
+  'getBaseCurrency' | 'baseToDisplayValue' | 'formatInCurrency'
+>;
 
 type Amount = number | null | undefined;
 
@@ -31,7 +37,7 @@ export class DocumentMoney {
   private readonly rate: number;
 
   constructor(
-    private readonly money: DocumentFrame['currencyService'],
+    private readonly money: PrintedMoney,
     document: { currencyMode?: CurrencyCode | null; currencyRate?: number | null },
   ) {
     this.currency = document.currencyMode ?? money.getBaseCurrency();

@@ -81,8 +81,12 @@ export class BarcodeIndex<P extends CodedProduct> {
 
   /** As `findProductByBarcode` finds it in the whole list. */
   find(code: string): BarcodeMatch<P> | null {
-    const found = this.products.get(looseBarcode(code));
-    return findProductByBarcode(found ? together(found) : [], code);
+    return findProductByBarcode(this.sharing(code), code);
+  }
+
+  /** The products that have this code, separators aside. */
+  sharing(code: string): readonly P[] {
+    return together(this.products.get(looseBarcode(code)) ?? []);
   }
 
   private add(product: P, barcode: string | null | undefined): void {

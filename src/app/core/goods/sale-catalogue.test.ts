@@ -81,7 +81,7 @@ it('follows the stock, also of what is found by its code', async () => {
   await loaded();
   await nextPoll();
   await answerPoll(40, { id: 3, quantityInStock: 2 });
-  expect(catalogue.findByBarcode('621003')?.product.quantityInStock).toBe(2);
+  expect(catalogue.findByCode('621003')?.product.quantityInStock).toBe(2);
 
   await nextPoll();
   await answerPoll(41, { id: 3, deleted: true });
@@ -105,7 +105,7 @@ it('goes on selling from the old list when a new one cannot be had', async () =>
   await refuse(CURSOR);
   await refuse(LIST);
   expect(catalogue.failed()).toBe(false);
-  expect(catalogue.findByBarcode('621003')?.product).toBe(rice);
+  expect(catalogue.findByCode('621003')?.product).toBe(rice);
   await nextPoll();
   await answerPoll(40, { id: 3, quantityInStock: 1 });
   expect(catalogue.product(3)?.quantityInStock).toBe(1);

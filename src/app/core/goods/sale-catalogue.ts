@@ -2,11 +2,11 @@ import { computed, inject, Service, signal } from '@angular/core';
 import { distinctUntilChanged, filter, firstValueFrom, map } from 'rxjs';
 
 import { ProductService } from '../data/product.service';
-import { type BarcodeMatch, BarcodeIndex } from './barcode-match';
 import { whenIdle } from '../run/when-idle';
 import { byName } from '../text/by-name';
-import { foldText } from '../text/fold-text';
 import { NewestReply } from '../server/newest-reply';
+import { type CodedGoods, ProductIndex } from './product-index';
+import { ScaleSettingsService } from '../settings/scale-settings.service';
 import {
   applyStockChanges,
   shouldPoll,
@@ -32,26 +32,20 @@ export class SaleCatalogue {
   private readonly productService = inject(ProductService);
   private readonly connection = inject(ConnectionStatusService);
 
-  private readonly productsSignal = signal<readonly ProductLookupItem[]>([]);
-  /** By name, with the stock as last heard of. */
-  readonly products = this.productsSignal.asReadonly();
+  private readonly scaleSettings = inject(ScaleSettingsService);
 
-  /** The same products in the same order, with older stock: what finds them outlives its changes. */
-  private readonly listed = signal<readonly ProductLookupItem[]>([]);
-  private readonly positions = computed(
-    () => new Map(this.listed().map(({ id }, position) => [id, position])),
-  );
-  private readonly texts = computed(() => this.listed().map(searchedText));
-  private readonly barcodes = computed(() => new BarcodeIndex(this.listed()));
+  private readonly index = signal(new ProductIndex([]));
+  /** By name, with the stock as last heard of. */
+  readonly products = computed(() => this.index().products);
 
   private readonly loadFailed = signal(false);
   /** There is nothing to sell from, and the last try to change that has failed. */
-  readonly failed = computed(() => this.loadFailed() && this.listed().length === 0);
+  readonly failed = computed(() => this.loadFailed() && this.products().length === 0);
   private readonly loadingSignal = signal(false);
   readonly catalogueLoading = this.loadingSignal.asReadonly();
 
   /** Carries the lines that are in no catalogue; none while the list is not there. */
-  readonly miscItemProduct = computed(() => this.listed().find(({ system }) => system) ?? null);
+  readonly miscItemProduct = computed(() => this.products().find(({ system }) => system) ?? null);
 
   private readonly loads = new NewestReply();
   private firstLoad: Promise<void> | null = null;
@@ -73,24 +67,17 @@ export class SaleCatalogue {
       .subscribe(() => void this.loadProducts());
   }
 
-  /** Finds a product by its id. */
   product(id: number | null): ProductLookupItem | null {
-    const position = id === null ? undefined : this.positions().get(id);
-    return position === undefined ? null : (this.products()[position] ?? null);
+    return this.index().product(id);
   }
 
-  findByBarcode(code: string): BarcodeMatch<ProductLookupItem> | null {
-    const match = this.barcodes().find(code);
-    return match && { ...match, product: this.product(match.product.id) ?? match.product };
+  /** Knows the labels of this shop's scale too. */
+  findByCode(code: string): CodedGoods | null {
+    return this.index().findByCode(code, this.scaleSettings.get());
   }
 
-  /** Products whose name, barcode, category or id holds the text; all of them for an empty one. */
-  search(query: string): ProductLookupItem[] {
-    const texts = this.texts();
-    const text = foldText(query);
-    return this.products().filter(
-      ({ system }, position) => !system && texts[position]!.includes(text),
-    );
+  search(...query: Parameters<ProductIndex['search']>): ProductLookupItem[] {
+    return this.index().search(...query);
   }
 
   // The list
@@ -112,7 +99,7 @@ export class SaleCatalogue {
   /** Never fails; what was loaded before stays until there is something newer. */
   loadProducts(): Promise<void> {
     const load = this.load();
-    if (this.listed().length === 0) this.firstLoad = load;
+    if (this.products().length === 0) this.firstLoad = load;
     return load;
   }
 
@@ -144,11 +131,12 @@ export class SaleCatalogue {
   }
 
   private list(products: readonly ProductLookupItem[]): void {
-    this.listed.set(products);
-    this.productsSignal.set(products);
+    const index = new ProductIndex(products);
+    this.index.set(index);
     // The first scan and the first letter should find everything prepared.
-    whenIdle(() => this.barcodes());
-    whenIdle(() => this.texts());
+    whenIdle(() => index.findByCode(''));
+    whenIdle(() => index.search(''));
+    whenIdle(() => index.search('', 'name', 'barcode'));
   }
 
   // Stock
@@ -212,7 +200,7 @@ export class SaleCatalogue {
   applyStockChanges(changes: readonly StockChange[]): void {
     const { products, needsReload, removedIds } = applyStockChanges(this.products(), changes);
     if (removedIds.length > 0) this.list(products);
-    else this.productsSignal.set(products);
+    else this.index.update((index) => index.withStock(products));
     if (needsReload) void this.loadProducts();
   }
 
@@ -241,8 +229,4 @@ export class SaleCatalogue {
     const isOld = steadyTime() - this.listLoadedAt >= LIST_FRESH_MS;
     await (isOld || this.stockCursor === null ? this.loadProducts() : this.pollStockChanges());
   }
-}
-
-function searchedText({ id, name, barcode, categoryName }: ProductLookupItem): string {
-  return foldText([name, id, barcode, categoryName].join('\n'));
 }

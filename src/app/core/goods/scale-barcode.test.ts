@@ -1,7 +1,6 @@
 import {
   addPack,
   DEFAULT_SCALE_SETTINGS,
-  findWeighedProduct,
   labelledPack,
   parseScaleBarcode,
   type ScaleBarcodeSettings,
@@ -30,16 +29,6 @@ it.each<[string, string, Partial<ScaleBarcodeSettings>]>([
 ])('reads no label for %s', (_, code, settings) => {
   const used = { ...DEFAULT_SCALE_SETTINGS, enabled: true, ...settings };
   expect(parseScaleBarcode(code, used)).toBeNull();
-});
-
-it('names the weighed product whose code is the same digit for digit', () => {
-  const products = [
-    { name: 'a piece', barcode: '00042', weighed: false },
-    { name: 'another scale code', barcode: '42', weighed: true },
-    { name: 'cheese', barcode: '00042', weighed: true },
-  ];
-  const label = { plu: '00042', mode: 'weight', value: 1 } as const;
-  expect(findWeighedProduct(products, label)?.name).toBe('cheese');
 });
 
 it.each([

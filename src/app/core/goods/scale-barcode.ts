@@ -58,14 +58,6 @@ export function isValidEan13(code: string): boolean {
   return digits[12] === (10 - (sum % 10)) % 10;
 }
 
-/** The weighed product that a label names. Its barcode is the scale's code, digit for digit. */
-export function findWeighedProduct<P extends { weighed: boolean; barcode: string | null }>(
-  products: readonly P[],
-  label: ScaleBarcode,
-): P | undefined {
-  return products.find(({ weighed, barcode }) => weighed && barcode === label.plu);
-}
-
 /** Weighed goods on a line of a sale. */
 export interface WeighedGoods {
   quantity: number;

@@ -2,7 +2,6 @@ export const businessModulesTexts = {
   changeStatus: { en: 'Change Status', ar: 'تغيير الحالة' },
   clientInfo: { en: 'Client Information', ar: 'بيانات العميل' },
   clientNameOptional: { en: 'Client Name (optional)', ar: 'اسم العميل (اختياري)' },
-  clientPhone: { en: 'Phone', ar: 'الهاتف' },
   confirmDeleteQuotation: { en: 'Delete this quotation? This cannot be undone.', ar: 'هل تريد حذف عرض السعر هذا؟ لا يمكن التراجع عن ذلك.' },
   createQuotation: { en: 'Create Quotation', ar: 'إنشاء عرض السعر' },
   errorLoading: { en: 'Could not load the data. Please try again.', ar: 'تعذّر تحميل البيانات. حاول مرة أخرى.' },

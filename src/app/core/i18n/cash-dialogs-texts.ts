@@ -37,7 +37,6 @@ export const cashDialogsTexts = {
   errorSavingContributeCapital: { en: 'Could not record the contribution. Please try again.', ar: 'تعذّر تسجيل الإيداع. حاول مرة أخرى.' },
   errorSavingExpense: { en: 'Failed to save expense.', ar: 'تعذّر حفظ المصروف.' },
   errorSavingWithdrawProfit: { en: 'Could not record the withdrawal. Please try again.', ar: 'تعذّر تسجيل السحب. حاول مرة أخرى.' },
-  expenseDate: { en: 'Expense Date', ar: 'تاريخ المصروف' },
   expenseDateLockedByShift: { en: 'Close your active shift to record an expense for a previous date.', ar: 'أغلق ورديتك المفتوحة لتسجيل مصروف بتاريخ سابق.' },
   expenseSaved: { en: 'Expense recorded successfully.', ar: 'تم تسجيل المصروف.' },
   expenseTypeName: { en: 'Type name', ar: 'اسم النوع' },

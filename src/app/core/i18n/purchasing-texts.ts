@@ -129,6 +129,5 @@ export const purchasingTexts = {
   supplierHasCreditHint: { en: 'Supplier has a credit', ar: 'لنا رصيد عند المورد' },
   supplierHasDebtHint: { en: 'Supplier balance', ar: 'رصيد المورد' },
   supplierIsMerchantHint: { en: "The merchant you're purchasing this stock from", ar: 'التاجر الذي تشتري منه هذه البضاعة' },
-  totalCost: { en: 'Cost of Goods Sold', ar: 'تكلفة البضاعة' },
   totalPurchases: { en: 'Total Purchases', ar: 'إجمالي المشتريات' },
 } as const;

@@ -136,7 +136,6 @@ export const settingsTexts = {
   posServerInfoDesc: { en: 'Type these into a new till - a POS computer or the phone app - when setting it up.', ar: 'اكتب هذه البيانات في نقطة البيع الجديدة - حاسوب بيع أو تطبيق الهاتف - عند إعدادها.' },
   posServerInfoIpAddress: { en: 'IP Address', ar: 'عنوان IP' },
   posServerInfoPort: { en: 'Port', ar: 'المنفذ' },
-  printWithoutPreview: { en: 'Print without preview', ar: 'طباعة دون معاينة' },
   printWithoutPreviewHint: { en: 'Send straight to the printer instead of opening a preview first. Normally on for 58/80mm rolls, off for A4 and A5.', ar: 'الإرسال إلى الطابعة مباشرة بدلاً من فتح المعاينة أولاً. يُفعَّل عادة لرول 58 و80 مم، ويُوقف لورق A4 وA5.' },
   quickSaleChoiceCards: { en: 'Quick Sale cards', ar: 'بطاقات البيع السريع' },
   quickSaleChoiceCardsDesc: { en: 'Tap a product card to add it, with the running total beside it. Best for cafés and fast counters. Adds Quick Sale to the sidebar.', ar: 'اضغط على بطاقة المادة لإضافتها، والمجموع ظاهر بجانبها. الأنسب للمقاهي ونقاط البيع السريعة. يضيف البيع السريع إلى الشريط الجانبي.' },

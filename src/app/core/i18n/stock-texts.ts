@@ -1,8 +1,6 @@
 export const stockTexts = {
-  actualQuantity: { en: 'Actual Qty', ar: 'الكمية الفعلية' },
   approveStocktake: { en: 'Approve Stocktake', ar: 'اعتماد الجرد' },
   clearSearch: { en: 'Clear search', ar: 'مسح البحث' },
-  closingQuantity: { en: 'Closing Quantity', ar: 'كمية آخر المدة' },
   errorLoadingLedger: { en: 'Failed to load the item ledger.', ar: 'تعذّر تحميل حركة المادة.' },
   errorUndoingOwnerWithdrawal: { en: 'Could not undo this withdrawal. Please try again.', ar: 'تعذّر التراجع عن هذا السحب. حاول مرة أخرى.' },
   filterByCategory: { en: 'Category', ar: 'الفئة' },
@@ -50,8 +48,6 @@ export const stockTexts = {
   sessionNotePlaceholder: { en: 'e.g. End-of-month count, June 2026', ar: 'مثال: جرد نهاية الشهر، حزيران 2026' },
   statusApproved: { en: 'Approved', ar: 'معتمدة' },
   statusOpen: { en: 'Open', ar: 'مفتوحة' },
-  stockAfter: { en: 'After', ar: 'بعد' },
-  stockBefore: { en: 'Before', ar: 'قبل' },
   stockReconciliationSubtitle: { en: 'Enter the physical on-hand quantity for each product; the system records the difference as a single reconciliation adjustment.', ar: 'أدخل الكمية الموجودة فعلاً من كل مادة؛ ويسجّل النظام الفرق في تسوية جرد واحدة.' },
   stockReconciliationTitle: { en: 'Batch Stocktake', ar: 'الجرد الجماعي' },
   stocktakeCancelAndNew: { en: 'Cancel & Start New', ar: 'إلغاء وبدء جديد' },
@@ -109,7 +105,5 @@ export const stockTexts = {
   stocktakeStartSubtitle: { en: "Starting a session snapshots every product's current stock. Those values are frozen during your count — sales processed after you start won't affect your baseline.", ar: 'عند بدء الجلسة يُحفظ المخزون الحالي لكل مادة. وتبقى هذه القيم ثابتة أثناء العدّ — فالمبيعات التي تجري بعد البدء لا تؤثر في أساس الجرد.' },
   stocktakeStartTitle: { en: 'Ready to Count?', ar: 'جاهز للعدّ؟' },
   submittingStocktake: { en: 'Submitting…', ar: 'جارٍ الإرسال…' },
-  totalIn: { en: 'Total In', ar: 'إجمالي الداخل' },
-  totalOut: { en: 'Total Out', ar: 'إجمالي الخارج' },
   valueImpact: { en: 'Value Impact', ar: 'أثر القيمة' },
 } as const;

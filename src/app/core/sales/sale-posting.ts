@@ -2,9 +2,7 @@ import type { Observable } from 'rxjs';
 
 import type { Sale, SaleRequest } from '../records/sales';
 import type { ApiService } from '../server/api.service';
-
-/** A till must not stand still for a dead line; browsers would wait for minutes. */
-const PATIENCE_MS = 15_000;
+import { PATIENCE_MS } from '../server/patience';
 
 /** Holds the time of the sale between its two "_". */
 export function newSaleId(): string {

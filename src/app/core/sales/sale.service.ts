@@ -19,6 +19,7 @@ import type { Day, PaymentStatus } from '../records/values';
 import { askBeforeLeaving } from '../run/ask-before-leaving';
 import { ApiService } from '../server/api.service';
 import { ConnectionStatusService } from '../server/connection-status.service';
+import { EntryKeys } from '../server/entry-keys';
 import { InvoiceSettingsService } from '../settings/invoice-settings.service';
 import { OfflineStorageService } from './offline-storage.service';
 import { newSaleId, postSale } from './sale-posting';
@@ -34,8 +35,7 @@ export class SaleService {
   private readonly invoiceSettings = inject(InvoiceSettingsService);
   private readonly texts = inject(TranslationService);
 
-  /** Ids of failed sales by their cart and content. */
-  private readonly failed = new Map<string, string>();
+  private readonly ids = new EntryKeys(newSaleId);
   /** Sales that wait for their reply, by id. */
   private readonly underWay = new Map<string, SaleRequest>();
 
@@ -53,10 +53,7 @@ export class SaleService {
    */
   createSale(request: SaleRequest, cartId = ''): Observable<Sale | ProvisionalSale> {
     // The next customer may buy just the same, and that is another sale.
-    const content = contentOf(request, cartId);
-    // A failed sale may have been booked all the same. Sent again, it is the same sale to the server.
-    const id = this.failed.get(content) ?? newSaleId();
-    this.failed.delete(content);
+    const id = this.ids.keyOf(cartId, request);
     return defer(() =>
       this.connection.getCurrentStatus().isOnline
         ? this.post(id, request).pipe(
@@ -66,7 +63,7 @@ export class SaleService {
             }),
           )
         : of(this.keep(id, request)),
-    ).pipe(tap({ error: () => this.failed.set(content, id) }));
+    ).pipe(tap(() => this.ids.forget(cartId, request)));
   }
 
   /** Sales and returns; both days are included. */
@@ -175,11 +172,6 @@ export class SaleService {
       type: 'SALE',
     };
   }
-}
-
-/** What the cashier has entered. The time of day and the screen's language differ from try to try. */
-function contentOf({ language: _, saleDate, ...entered }: SaleRequest, cartId: string): string {
-  return JSON.stringify([cartId, saleDate?.slice(0, 10), entered]);
 }
 
 /** In the base currency. */

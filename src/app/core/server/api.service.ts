@@ -2,6 +2,7 @@ import { HttpClient, HttpContext, HttpErrorResponse } from '@angular/common/http
 import { inject, Service } from '@angular/core';
 import { catchError, defer, from, map, type Observable, switchMap, tap, throwError } from 'rxjs';
 
+import { presentEntryKey } from './entry-keys';
 import { fileNameFrom } from './file-name';
 import { absoluteApiUrl } from '../run/run-settings';
 import { bearerHeader } from '../session/session-store';
@@ -15,9 +16,7 @@ export interface NamedBlob {
 }
 
 /** Then a question counts as one without an answer: nobody waits for a dead line until the page is reloaded. */
-const PATIENCE_MS = 30_000;
-/** Many thousand products take their time on a weak network. */
-const LONG_PATIENCE_MS = 60_000;
+const PATIENCE_MS = 60_000;
 
 export interface GetOptions {
   /** There may be many thousand records, each with a name. */
@@ -42,24 +41,25 @@ export class ApiService {
   private readonly connection = inject(ConnectionStatusService);
   private readonly base = absoluteApiUrl('/api');
 
-  get<T>(path: string, { isLong = false, timeout }: GetOptions = {}): Observable<T> {
+  get<T>(path: string, { isLong = false, timeout = PATIENCE_MS }: GetOptions = {}): Observable<T> {
     const context = new HttpContext().set(LONG_LIST, isLong);
     return this.send(() =>
       this.http.get<T>(this.base + path, {
         headers: jsonHeaders(),
         context,
-        timeout: timeout ?? (isLong ? LONG_PATIENCE_MS : PATIENCE_MS),
+        timeout,
       }),
     );
   }
 
   post<T>(path: string, body: unknown, { headers, timeout }: PostOptions = {}): Observable<T> {
-    return this.send(() =>
-      this.http.post<T>(this.base + path, body, {
-        headers: { ...jsonHeaders(), ...headers },
+    return this.send(() => {
+      const key = presentEntryKey(path, body);
+      return this.http.post<T>(this.base + path, body, {
+        headers: { ...jsonHeaders(), ...(key && { 'Idempotency-Key': key }), ...headers },
         timeout,
-      }),
-    );
+      });
+    });
   }
 
   put<T>(path: string, body: unknown): Observable<T> {

@@ -2,6 +2,7 @@ import type { Provider } from '@angular/core';
 import { defer, type Observable, Subject } from 'rxjs';
 
 import { ApiService } from '../server/api.service';
+import { presentEntryKey } from '../server/entry-keys';
 
 interface OpenRequest {
   /** Method and path: "GET /shifts/my/open". */
@@ -15,12 +16,19 @@ export class FakeApi {
   readonly asked: string[] = [];
   /** What was last sent with a request of each name. */
   readonly bodies = new Map<string, unknown>();
+  /** The keys under which requests of each name were sent. */
+  readonly keys = new Map<string, (string | undefined)[]>();
   private readonly open: OpenRequest[] = [];
 
   readonly provider: Provider = { provide: ApiService, useValue: this };
 
   get = (path: string) => this.ask(`GET ${path}`);
-  post = (path: string, body?: unknown) => this.ask(`POST ${path}`, body);
+  post = (path: string, body?: unknown) =>
+    defer(() => {
+      const name = `POST ${path}`;
+      this.keys.set(name, [...(this.keys.get(name) ?? []), presentEntryKey(path, body)]);
+      return this.ask(name, body);
+    });
   put = (path: string, body?: unknown) => this.ask(`PUT ${path}`, body);
   delete = (path: string) => this.ask(`DELETE ${path}`);
 

@@ -1,9 +1,12 @@
 import { DestroyRef, inject, signal } from '@angular/core';
 import type { Observable } from 'rxjs';
 
+import { TranslationService } from '../../core/i18n/translation.service';
 import { NotificationService } from '../../core/notifications/notification.service';
+import { EntryKeys } from '../../core/server/entry-keys';
 import { errorText } from '../../core/server/error-text';
 import { NewestReply } from '../../core/server/newest-reply';
+import { isUnanswered } from '../../core/server/patience';
 
 /**
  * Saves what a form holds: one request at a time, and a refusal leaves everything as typed. Belongs to
@@ -17,7 +20,13 @@ export class FormSaving {
   private readonly errorSignal = signal('');
   readonly error = this.errorSignal.asReadonly();
 
+  private readonly unansweredSignal = signal(false);
+  /** The error is that no answer came: what was entered may be saved all the same. */
+  readonly unanswered = this.unansweredSignal.asReadonly();
+
   private readonly notifications = inject(NotificationService);
+  private readonly texts = inject(TranslationService);
+  private readonly keys = new EntryKeys();
   private readonly reply = new NewestReply();
 
   constructor() {
@@ -34,23 +43,25 @@ export class FormSaving {
     this.busySignal.set(true);
     this.errorSignal.set('');
     const isAwaited = this.reply.next();
+    const take = (reply: Reply) => {
+      if (!isAwaited()) return;
+      this.busySignal.set(false);
+      this.keys.renew();
+      saved?.(reply);
+    };
+    const refuse = (error: unknown) => {
+      const text = typeof failure === 'string' ? errorText(error, failure) : failure(error);
+      if (!isAwaited()) {
+        const news = isUnanswered(error) ? this.texts.instant('maybeRecorded') : text;
+        this.notifications.showToast(news, 'critical');
+        return;
+      }
+      this.busySignal.set(false);
+      this.unansweredSignal.set(isUnanswered(error));
+      this.errorSignal.set(text);
+    };
     // Never unsubscribed: that would abort a request that may already be booked.
-    request.subscribe({
-      next: (reply) => {
-        if (!isAwaited()) return;
-        this.busySignal.set(false);
-        saved?.(reply);
-      },
-      error: (error: unknown) => {
-        const text = typeof failure === 'string' ? errorText(error, failure) : failure(error);
-        if (!isAwaited()) {
-          this.notifications.showToast(text, 'critical');
-          return;
-        }
-        this.busySignal.set(false);
-        this.errorSignal.set(text);
-      },
-    });
+    this.keys.once(request).subscribe({ next: take, error: refuse });
   }
 
   /** Says what is wrong with the entry before it is sent; nothing clears it. */
@@ -61,6 +72,7 @@ export class FormSaving {
   /** For a form that stays in the page between its openings. */
   restart(): void {
     this.reply.end();
+    this.keys.renew();
     this.busySignal.set(false);
     this.errorSignal.set('');
   }

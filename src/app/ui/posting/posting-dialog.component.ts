@@ -1,7 +1,5 @@
 import { booleanAttribute, Component, computed, inject, input, output } from '@angular/core';
-import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { LucideCircleCheck, type LucideIcon } from '@lucide/angular';
-import { map, of, switchMap, timer } from 'rxjs';
 
 import { TranslationService } from '../../core/i18n/translation.service';
 import type { PostingSteps } from './posting-steps';
@@ -12,9 +10,6 @@ import { FocusSoonDirective } from '../dialog/focus-soon.directive';
 import { ignoreHeld } from '../dialog/ignore-held';
 import { type Fact, FactsComponent } from '../facts/facts.component';
 import { SubmitDirective } from '../form/submit.directive';
-
-/** A server that has not answered by now may never do so; the till is needed for selling. */
-const PATIENCE_MS = 15_000;
 
 let count = 0;
 
@@ -43,8 +38,6 @@ export class PostingDialogComponent {
   readonly subtitle = input('');
   readonly icon = input<LucideIcon | null>(null);
   readonly width = input(520);
-  /** Escape steps back from the question, and leaves the form. */
-  readonly closeOnEscape = input(false, { transform: booleanAttribute });
   /** Something else than the entry is being sent. */
   readonly locked = input(false, { transform: booleanAttribute });
 
@@ -72,15 +65,6 @@ export class PostingDialogComponent {
   protected readonly ignoreHeld = ignoreHeld;
   protected readonly formId = `posting-form-${++count}`;
   protected readonly isSending = computed(() => this.posting().step() === 'sending');
-  private readonly isWaiting = computed(() => this.isSending() || this.locked());
-  protected readonly isOverdue = toSignal(
-    toObservable(this.isWaiting).pipe(
-      switchMap((isWaiting) => (isWaiting ? timer(PATIENCE_MS).pipe(map(() => true)) : of(false))),
-    ),
-  );
-  protected readonly isLocked = computed(
-    () => this.isWaiting() && !this.isOverdue() && !this.canLeaveWhileSending(),
-  );
 
   protected submit(): void {
     if (!this.canSubmit()()) return;
@@ -88,6 +72,7 @@ export class PostingDialogComponent {
     else this.confirmed.emit();
   }
 
+  /** Escape steps back from the question, and leaves the form. */
   protected leave(way: DialogExit): void {
     if (way === 'escape' && this.posting().step() === 'confirm') this.posting().back();
     else this.closed.emit();

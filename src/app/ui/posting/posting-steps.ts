@@ -1,6 +1,9 @@
 import { computed, DestroyRef, inject, signal } from '@angular/core';
 import type { Observable } from 'rxjs';
 
+import { TranslationService } from '../../core/i18n/translation.service';
+import { errorText } from '../../core/server/error-text';
+import { isUnanswered, withPatience } from '../../core/server/patience';
 import { FormSaving } from '../form/form-saving';
 
 export type PostingView = 'form' | 'confirm' | 'done';
@@ -16,15 +19,18 @@ interface PostingOptions<Reply> {
 }
 
 /**
- * The way of a dialog that books something: form, question, sending, done. A failure leads back to
- * the form. Belongs to the component that creates it, as `FormSaving` does.
+ * The way of a dialog that books something: form, question, sending, done. A refusal leads back to
+ * the form; without an answer the same can be sent once more, and is booked once. Belongs to the component that creates it, as `FormSaving` does.
  */
 export class PostingSteps<Reply = unknown> {
+  private readonly texts = inject(TranslationService);
   private readonly saving = new FormSaving();
   readonly error = this.saving.error;
   private readonly shown = signal<PostingView>('form');
   /** What is in the dialog, also while it sends. */
-  readonly view = computed<PostingView>(() => (this.error() ? 'form' : this.shown()));
+  readonly view = computed<PostingView>(() =>
+    this.error() && !this.saving.unanswered() ? 'form' : this.shown(),
+  );
   readonly step = computed<PostingStep>(() => (this.saving.busy() ? 'sending' : this.view()));
 
   private closing: ReturnType<typeof setTimeout> | undefined;
@@ -52,7 +58,9 @@ export class PostingSteps<Reply = unknown> {
 
   send(request: Observable<Reply>, fallback: string): void {
     if (this.step() === 'sending' || this.step() === 'done') return;
-    this.saving.send(request, fallback, (reply) => this.finish(reply));
+    const failure = (error: unknown) =>
+      isUnanswered(error) ? this.texts.instant('sendAgain') : errorText(error, fallback);
+    this.saving.send(withPatience(request), failure, (reply) => this.finish(reply));
   }
 
   private finish(reply: Reply): void {

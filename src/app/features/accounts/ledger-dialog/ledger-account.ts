@@ -83,9 +83,13 @@ export class LedgerAccount {
   private flashTimer: ReturnType<typeof setTimeout> | undefined;
 
   constructor() {
+    // A payment is booked at the rate that it was worked out at.
+    const releaseRateHold = this.currency.registerRateHold('account', () => true);
     inject(DestroyRef).onDestroy(() => {
       clearTimeout(this.flashTimer);
-      this.currency.setMode(this.priorDisplayMode);
+      this.currency.setMode(this.priorDisplayMode, { lasting: false });
+      releaseRateHold();
+      this.currency.adoptPendingSharedRate();
     });
   }
 
@@ -110,7 +114,7 @@ export class LedgerAccount {
     const { base, display } = this.exchange();
     const wanted = code && this.currency.isUsable(code) ? code : display;
     const usable = this.currency.isUsable(wanted) ? wanted : base;
-    if (usable !== display) this.currency.setMode(usable);
+    if (usable !== display) this.currency.setMode(usable, { lasting: false });
   }
 
   /** Takes the balance that the server gave with a booking. */

@@ -187,6 +187,16 @@ describe('an invoice in pounds', () => {
     expect(ledger.api.asked).not.toContain('POST /clients/7/adjustments');
   });
 
+  it('is paid at the rate that the dialog was opened with', async () => {
+    const ledger = await openLedger({ account: { balance: 2 }, linkedSale: invoice, rate: 160 });
+    const currency = TestBed.inject(CurrencyService);
+    void currency.refreshSharedRate();
+    await ledger.reply('GET /exchange-rate-settings', { rate: 170, source: 'SETTING' });
+    expect(currency.getRateValue()).toBe(160);
+    ledger.remove();
+    expect(currency.getRateValue()).toBe(170);
+  });
+
   it('is paid in dollars while no rate is known', async () => {
     const ledger = await openLedger({ account: { balance: 2 }, linkedSale: invoice, rate: null });
     expect(ledger.amount().value).toBe('2');

@@ -4,7 +4,9 @@ import { dematerialize, forkJoin, map, materialize, type Observable, take, timer
 import type { TextKey } from '../../../core/i18n/dictionary';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { NotificationService } from '../../../core/notifications/notification.service';
+import { EntryKeys } from '../../../core/server/entry-keys';
 import { errorText } from '../../../core/server/error-text';
+import { isUnanswered } from '../../../core/server/patience';
 
 /** A busy state that is gone sooner only flickers. */
 export const MIN_SAVE_MS = 550;
@@ -25,6 +27,7 @@ interface Booking<Reply> {
 export class LedgerSaving {
   private readonly texts = inject(TranslationService);
   private readonly notifications = inject(NotificationService);
+  private readonly keys = new EntryKeys();
   private isGone = false;
   private readonly running = signal<'payment' | 'adjustment' | null>(null);
   readonly busy = computed(() => this.running() !== null);
@@ -45,7 +48,7 @@ export class LedgerSaving {
     if (this.busy()) return;
     this.running.set(what);
     this.error.set(null);
-    forkJoin([request.pipe(materialize(), take(1)), timer(MIN_SAVE_MS)])
+    forkJoin([this.keys.once(request).pipe(materialize(), take(1)), timer(MIN_SAVE_MS)])
       .pipe(
         map(([reply]) => reply),
         dematerialize(),
@@ -53,11 +56,14 @@ export class LedgerSaving {
       .subscribe({
         next: (reply) => {
           this.running.set(null);
+          this.keys.renew();
           done(reply);
         },
         error: (error: unknown) => {
           this.running.set(null);
-          const reason = errorText(error, this.texts.instant(fallback));
+          const reason = isUnanswered(error)
+            ? this.texts.instant(this.isGone ? 'maybeRecorded' : 'sendAgain')
+            : errorText(error, this.texts.instant(fallback));
           const text = stands ? `${this.texts.instant(stands)}\n${reason}` : reason;
           if (this.isGone) this.notifications.showToast(text, 'critical');
           else this.error.set(text);

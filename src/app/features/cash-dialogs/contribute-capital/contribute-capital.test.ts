@@ -73,6 +73,29 @@ describe('owner brings cash', () => {
     expect(dialog.heard).toEqual(['saved', 'closed']);
   });
 
+  it('is booked once when no answer came and it is sent again', async () => {
+    await open();
+    await dialog.fill('Amount', '50');
+    await send();
+    api.refuse(contribute, { status: 0 });
+    await dialog.settle();
+    expect(dialog.text()).toContain('may already be recorded');
+    await dialog.press('Confirm Contribution');
+    api.refuse(contribute, { status: 0 });
+    await dialog.settle();
+
+    await dialog.press('Back');
+    await send();
+    api.refuse(contribute, { status: 0 });
+    await dialog.settle();
+    await dialog.press('Back');
+    await dialog.fill('Amount', '60');
+    await send();
+    const [first, ...later] = api.keys.get(contribute)!;
+    expect(first).toBeTruthy();
+    expect(later.map((key) => key === first)).toEqual([true, true, false]);
+  });
+
   it.each([
     ['nothing', { Amount: '' }],
     ['less than a cent', { Amount: '0.005' }],

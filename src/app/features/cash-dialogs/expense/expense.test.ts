@@ -96,7 +96,7 @@ describe('expense', () => {
     expect(api.bodies.get(create)).toMatchObject({ category: expected });
   });
 
-  it('can be left when the server never answers, and says what that may mean', async () => {
+  it('can be left or sent again when the server never answers', async () => {
     vi.useRealTimers();
     vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
     api = prepareShop();
@@ -108,6 +108,7 @@ describe('expense', () => {
     vi.advanceTimersByTime(15_000);
     await dialog.settle();
     expect(dialog.text()).toContain('may already be recorded');
+    expect(dialog.button('Confirm Expense').disabled).toBe(false);
     await dialog.press('Close');
     expect(dialog.heard).toEqual(['closed']);
   });

@@ -6,6 +6,7 @@ import { ExpenseService } from '../../../core/data/expense.service';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { errorText } from '../../../core/server/error-text';
 import { NewestReply } from '../../../core/server/newest-reply';
+import { withPatience } from '../../../core/server/patience';
 import { PinService } from '../../../core/pin/pin.service';
 import type { Expense } from '../../../core/records/cash';
 
@@ -57,7 +58,7 @@ export class TodayExpenses {
     }
     if (!isAwaited()) return;
     this.isSending.set(true);
-    this.expenses.cancel(id).subscribe({
+    withPatience(this.expenses.cancel(id)).subscribe({
       next: (cancelled) => {
         if (!isAwaited()) return;
         this.isSending.set(false);

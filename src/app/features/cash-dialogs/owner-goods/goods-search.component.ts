@@ -17,13 +17,22 @@ import { formatQty } from '../../../core/numbers/numbers';
 import type { ProductLookupItem } from '../../../core/records/catalogue';
 import { SCAN_ENDED_MS, TypedKeys } from '../../../core/scanning/typed-keys';
 import { FieldComponent } from '../../../ui/field/field.component';
+import { FoundListComponent } from '../../../ui/list/found-list/found-list.component';
+import { ListCursor } from '../../../ui/list/list-cursor';
+import { ProductRowComponent } from '../../../ui/product-row/product-row.component';
 import type { GoodsCatalogue } from './goods-catalogue';
 import { type GoodsLines, isPickable } from './goods-lines';
 
 /** Finds goods by name or code; what is taken already is not offered again. */
 @Component({
   selector: 'app-goods-search',
-  imports: [FieldComponent, LucideScanBarcode, LucideSearch],
+  imports: [
+    FieldComponent,
+    FoundListComponent,
+    LucideScanBarcode,
+    LucideSearch,
+    ProductRowComponent,
+  ],
   templateUrl: './goods-search.component.html',
   styleUrl: './goods-search.component.css',
 })
@@ -36,12 +45,11 @@ export class GoodsSearchComponent {
   readonly coded = output<string>();
 
   protected readonly texts = inject(TranslationService);
-  protected readonly isPickable = isPickable;
-  protected readonly formatQty = formatQty;
   protected readonly searchTerm = signal('');
   protected readonly searchResults = computed(() =>
     this.catalogue().search(this.searchTerm(), ({ id }) => !!this.taken().of(id)),
   );
+  protected readonly cursor = new ListCursor(this.searchResults, ({ id }) => id);
   private readonly keys = new TypedKeys();
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
 
@@ -69,18 +77,24 @@ export class GoodsSearchComponent {
 
   protected press(event: KeyboardEvent): void {
     if (event.key !== 'Enter') {
-      this.keys.press(event, this.field().nativeElement);
+      if (!this.cursor.press(event)) this.keys.press(event, this.field().nativeElement);
       return;
     }
     // The key never sends the form.
     event.preventDefault();
-    this.submit(event);
+    const marked = this.cursor.row();
+    if (marked) this.pick(marked);
+    else this.submit(event);
+  }
+
+  protected pick(product: ProductLookupItem): void {
+    if (isPickable(product)) this.picked.emit(product);
   }
 
   private submit(enter?: KeyboardEvent): void {
     const term = this.searchTerm().trim();
     const results = this.searchResults();
-    const isKnown = (code: string) => this.catalogue().findByBarcode(code) !== null;
+    const isKnown = (code: string) => this.catalogue().findByCode(code) !== null;
     const code = this.keys.codeAt(term, isKnown, enter);
     if (code !== null) this.coded.emit(code);
     else if (results.length === 1 && isPickable(results[0]!)) this.picked.emit(results[0]!);
@@ -88,7 +102,14 @@ export class GoodsSearchComponent {
     else if (results.length === 0 && /^\S*\d\S*$/.test(term)) this.coded.emit(term);
   }
 
-  protected whyNot({ quantityInStock }: ProductLookupItem): string {
+  protected readonly cannotTake = (product: ProductLookupItem) => !isPickable(product);
+
+  /** How much there is, or why none of it can be taken. */
+  protected stockOf(product: ProductLookupItem): string {
+    const { quantityInStock, baseUnit } = product;
+    if (isPickable(product)) {
+      return `${formatQty(quantityInStock)} ${this.texts.unitLabel(baseUnit || 'piece')}`;
+    }
     return this.texts.instant(quantityInStock > 0 ? 'noCostPrice' : 'outOfStock');
   }
 }

@@ -128,7 +128,7 @@ export class OwnerGoodsWithdrawalModalComponent implements OnInit {
   protected handleScannedBarcode(code: string): void {
     if (!code.trim()) return;
     this.search().clear();
-    const match = this.catalogue.findByBarcode(code);
+    const match = this.catalogue.findByCode(code);
     if (match) this.takeScanned(match.product, match.packaging?.conversionFactor || 1);
     else this.say('bad', `${this.texts.instant('productNotFoundByBarcode')}: ${code}`);
   }

@@ -4,11 +4,11 @@ import type { TranslationService } from '../../../core/i18n/translation.service'
 import { formatQty } from '../../../core/numbers/numbers';
 import { resolvePackaging } from '../../../core/goods/packagings';
 import { hasOwnStock } from '../../../core/goods/stock-limits';
-import type { ProductLookupItem } from '../../../core/records/catalogue';
+import type { ProductLookupItem, ProductPackaging } from '../../../core/records/catalogue';
 import { CameraScannerService } from '../../../core/scanning/camera-scanner.service';
 import type { ScanResultCard } from '../../../ui/barcode-camera/barcode-camera-modal.component';
 import type { SalePrices } from './sale-prices';
-import type { SaleScanning, ScannedGoods } from './sale-scanning';
+import type { SaleScanning } from './sale-scanning';
 
 /** The camera of a phone in place of a hand scanner: it sells, or only tells the price. */
 export class SaleCamera {
@@ -69,14 +69,15 @@ export class SaleCamera {
     const goods = this.scanning.find(code);
     if (!goods) return null;
     const { product } = goods;
-    const price = this.prices.catalogPriceForPackaging(packagingOf(goods));
+    const packaging = goods.packaging ?? resolvePackaging(product);
+    const price = this.prices.catalogPriceForPackaging(packaging);
     const isCounted = hasOwnStock(product);
     const inStock = !isCounted || product.quantityInStock > 0;
     const checked = this.scanner.priceCheckOnly ? this.texts.instant('scanPriceCheckOnly') : null;
     return {
       name: product.name,
       price: price > 0 ? this.prices.formatCurrency(price) : null,
-      unit: this.unitOf(goods),
+      unit: this.unitOf(product, packaging),
       stock: isCounted ? this.stockText(product) : null,
       inStock,
       added,
@@ -85,9 +86,7 @@ export class SaleCamera {
   }
 
   /** Of the price; goods that are sold in one way only need none. */
-  private unitOf(goods: ScannedGoods): string | null {
-    const { product } = goods;
-    const packaging = packagingOf(goods);
+  private unitOf(product: ProductLookupItem, packaging: ProductPackaging | null): string | null {
     if (product.weighed) return `/ ${this.baseUnitLabel(product)}`;
     return product.packagings.length > 1 && packaging?.name
       ? `/ ${this.texts.unitLabel(packaging.name)}`
@@ -104,8 +103,4 @@ export class SaleCamera {
   private baseUnitLabel({ baseUnit }: ProductLookupItem): string {
     return this.texts.unitLabel(baseUnit) || this.texts.instant('piece');
   }
-}
-
-function packagingOf({ product, packaging }: ScannedGoods) {
-  return packaging ?? resolvePackaging(product);
 }

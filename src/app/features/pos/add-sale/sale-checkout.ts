@@ -5,27 +5,25 @@ import { Subject } from 'rxjs';
 import type { SaleCatalogue } from '../../../core/goods/sale-catalogue';
 import { ClientConfigService } from '../../../core/config/client-config.service';
 import { ShiftService } from '../../../core/data/shift.service';
-import { fillText } from '../../../core/i18n/fill-text';
 import { TranslationService } from '../../../core/i18n/translation.service';
-import { backdatedDateTime, calendarDayKey } from '../../../core/days/days';
-import { errorText } from '../../../core/server/error-text';
-import { roundTo } from '../../../core/numbers/numbers';
+import { calendarDayKey } from '../../../core/days/days';
 import { stockChangesAfter } from '../../../core/goods/stock-limits';
 import { CurrencyService } from '../../../core/money/currency.service';
 import { NotificationService } from '../../../core/notifications/notification.service';
-import type { SaleItemRequest, SaleRequest } from '../../../core/records/sales';
-import type { ApiError } from '../../../core/records/server';
+import type { SaleRequest } from '../../../core/records/sales';
 import { SaleService } from '../../../core/sales/sale.service';
 import { AuthService } from '../../../core/session/auth.service';
 import { RoundingSettingsService } from '../../../core/settings/rounding-settings.service';
 import type { HeldCarts } from './held-carts';
-import type { CartLine, CartState, SaleCart } from './sale-cart';
+import type { CartState, SaleCart } from './sale-cart';
 import type { SaleCurrency } from './sale-currency';
 import type { SalePayment } from './sale-payment';
 import type { SalePrices } from './sale-prices';
+import { isStockRefusal, refusalText, stockToldBy } from './sale-refusal';
+import { saleRequest } from './sale-request';
 import type { SaleResult } from './sale-result';
 import type { SaleStock } from './sale-stock';
-import type { SaleSummary, SaleSummaryLine } from './sale-summary';
+import { type SaleSummary, summaryLine } from './sale-summary';
 
 /** Goods that would be sold for less than they cost. Amounts are in the base currency. */
 interface SalePriceOutlier {
@@ -71,7 +69,7 @@ export class SaleCheckout {
     const items = this.cart
       .lines()
       .filter(({ productId }) => productId !== null)
-      .map((line) => this.summaryOf(line));
+      .map((line) => summaryLine(line, this.stock, this.prices));
     return { items, total: this.prices.calculateTotal() };
   });
 
@@ -97,25 +95,6 @@ export class SaleCheckout {
     this.shifts.loadMyOpenShift().subscribe({ next: known, error: known });
   }
 
-  private summaryOf(line: CartLine): SaleSummaryLine {
-    const product = this.stock.getProduct(line);
-    const cost = line.costOverride ?? 0;
-    return {
-      lineId: line.id,
-      productId: line.productId!,
-      quantity: this.stock.readQty(line),
-      productName: line.customName || product?.name || '',
-      unitPrice: this.prices.getEffectivePrice(line),
-      displayUnitPrice: this.prices.shownPrice(line),
-      total: this.prices.calculateItemTotal(line),
-      packagingId: line.packagingId,
-      packagingName: this.stock.getPackagingForItem(line)?.name || product?.baseUnit || 'piece',
-      customName: line.customName?.trim() || null,
-      costOverride: cost > 0 ? this.prices.displayToUsd(cost) : null,
-      workerId: line.workerId,
-    };
-  }
-
   // Opening and leaving the confirmation
 
   onSubmit(): void {
@@ -132,15 +111,11 @@ export class SaleCheckout {
     if (this.noShiftBlock()) return 'noOpenShiftError';
     if (!this.cart.hasCartLines()) return 'pleaseAddAtLeastOneItem';
     if (this.lacksRate()) return 'exchangeRateNotSetError';
-    if (this.hasShortLine()) return 'saleQtyExceedsStock';
+    if (this.stock.hasShortLine()) return 'saleQtyExceedsStock';
     const isComplete =
       this.cart.saleDateInput() <= calendarDayKey(new Date()) &&
-      !this.cart.lines().some((line) => this.isQtyInvalid(line));
+      !this.cart.lines().some((line) => this.stock.isQtyInvalid(line));
     return isComplete ? null : 'pleaseFillAllFields';
-  }
-
-  isQtyInvalid(line: CartLine): boolean {
-    return line.productId !== null && (line.quantity ?? 0) < this.stock.minQuantity(line);
   }
 
   private lacksRate(): boolean {
@@ -148,10 +123,6 @@ export class SaleCheckout {
     const isLacking = products.some((product) => product && !this.prices.hasRateFor(product));
     if (isLacking) void this.currency.refreshSharedRate();
     return isLacking;
-  }
-
-  private hasShortLine(): boolean {
-    return this.cart.lines().some((line) => this.stock.isQtyOverStock(line));
   }
 
   closeConfirmationModal(): void {
@@ -194,7 +165,7 @@ export class SaleCheckout {
   private whyNotSell(): string | null {
     // A client's price list may have come since.
     if (this.lacksRate()) return this.texts.instant('exchangeRateNotSetError');
-    if (this.hasShortLine()) return this.texts.instant('saleQtyExceedsStock');
+    if (this.stock.hasShortLine()) return this.texts.instant('saleQtyExceedsStock');
     return (
       this.payment.saleDebtValidationError() ??
       (this.payment.roundingWithinCap() ? null : this.texts.instant('roundingCapExceeded'))
@@ -224,38 +195,11 @@ export class SaleCheckout {
   }
 
   private saleRequest(): SaleRequest {
-    const { cart, payment } = this;
-    const hasWorkers = this.config.isFeatureEnabled('commissions');
-    const discountType = cart.discountType();
-    const items = this.saleSummary().items.map((line): SaleItemRequest => ({
-      productId: line.productId,
-      quantity: line.quantity,
-      packagingId: line.packagingId ?? undefined,
-      unitPrice: this.currency.roundForBaseStorage(line.unitPrice),
-      customName: line.customName ?? undefined,
-      costOverride: line.costOverride ?? undefined,
-      workerId: (hasWorkers && line.workerId) || undefined,
-    }));
-    // By the cashier, or because the prices lose decimals as they are kept.
-    const charged = payment.saleTotalForPaymentDisplay();
-    const kept = items.reduce((total, { unitPrice, quantity }) => total + unitPrice * quantity, 0);
-    const isRounded = charged !== payment.totalInCoins(kept);
-    return {
-      clientId: cart.selectedClient()?.id,
-      priceListId: cart.activePriceListId() ?? undefined,
-      items,
-      saleDate: backdatedDateTime(cart.saleDateInput()),
-      currencyMode: this.currency.getModeValue(),
-      currencyRate: this.currency.getEffectiveRate(),
+    return saleRequest(this.cart, this.saleSummary().items, this.payment, this.currency, {
       language: this.texts.getCurrentLanguageValue(),
-      paidAmount: payment.paidAmount(),
       shiftId: this.shiftsEnabled() ? this.shifts.activeShift()?.id : undefined,
-      discountType,
-      discountValue: (discountType !== 'NONE' && cart.discountValue()) || undefined,
-      amountToCharge: isRounded ? charged : undefined,
-      notes: cart.saleNote().trim() || undefined,
-      workerId: (hasWorkers && cart.saleWorkerId()) || undefined,
-    };
+      hasWorkers: this.config.isFeatureEnabled('commissions'),
+    });
   }
 
   private send(request: SaleRequest): void {
@@ -317,50 +261,21 @@ export class SaleCheckout {
   }
 
   private explain(failure: HttpErrorResponse): void {
-    const body = failure.error as Partial<ApiError> | null;
-    const isStock =
-      body?.code === 'INSUFFICIENT_STOCK' || body?.code === 'OPTIMISTIC_LOCK_CONFLICT';
-    if (isStock) {
-      console.warn('Sale refused on stock:', body);
+    this.error.set(refusalText(failure, this.texts));
+    if (isStockRefusal(failure)) {
+      console.warn('Sale refused on stock:', failure.error);
       // A note was counted for the goods as they were; a debt stays one, whatever is sold instead.
       if (!this.payment.rawShortfallExists()) this.payment.setPaidFull();
-      void this.handleStockRefusal(body);
+      void this.showWhatIsLeft(failure);
     } else {
       console.error('Error creating sale:', failure);
-      this.error.set(this.failureText(failure, body));
       this.showConfirmationModal.set(true);
     }
     if (this.isLeft) this.notifications.showToast(this.error()!, 'critical');
   }
 
-  private failureText(failure: HttpErrorResponse, body: Partial<ApiError> | null): string {
-    if (failure.status === 401) return this.texts.instant('sessionExpired');
-    return body?.code === 'EXCHANGE_RATE_NOT_SET'
-      ? this.texts.instant('exchangeRateNotSetError')
-      : errorText(failure, this.texts.instant('failedToCreateSale'));
-  }
-
-  private async handleStockRefusal(body: Partial<ApiError>): Promise<void> {
-    const { productId, ingredientName } = body;
-    const quantityInStock = Number(body.available);
-    if (body.code !== 'INSUFFICIENT_STOCK') {
-      this.error.set(this.texts.instant('stockConflictMessage'));
-    } else {
-      const key = ingredientName
-        ? 'insufficientStockIngredientMessage'
-        : 'insufficientStockMessage';
-      const text = fillText(this.texts.instant(key), {
-        name: body.productName ?? '',
-        ingredient: ingredientName ?? '',
-        available: Number.isFinite(quantityInStock) ? roundTo(quantityInStock, 3) : 0,
-        unit: this.texts.unitLabel(body.baseUnit),
-      });
-      this.error.set(text.trim());
-      if (!ingredientName && productId !== undefined && Number.isFinite(quantityInStock)) {
-        const row = { id: productId, quantityInStock, deleted: false, created: false };
-        this.catalogue.applyStockChanges([row]);
-      }
-    }
+  private async showWhatIsLeft(refusal: HttpErrorResponse): Promise<void> {
+    this.catalogue.applyStockChanges(stockToldBy(refusal));
     this.stockRefused.next();
     await this.catalogue.pollStockChanges();
     this.stockRefused.next();

@@ -2,7 +2,7 @@ import { signal } from '@angular/core';
 
 import type { SaleCatalogue } from '../../../core/goods/sale-catalogue';
 import { quantityForArea } from '../../../core/goods/area-goods';
-import { resolvePackaging } from '../../../core/goods/packagings';
+import { basePackaging, resolvePackaging } from '../../../core/goods/packagings';
 import { addPack, labelledPack, type ScaleBarcode } from '../../../core/goods/scale-barcode';
 import type { ProductLookupItem, ProductPackaging } from '../../../core/records/catalogue';
 import type { CurrencyCode } from '../../../core/records/values';
@@ -85,7 +85,7 @@ export class SaleLines {
   }
 
   private tryToAddPack(product: ProductLookupItem, label: ScaleBarcode): Refusal | null {
-    const packaging = resolvePackaging(product);
+    const packaging = basePackaging(product) ?? resolvePackaging(product);
     const pack = labelledPack(label, this.prices.retailPrice(packaging));
     const same = this.findMergeableLine(product, packaging);
     const goods = same

@@ -12,6 +12,12 @@ const products = [
   goods({ id: 2, name: 'cheese', barcode: '00012', price: 5, weighed: true, quantityInStock: 4 }),
   goods({ id: 3, name: 'delivery', barcode: '333', trackStock: false, quantityInStock: 0 }),
   goods({ id: 4, name: 'lamp', barcode: '444', quantityInStock: 0 }),
+  goods({
+    id: 5,
+    name: 'cola',
+    barcode: '888',
+    packagings: [{ ...box, barcode: '999', isDefault: true }],
+  }),
   goods({ id: 112, name: 'lamp oil', barcode: '9111', categoryName: 'tea' }),
 ];
 
@@ -26,6 +32,7 @@ describe('scanned codes', () => {
     ['adds up', ['111-1', '1111', '111-1'], ['1/10 × 3'], 'tea (3)'],
     ['a box beside pieces', ['777', '111-1'], ['1/11 × 1', '1/10 × 1'], 'tea'],
     ['no more boxes than there are', ['777', '777'], ['1/11 × 1'], 'بلغت حد المخزون: tea'],
+    ['a bottle of what is picked by the box', ['888', '999'], ['5/50 × 1', '5/51 × 1'], 'cola'],
     ['what is not counted', ['333'], ['3/30 × 1'], 'delivery'],
     ['what has run out', ['444'], [], 'نفد المخزون: lamp'],
     ['what nobody knows', ['555'], [], '555'],

@@ -2,17 +2,10 @@ import { inject } from '@angular/core';
 
 import type { SaleCatalogue } from '../../../core/goods/sale-catalogue';
 import type { TranslationService } from '../../../core/i18n/translation.service';
-import type { BarcodeMatch } from '../../../core/goods/barcode-match';
-import { foldText } from '../../../core/text/fold-text';
-import {
-  findWeighedProduct,
-  parseScaleBarcode,
-  type ScaleBarcode,
-} from '../../../core/goods/scale-barcode';
+import type { CodedGoods } from '../../../core/goods/product-index';
 import { CurrencyService } from '../../../core/money/currency.service';
 import { TimedText } from '../../../ui/timed-text/timed-text';
 import type { ProductLookupItem } from '../../../core/records/catalogue';
-import { ScaleSettingsService } from '../../../core/settings/scale-settings.service';
 import { newLine, type SaleCart } from './sale-cart';
 import type { Refusal, SaleLines } from './sale-lines';
 import type { SalePrices } from './sale-prices';
@@ -23,17 +16,11 @@ const MAX_SUGGESTIONS = 8;
 /** Most lists are there before anybody can read. */
 const LOADING_SHOWS_MS = 1000;
 
-/** The goods behind a code; with a label when they were weighed. */
-export interface ScannedGoods extends BarcodeMatch<ProductLookupItem> {
-  label: ScaleBarcode | null;
-}
-
 /** Turns codes into goods in the cart, and says what became of each. */
 export class SaleScanning {
   readonly message = new TimedText<'ok' | 'warn' | 'bad'>();
   /** Goods that were refused just before: unread, they would leave the shop unpaid. */
   readonly earlierRefusal = new TimedText<'warn' | 'bad'>();
-  private readonly scaleSettings = inject(ScaleSettingsService);
   private readonly currency = inject(CurrencyService);
   /** Stands for the line that is yet to come. */
   private readonly nextLine = newLine();
@@ -86,27 +73,17 @@ export class SaleScanning {
     return hasRate && this.lines.selectProduct(lineId, product);
   }
 
-  /** A label of the scale goes before a barcode that happens to look like one. */
-  find(code: string): ScannedGoods | null {
-    const label = parseScaleBarcode(code, this.scaleSettings.get());
-    const product = label && findWeighedProduct(this.catalogue.products(), label);
-    if (product) return { product, packaging: null, loose: false, label };
-    const match = this.catalogue.findByBarcode(code);
-    return match && { ...match, label: null };
+  find(code: string): CodedGoods | null {
+    return this.catalogue.findByCode(code);
   }
 
   /** Goods whose name or barcode holds the text, first those that are there. */
   suggest(text: string): ProductLookupItem[] {
-    const wanted = foldText(text);
     const inStock: ProductLookupItem[] = [];
     const outOfStock: ProductLookupItem[] = [];
-    if (!wanted) return inStock;
-    for (const product of this.catalogue.search(text)) {
-      // The search also knows numbers and categories: half a barcode must not find them.
-      const isMeant = [product.name, product.barcode].some((each) =>
-        foldText(each ?? '').includes(wanted),
-      );
-      if (!isMeant) continue;
+    if (!text.trim()) return inStock;
+    // Not by number or category: half a barcode must not find them.
+    for (const product of this.catalogue.search(text, 'name', 'barcode')) {
       (this.isOutOfStock(product) ? outOfStock : inStock).push(product);
       if (inStock.length === MAX_SUGGESTIONS) break;
     }

@@ -91,6 +91,14 @@ export class SaleStock {
     return line.productId !== null && this.readQty(line) > this.getAvailableStockForItem(line);
   }
 
+  hasShortLine(): boolean {
+    return this.cart.lines().some((line) => this.isQtyOverStock(line));
+  }
+
+  isQtyInvalid(line: CartLine): boolean {
+    return line.productId !== null && (line.quantity ?? 0) < this.minQuantity(line);
+  }
+
   /** Null for goods without a limit. */
   getQtyCap(line: CartLine): number | null {
     const available = line.productId === null ? Infinity : this.getAvailableStockForItem(line);

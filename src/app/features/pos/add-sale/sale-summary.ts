@@ -1,3 +1,7 @@
+import type { CartLine } from './sale-cart';
+import type { SalePrices } from './sale-prices';
+import type { SaleStock } from './sale-stock';
+
 /** A line as it will be sold. Quantity and prices are per packaging. */
 export interface SaleSummaryLine {
   lineId: number;
@@ -22,4 +26,24 @@ export interface SaleSummary {
   items: readonly SaleSummaryLine[];
   /** In the base currency, before any discount. */
   total: number;
+}
+
+/** For a line with a product. */
+export function summaryLine(line: CartLine, stock: SaleStock, prices: SalePrices): SaleSummaryLine {
+  const product = stock.getProduct(line);
+  const cost = line.costOverride ?? 0;
+  return {
+    lineId: line.id,
+    productId: line.productId!,
+    quantity: stock.readQty(line),
+    productName: line.customName || product?.name || '',
+    unitPrice: prices.getEffectivePrice(line),
+    displayUnitPrice: prices.shownPrice(line),
+    total: prices.calculateItemTotal(line),
+    packagingId: line.packagingId,
+    packagingName: stock.getPackagingForItem(line)?.name || product?.baseUnit || 'piece',
+    customName: line.customName?.trim() || null,
+    costOverride: cost > 0 ? prices.displayToUsd(cost) : null,
+    workerId: line.workerId,
+  };
 }

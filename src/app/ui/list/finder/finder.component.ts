@@ -1,21 +1,18 @@
-import { NgTemplateOutlet } from '@angular/common';
 import {
-  afterRenderEffect,
   booleanAttribute,
   Component,
   computed,
   contentChild,
-  type ElementRef,
   inject,
   input,
   model,
   output,
   signal,
   TemplateRef,
-  viewChild,
 } from '@angular/core';
 import { LucideSearch } from '@lucide/angular';
 
+import { FoundListComponent } from '../found-list/found-list.component';
 import { ListCursor } from '../list-cursor';
 import { OnTopDirective } from '../../layer/on-top.directive';
 import { OutsideDirective } from '../../layer/outside.directive';
@@ -29,7 +26,7 @@ let count = 0;
  */
 @Component({
   selector: 'app-finder',
-  imports: [LucideSearch, NgTemplateOutlet, OnTopDirective, UnderDirective],
+  imports: [FoundListComponent, LucideSearch, OnTopDirective, UnderDirective],
   templateUrl: './finder.component.html',
   styles: `
     ul {
@@ -62,14 +59,9 @@ export class FinderComponent<T> {
   protected readonly isOpen = computed(
     () => this.wanted() && (this.items().length > 0 || this.emptyText() !== ''),
   );
-  private readonly list = viewChild<ElementRef<HTMLElement>>('list');
 
   constructor() {
     inject(OutsideDirective).appOutside.subscribe(() => this.close());
-    afterRenderEffect(() => {
-      const row = this.list()?.nativeElement.children[this.cursor.index()];
-      row?.scrollIntoView?.({ block: 'nearest' });
-    });
   }
 
   protected open(): void {

@@ -77,7 +77,7 @@ export class LedgerAmountComponent {
   protected setTransactionCurrency(code: CurrencyCode): void {
     const { display, rate } = this.account.exchange();
     if (code === display || !this.currency.isUsable(code)) return;
-    this.currency.setMode(code);
+    this.currency.setMode(code, { lasting: false });
     const carryOver = (amount: number | null) =>
       amount === null ? null : inCoins(convert(amount, display, code, rate));
     this.payment.changeCurrency(carryOver);

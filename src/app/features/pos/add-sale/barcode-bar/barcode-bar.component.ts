@@ -17,11 +17,12 @@ import { ListCursor } from '../../../../ui/list/list-cursor';
 import { formatQty } from '../../../../core/numbers/numbers';
 import { hasOwnStock } from '../../../../core/goods/stock-limits';
 import type { ProductLookupItem } from '../../../../core/records/catalogue';
-import { AmountComponent } from '../../../../ui/amount/amount.component';
 import { DialogStack } from '../../../../ui/dialog/dialog-stack';
 import { OnTopDirective } from '../../../../ui/layer/on-top.directive';
 import { OutsideDirective } from '../../../../ui/layer/outside.directive';
 import { UnderDirective } from '../../../../ui/layer/under.directive';
+import { FoundListComponent } from '../../../../ui/list/found-list/found-list.component';
+import { ProductRowComponent } from '../../../../ui/product-row/product-row.component';
 import { SaleScreen } from '../sale-screen';
 import { ScanFocus } from './scan-focus';
 
@@ -31,7 +32,14 @@ const MIN_PASTED_CODE = 3;
 /** Where scanned codes arrive, and where the cashier types one, or a name. */
 @Component({
   selector: 'app-barcode-bar',
-  imports: [AmountComponent, LucideCamera, LucideScanBarcode, OnTopDirective, UnderDirective],
+  imports: [
+    FoundListComponent,
+    LucideCamera,
+    LucideScanBarcode,
+    OnTopDirective,
+    ProductRowComponent,
+    UnderDirective,
+  ],
   templateUrl: './barcode-bar.component.html',
   styleUrl: './barcode-bar.component.css',
   hostDirectives: [OutsideDirective],
@@ -117,8 +125,11 @@ export class BarcodeBarComponent {
     void this.sale.scanning.addProductFromSuggestion(product);
   }
 
+  protected readonly isOutOfStock = (product: ProductLookupItem) =>
+    this.sale.scanning.isOutOfStock(product);
+
   protected stockOf(product: ProductLookupItem): string {
-    if (this.sale.scanning.isOutOfStock(product)) return this.texts.instant('outOfStock');
+    if (this.isOutOfStock(product)) return this.texts.instant('outOfStock');
     const quantity = hasOwnStock(product) ? formatQty(product.quantityInStock) : '';
     return `${quantity} ${this.texts.instant('inStock')}`.trim();
   }

@@ -72,7 +72,7 @@ export class CartLineComponent {
   private readonly quantity = computed(() => this.sale.stock.readQty(this.line()));
   protected readonly isAtCap = computed(() => this.quantity() >= (this.cap() ?? Infinity));
   protected readonly isOverStock = computed(() => this.quantity() > (this.cap() ?? Infinity));
-  protected readonly isQtyInvalid = computed(() => this.sale.checkout.isQtyInvalid(this.line()));
+  protected readonly isQtyInvalid = computed(() => this.sale.stock.isQtyInvalid(this.line()));
   protected readonly unitLabel = computed(() => this.sale.stock.getItemUnitLabel(this.line()));
   protected readonly price = computed(() => this.sale.prices.shownPrice(this.line()));
   protected readonly total = computed(() =>

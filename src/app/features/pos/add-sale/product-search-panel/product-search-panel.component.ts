@@ -1,38 +1,26 @@
-import {
-  afterRenderEffect,
-  Component,
-  computed,
-  type ElementRef,
-  inject,
-  input,
-  linkedSignal,
-  viewChild,
-} from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 import { LucideSearch } from '@lucide/angular';
 
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import type { ProductLookupItem } from '../../../../core/records/catalogue';
-import { AmountComponent } from '../../../../ui/amount/amount.component';
 import { FocusSoonDirective } from '../../../../ui/dialog/focus-soon.directive';
 import { OnTopDirective } from '../../../../ui/layer/on-top.directive';
 import { OutsideDirective } from '../../../../ui/layer/outside.directive';
-import { SeenDirective } from '../../../../ui/layer/seen.directive';
 import { UnderDirective } from '../../../../ui/layer/under.directive';
+import { FoundListComponent } from '../../../../ui/list/found-list/found-list.component';
+import { ProductRowComponent } from '../../../../ui/product-row/product-row.component';
 import { SaleScreen } from '../sale-screen';
 import type { ProductKind } from '../product-search';
-
-/** Rows drawn at first, and more each time the list is scrolled to their end. */
-const ROWS_AT_ONCE = 30;
 
 /** The list under a line's product box, with its search field. */
 @Component({
   selector: 'app-product-search-panel',
   imports: [
-    AmountComponent,
     FocusSoonDirective,
+    FoundListComponent,
     LucideSearch,
     OnTopDirective,
-    SeenDirective,
+    ProductRowComponent,
     UnderDirective,
   ],
   hostDirectives: [OutsideDirective],
@@ -58,16 +46,9 @@ export class ProductSearchPanelComponent {
     { kind: 'goods', text: 'kindGoods' },
   ];
 
-  /** Starts anew with each text; the mark can be beyond what was scrolled to. */
-  private readonly scrolledTo = linkedSignal({
-    source: this.search.query,
-    computation: () => ROWS_AT_ONCE,
-  });
-  protected readonly drawn = computed(() =>
-    this.search.rows().slice(0, Math.max(this.scrolledTo(), this.search.cursor.index() + 1)),
-  );
-
-  private readonly list = viewChild<ElementRef<HTMLElement>>('list');
+  protected readonly isOutOfStock = (_: ProductLookupItem, place: number) =>
+    this.search.isOutOfStock(place);
+  protected readonly isOnLine = ({ id }: ProductLookupItem) => id === this.search.line()?.productId;
 
   constructor() {
     const lineId = this.search.line()?.id;
@@ -75,14 +56,6 @@ export class ProductSearchPanelComponent {
     inject(OutsideDirective).appOutside.subscribe(() => {
       if (this.search.line()?.id === lineId) this.search.closeDropdown();
     });
-    afterRenderEffect(() => {
-      const row = this.list()?.nativeElement.children[this.search.cursor.index()];
-      row?.scrollIntoView?.({ block: 'nearest' });
-    });
-  }
-
-  protected drawMore(): void {
-    this.scrolledTo.update((count) => count + ROWS_AT_ONCE);
   }
 
   protected press(event: KeyboardEvent): void {
