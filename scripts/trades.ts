@@ -44,6 +44,7 @@ const trades = {
       'kitchenPrinter',
       'manufacturing',
       'productRecipes',
+      'quickPickCards',
       'quotation',
       'shareholders',
       'subscriptions',

@@ -16,7 +16,6 @@ export const settingsDiary = (today: string): Happening[] => [
       };
       data.exchangeRate = 140;
       data.kitchen.enabled = true;
-      data.quickSale.enabled = true;
     },
   },
 ];
