@@ -1,6 +1,7 @@
 import { expectAccessible } from './support/accessibility.ts';
 import { fillSignIn, signIn } from './support/people.ts';
 import { expect, test } from './support/shop.ts';
+import { callStore } from './support/till.ts';
 
 test('the owner takes on a cashier, who finds what was granted and nothing else', async ({
   page,
@@ -38,4 +39,24 @@ test('the owner takes on a cashier, who finds what was granted and nothing else'
   await page.goto('/#/settings');
   await expect(page.getByRole('heading', { name: 'بيانات المحل' })).toBeHidden();
   await expect(page.getByRole('heading', { name: 'الإعدادات' })).toBeVisible();
+});
+
+test('a backup brings back the day it was taken', async ({ page, store }) => {
+  await signIn(page, 'admin', { language: 'en', address: '/settings' });
+  const download = page.waitForEvent('download');
+  await page.getByRole('button', { name: 'Export database file' }).click();
+  const backup = await (await download).path();
+  await expect(page.getByText('Database exported.')).toBeVisible();
+
+  await callStore(store, 'admin', 'POST /clients', { name: 'After the backup' });
+  page.on('dialog', (question) => question.accept());
+  const reloaded = page.waitForEvent('load', { timeout: 20_000 });
+  // The chooser opens only for a hand.
+  await page.locator('app-database input[type=file]').setInputFiles(backup);
+  await expect(page.getByRole('dialog', { name: 'Database restored.' })).toContainText('0:0');
+  await reloaded;
+  await expect(page.getByRole('heading', { name: 'Database & Backup' })).toBeVisible();
+  const clients = await callStore<{ name: string }[]>(store, 'admin', 'GET /clients');
+  expect(clients.map(({ name }) => name)).not.toContain('After the backup');
+  expect(clients.length).toBeGreaterThan(3);
 });

@@ -39,6 +39,7 @@ export const settingsTexts = {
   changePassword: { en: 'Change Password', ar: 'تغيير كلمة المرور' },
   confirmNewPasswordPlaceholder: { en: 'Confirm new password', ar: 'تأكيد كلمة المرور الجديدة' },
   copyToClipboard: { en: 'Copy', ar: 'نسخ' },
+  databaseAdminOnly: { en: 'Only an administrator can do this.', ar: 'هذا للمدير وحده.' },
   databaseSection: { en: 'Database & Backup', ar: 'قاعدة البيانات والنسخ الاحتياطي' },
   directScaleBaudRateLabel: { en: 'Baud Rate', ar: 'سرعة النقل (Baud)' },
   directScaleComPortLabel: { en: 'COM Port', ar: 'منفذ COM' },

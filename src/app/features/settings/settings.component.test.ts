@@ -59,19 +59,19 @@ it.each<[string, TestShop, string[], string]>([
     'an administrator',
     { features: ['posTerminals', 'userManagement'] },
     ['General', 'Invoice', 'Hardware & Devices', 'Users & Access', "What's New"],
-    'Store Information, Quick Sale, Cash Book Business Day',
+    'Store Information, Quick Sale, Cash Book Business Day, Database & Backup',
   ],
   [
     'an administrator without user management',
     {},
     ['General', 'Invoice', "What's New"],
-    'Store Information, Quick Sale, Change My Password, Cash Book Business Day',
+    'Store Information, Quick Sale, Change My Password, Cash Book Business Day, Database & Backup',
   ],
   [
     'a cashier',
     { user: ['PAGE_SETTINGS'], features: ['userManagement', 'kitchenPrinter'] },
     ['General', "What's New"],
-    'Change My Password',
+    'Change My Password, Database & Backup',
   ],
 ])('shows %s what is theirs', async (_, shop, expected, sections) => {
   await open(shop);

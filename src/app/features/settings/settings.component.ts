@@ -19,6 +19,7 @@ import { shellBridge } from '../../core/run/shell-bridge';
 import { PermissionsService } from '../../core/session/permissions.service';
 import type { ReleaseNotes } from '../../shell/updates/release-notes';
 import { ReleaseNotesService } from '../../shell/updates/release-notes.service';
+import { DatabaseComponent } from './database/database.component';
 import { BusinessDayComponent } from './general/business-day.component';
 import { OwnPasswordComponent } from './general/own-password.component';
 import { QuickSaleLayoutComponent } from './general/quick-sale-layout.component';
@@ -51,6 +52,7 @@ interface TabButton {
   imports: [
     BusinessDayComponent,
     ConnectionInfoComponent,
+    DatabaseComponent,
     KitchenPrinterComponent,
     KitchenPrintingComponent,
     LucideDynamicIcon,

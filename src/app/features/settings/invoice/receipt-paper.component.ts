@@ -1,6 +1,7 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { LucideImageUp, LucidePrinter } from '@lucide/angular';
 
+import { asDataUrl, takeFile } from '../../../core/files/files';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import type { ReceiptSettings, ReceiptWidthMm } from '../../../core/records/settings';
 import { ReceiptSettingsService } from '../../../core/settings/receipt-settings.service';
@@ -63,10 +64,8 @@ export class ReceiptPaperComponent {
     this.persist(this.fields());
   }
 
-  protected async onReceiptLogoSelected(picker: HTMLInputElement): Promise<void> {
-    const file = picker.files?.[0];
-    // The same file can be chosen again.
-    picker.value = '';
+  protected async onReceiptLogoSelected(event: Event): Promise<void> {
+    const file = takeFile(event);
     if (!file) return;
     if (!RECEIPT_LOGO_TYPES.includes(file.type)) {
       this.saving.refuse('receiptLogoBadType');
@@ -100,13 +99,4 @@ export class ReceiptPaperComponent {
       'receiptSettingsSaveFailed',
     );
   }
-}
-
-function asDataUrl(file: Blob): Promise<string> {
-  return new Promise((resolve, reject) => {
-    const reader = new FileReader();
-    reader.onload = () => resolve(reader.result as string);
-    reader.onerror = () => reject(reader.error);
-    reader.readAsDataURL(file);
-  });
 }
