@@ -1,3 +1,5 @@
+import { asDataUrl } from '../core/files/files';
+
 /** Pictures that a page may carry as data. Drawings can hold script. */
 export const RASTER_DATA_URL = /^data:image\/(png|jpe?g|webp);base64,[a-z0-9+/]+={0,2}$/i;
 
@@ -18,13 +20,4 @@ export async function loadLogo(source: string): Promise<string | null> {
   } catch {
     return null;
   }
-}
-
-function asDataUrl(file: Blob): Promise<string> {
-  return new Promise((resolve, reject) => {
-    const reader = new FileReader();
-    reader.onload = () => resolve(reader.result as string);
-    reader.onerror = () => reject(reader.error);
-    reader.readAsDataURL(file);
-  });
 }

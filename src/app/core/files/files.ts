@@ -15,3 +15,13 @@ export function takeFile(event: Event): File | null {
   chooser.value = '';
   return file;
 }
+
+/** A picture as data that a page can carry. */
+export function asDataUrl(file: Blob): Promise<string> {
+  return new Promise((resolve, reject) => {
+    const reader = new FileReader();
+    reader.onload = () => resolve(reader.result as string);
+    reader.onerror = () => reject(reader.error);
+    reader.readAsDataURL(file);
+  });
+}

@@ -2,6 +2,7 @@ import type { Type } from '@angular/core';
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
 
 import { TranslationService } from '../../core/i18n/translation.service';
+import { BarcodeScannerService } from '../../core/scanning/barcode-scanner.service';
 import { FakeApi } from '../../core/testing/fake-api';
 import { provideShop, type TestShop } from './shop';
 
@@ -26,8 +27,11 @@ export function prepareShop({ rate = 140, ...shop }: ShopOptions = {}): FakeApi 
 export class OpenScreen<T> {
   protected readonly fixture: ComponentFixture<T>;
 
-  constructor(type: Type<T>) {
+  constructor(type: Type<T>, inputs: Record<string, unknown> = {}) {
     this.fixture = TestBed.createComponent(type);
+    for (const [name, value] of Object.entries(inputs)) {
+      this.fixture.componentRef.setInput(name, value);
+    }
     document.body.append(this.fixture.nativeElement);
   }
 
@@ -50,7 +54,9 @@ export class OpenScreen<T> {
 
   field(label: string): HTMLInputElement {
     const labels = [...this.element().querySelectorAll('label')];
-    const found = labels.find(({ textContent }) => textContent.includes(label))?.control;
+    const found =
+      labels.find(({ textContent }) => textContent.includes(label))?.control ??
+      this.element().querySelector(`input[aria-label="${label}"]`);
     if (!found) throw new Error(`No field "${label}" in: ${this.text()}`);
     return found as HTMLInputElement;
   }
@@ -74,6 +80,16 @@ export class OpenScreen<T> {
 
   async press(name: string): Promise<void> {
     this.button(name).click();
+    await this.settle();
+  }
+
+  /** As a hand scanner, with no field in hand: the keys come too fast for a hand. */
+  async scan(code: string): Promise<void> {
+    TestBed.inject(BarcodeScannerService).enable();
+    (document.activeElement as HTMLElement).blur();
+    for (const key of [...code, 'Enter']) {
+      document.dispatchEvent(new KeyboardEvent('keydown', { key, cancelable: true }));
+    }
     await this.settle();
   }
 

@@ -43,6 +43,8 @@ export class DialogComponent implements StackedDialog {
   readonly icon = input<LucideIcon | null>(null);
   /** Pixels; a narrow window takes less. */
   readonly width = input<number>();
+  /** Pixels, kept whatever the dialog holds; a low window takes less. */
+  readonly height = input<number>();
   /** Has a × in the corner. */
   readonly closable = input(true, { transform: booleanAttribute });
   readonly closeOnBackdrop = input(true, { transform: booleanAttribute });
@@ -67,7 +69,7 @@ export class DialogComponent implements StackedDialog {
   protected readonly isOver = !!this.below;
   private readonly heightBelow = (this.below && getComputedStyle(this.below).zIndex) || 0;
   /** A dialog lies above the one it was opened from, whatever layer that one is in. */
-  protected readonly height = computed(() => {
+  protected readonly level = computed(() => {
     const layer = this.isOver && this.layer() === 'dialog' ? 'dialog-over' : this.layer();
     return `max(var(--z-${layer}), ${this.heightBelow})`;
   });

@@ -37,8 +37,15 @@ let count = 0;
       display: flex;
       gap: var(--s1);
     }
+    :host(.is-beside) > .note--bad {
+      grid-area: 1 / 1;
+      justify-self: end;
+    }
+    :host(.is-beside) > .label {
+      grid-area: 1 / 1;
+    }
   `,
-  host: { class: 'field' },
+  host: { class: 'field', '[class.is-beside]': 'errorBeside()' },
 })
 export class FieldComponent implements AfterContentChecked {
   readonly label = input.required<string>();
@@ -46,6 +53,8 @@ export class FieldComponent implements AfterContentChecked {
   readonly optional = input(false, { transform: booleanAttribute });
   readonly hint = input('');
   readonly error = input('');
+  /** The error stands beside the label: when it comes, nothing below it moves. */
+  readonly errorBeside = input(false, { transform: booleanAttribute });
 
   protected readonly texts = inject(TranslationService);
   protected readonly id = `field-${++count}`;

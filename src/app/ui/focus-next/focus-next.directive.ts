@@ -4,7 +4,10 @@ const FOCUSABLE = 'input:not([type="hidden"]):enabled, select:enabled, textarea:
 
 type Field = HTMLInputElement | HTMLSelectElement | HTMLTextAreaElement;
 
-/** Enter goes to the next field of the form; only the last one leaves the key to the form. */
+/**
+ * Enter goes to the next field of the form; only the last one leaves the key to the form. It passes by
+ * fields that are seldom filled in (`data-enter-passes`); Tab stops there.
+ */
 @Directive({
   selector: 'form[appFocusNext]',
   host: { '(keydown.enter)': 'onEnter($event)' },
@@ -19,7 +22,8 @@ export class FocusNextDirective {
       (field) => field.getClientRects().length > 0,
     );
     const at = fields.indexOf(target);
-    const next = at < 0 ? undefined : fields[at + 1];
+    const rest = at < 0 ? [] : fields.slice(at + 1);
+    const next = rest.find((field) => !('enterPasses' in field.dataset));
     if (next) {
       event.preventDefault();
       next.focus();

@@ -1,6 +1,7 @@
 import { booleanAttribute, Component, computed, inject, input, model, signal } from '@angular/core';
 
 import { roundTo } from '../../core/numbers/numbers';
+import { convert } from '../../core/money/conversion';
 import { CurrencyService } from '../../core/money/currency.service';
 import type { CurrencyCode } from '../../core/records/values';
 import { NumberDirective } from '../number/number.directive';
@@ -10,18 +11,58 @@ import { NumberDirective } from '../number/number.directive';
   selector: 'app-other-currency',
   imports: [NumberDirective],
   template: `
-    <span class="input input--money">
-      <span aria-hidden="true">≈</span>
-      <input
-        [attr.aria-label]="'≈ ' + other()"
-        [appNumber]="shown()"
-        [disabled]="disabled()"
-        (appNumberChange)="type($event)"
-        (focus)="typed.set(shown())"
-        (blur)="typed.set(undefined)"
-      />
-      <span class="cur">{{ other() }}</span>
-    </span>
+    <span aria-hidden="true">≈</span>
+    <input
+      placeholder="—"
+      data-enter-passes
+      [attr.aria-label]="'≈ ' + other()"
+      [appNumber]="shown()"
+      [disabled]="disabled()"
+      (appNumberChange)="type($event)"
+      (focus)="typed.set(shown())"
+      (blur)="typed.set(undefined)"
+    />
+    <small>{{ other() }}</small>
+  `,
+  styles: `
+    :host {
+      flex: 1;
+      display: flex;
+      align-items: center;
+      gap: 4px;
+      min-inline-size: 0;
+      padding-inline: 4px;
+      color: var(--text-3);
+      font-size: var(--text-sm);
+    }
+    input {
+      flex: 1;
+      inline-size: 100%;
+      min-inline-size: 0;
+      min-block-size: calc(var(--ctl-sm) - 8px);
+      padding: 0 4px;
+      border: 0;
+      border-block-end: 1px dashed var(--field-border);
+      background: none;
+      direction: ltr;
+      text-align: right;
+      font-variant-numeric: tabular-nums;
+      appearance: textfield;
+    }
+    input:hover:enabled {
+      border-block-end-style: solid;
+      color: var(--text);
+    }
+    input:disabled {
+      border-block-end-color: transparent;
+    }
+    input::-webkit-inner-spin-button {
+      display: none;
+    }
+    small {
+      font-size: 11px;
+      font-weight: var(--medium);
+    }
   `,
 })
 export class OtherCurrencyComponent {
@@ -55,6 +96,6 @@ export class OtherCurrencyComponent {
   }
 
   private convert(amount: number, from: CurrencyCode, to: CurrencyCode): number {
-    return this.money.baseToDisplayValue(amount, from, to, this.money.getRateValue());
+    return convert(amount, from, to, this.money.getRateValue());
   }
 }

@@ -1,7 +1,4 @@
-import { TestBed } from '@angular/core/testing';
-
 import type { ProductLookupItem } from '../../../core/records/catalogue';
-import { BarcodeScannerService } from '../../../core/scanning/barcode-scanner.service';
 import type { FakeApi } from '../../../core/testing/fake-api';
 import { prepareShop } from '../../../shell/testing/open-screen';
 import { OpenDialog } from '../testing/open-dialog';
@@ -47,17 +44,6 @@ describe('owner takes goods', () => {
       (row) => `${row.querySelector('b')!.textContent} ${row.querySelector('input')!.value}`,
     );
 
-  /** As a hand scanner: the keys come too fast for a hand. */
-  async function scan(code: string): Promise<void> {
-    const scanner = TestBed.inject(BarcodeScannerService);
-    scanner.enable();
-    (document.activeElement as HTMLElement).blur();
-    for (const key of [...code, 'Enter']) {
-      document.dispatchEvent(new KeyboardEvent('keydown', { key, cancelable: true }));
-    }
-    await dialog.settle();
-  }
-
   async function searchFor(text: string): Promise<void> {
     await dialog.fill('Add Product', text);
     search().dispatchEvent(
@@ -77,7 +63,7 @@ describe('owner takes goods', () => {
   ])('scanned: %s', async (_, codes, expected, message) => {
     await open();
     await dialog.fill('Add Product', 'te');
-    for (const code of codes) await scan(code);
+    for (const code of codes) await dialog.scan(code);
     expect(lines()).toEqual(expected);
     expect(dialog.text()).toContain(message);
     expect(search().value).toBe('');
