@@ -112,7 +112,7 @@ export const posTexts = {
   netCashInDrawer: { en: 'Net cash in drawer', ar: 'صافي النقد في الصندوق' },
   newClient: { en: 'New Client', ar: 'عميل جديد' },
   newSaleTab: { en: 'New sale', ar: 'بيع جديد' },
-  noExchangeRateYet: { en: 'No exchange rate yet, so this can’t be sold', ar: 'لا يوجد سعر صرف بعد، فلا يمكن بيع هذه المادة' },
+  noExchangeRateYet: { en: 'No exchange rate yet', ar: 'لا يوجد سعر صرف بعد' },
   noExpiryAlerts: { en: 'No expiry alerts — all batches look good', ar: 'لا توجد تنبيهات صلاحية — كل التشغيلات سليمة' },
   noItems: { en: 'No items', ar: 'لا توجد أصناف' },
   noLowStockProducts: { en: 'No low stock products found', ar: 'لا توجد مواد بمخزون منخفض' },
