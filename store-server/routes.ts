@@ -23,6 +23,8 @@ export interface RouteOptions<Body> {
   upload?: boolean;
   /** Works on the store as a whole, and so outside of any change of its records. */
   whole?: boolean;
+  /** In MB, where it may be larger than a spreadsheet. */
+  largestFile?: number;
   /** Answers a repeated request from the record it made; without it the first reply is kept. */
   retell?: Retell;
 }
@@ -61,6 +63,8 @@ export interface Call<Body = unknown> {
   /** The uploaded file. */
   file: Uint8Array;
   header(name: string): string | null;
+  /** Of the caller; empty where nobody has signed in. */
+  token: string;
   /** The port that was asked. */
   port: number;
   store: WholeStore;

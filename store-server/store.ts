@@ -5,7 +5,7 @@ import { fileURLToPath } from 'node:url';
 
 import { serve, type ServerType } from '@hono/node-server';
 
-import { blankData, newStore, routes } from './areas/index.ts';
+import { blankData, newStoreFile, routes } from './areas/index.ts';
 import { checkBooks, type Books } from './books.ts';
 import { Faults } from './faults.ts';
 import { createApp, type SeenRequest, type Served } from './http.ts';
@@ -52,7 +52,7 @@ export async function startStore(options: StoreOptions = {}): Promise<RunningSto
   } = options;
 
   const beginning = (withSample: boolean) =>
-    withSample && start === 'sample' ? sampleShop(trade) : newStore().image();
+    withSample && start === 'sample' ? sampleShop(trade) : newStoreFile();
   const open = (begin: () => Uint8Array) => State.open(dataFile, blankData(), begin);
   const logFile = dataFile && join(dirname(dataFile), 'store.log');
 

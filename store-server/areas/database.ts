@@ -38,7 +38,7 @@ export const databaseRoutes = [
   route(
     'POST',
     '/admin/database/restore',
-    { needs: ['ADMIN'], upload: true, whole: true },
+    { needs: ['ADMIN'], upload: true, largestFile: 200, whole: true },
     (_shop, { store, file }) => {
       const image = unpackBackup(file);
       try {
