@@ -1,11 +1,16 @@
+import { globSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
+
 import type { Language, TextKey } from '../../src/app/core/i18n/dictionary';
 
-// Imported by address: the application's own check looks after its types.
-const dictionary = new URL('../../src/app/core/i18n/areas.ts', import.meta.url);
-const { areas } = (await import(dictionary.href)) as {
-  areas: Record<string, Record<string, Record<Language, string>>>;
-};
-const texts = Object.assign({}, ...Object.values(areas)) as Record<
+// File by file: the bench runs without a bundler, which alone finds what the application imports.
+const folder = new URL('../../src/app/core/i18n/', import.meta.url);
+const areas = await Promise.all(
+  globSync('*-texts.ts', { cwd: fileURLToPath(folder) }).map(
+    (file) => import(new URL(file, folder).href) as Promise<Record<string, object>>,
+  ),
+);
+const texts = Object.assign({}, ...areas.flatMap((area) => Object.values(area))) as Record<
   TextKey,
   Record<Language, string>
 >;
