@@ -45,7 +45,7 @@ function check(folder: string, name: BuildName): void {
   const styles = [...page.matchAll(/href="([^"]+\.css)"/g)].map((match) => match[1]!);
   const bytes = compressedBytes(folder, new Set([...styles, ...pieces.filesFor(till)]));
   const size = `${Math.round(bytes / 1000)} kB`;
-  // The gallery shares its pieces with the till in other files than a shop's build does.
+  // No shop gets the gallery, and its pieces weigh on its till.
   if (bytes > tillLimit && name !== 'gallery') {
     throw new Error(`The till needs ${size} of compressed script and styles; 300 kB is the limit.`);
   }

@@ -43,6 +43,8 @@ export interface Standing {
   currency: CurrencyCode | null;
   /** The day of the latest entry. */
   day: string;
+  /** A receipt that has just settled all, and what its currencies had left over: its next record may go on. */
+  settledBy?: { receipt: string; native: Record<CurrencyCode, number> } | null;
 }
 
 export const noEntries = (): Standing => ({
@@ -53,8 +55,16 @@ export const noEntries = (): Standing => ({
 });
 
 /** The standing after one more entry. */
-function moveStanding(party: Party, before: Standing, { entryDate, lines }: LedgerEntry): Standing {
-  const standing = { ...before, native: { ...before.native }, day: entryDate };
+function moveStanding(party: Party, before: Standing, entry: LedgerEntry): Standing {
+  const { entryDate, lines, paymentGroupId: receipt } = entry;
+  const { settledBy } = before;
+  const native = settledBy && settledBy.receipt === receipt ? settledBy.native : before.native;
+  const standing: Standing = {
+    ...before,
+    native: { ...native },
+    day: entryDate,
+    settledBy: null,
+  };
   for (const line of lines) {
     if (partyOf[party.side](line) !== party.id) continue;
     standing.balance = exact(standing.balance + raises[party.side](line));
@@ -63,7 +73,10 @@ function moveStanding(party: Party, before: Standing, { entryDate, lines }: Ledg
       standing.native[line.currency] += line.native ?? 0;
     }
     // A settled account starts anew: what its old entries left over in one currency is no debt.
-    if (isNothing(standing.balance)) standing.native = { USD: 0, SYP: 0 };
+    if (isNothing(standing.balance)) {
+      standing.settledBy = receipt ? { receipt, native: standing.native } : null;
+      standing.native = { USD: 0, SYP: 0 };
+    }
   }
   return standing;
 }

@@ -68,6 +68,7 @@ export const posTexts = {
   fullPaymentHint: { en: 'Paid in full', ar: 'مدفوع بالكامل' },
   fxGainLossShort: { en: 'Exchange rate', ar: 'سعر الصرف' },
   fxGainLossTooltip: { en: 'Each sale and expense keeps the rate of its own day. This line is what the rate itself did: foreign currency you held or spent lost or gained value against your base currency, and debts settled at a different rate. It is already included in net profit. In another viewing currency it also shows how much more (or less) the goods you sold would cost to replace at the period’s closing rate.', ar: 'يحتفظ كل بيع ومصروف بسعر صرف يومه. يبيّن هذا السطر أثر السعر نفسه: عملة أجنبية احتفظت بها أو أنفقتها فزادت قيمتها أو نقصت مقابل عملتك الأساسية، وديون سُددت بسعر مختلف. وهو داخل أصلاً في صافي الربح. وعند العرض بعملة أخرى يبيّن أيضاً كم تزيد (أو تنقص) تكلفة تعويض البضاعة التي بعتها بسعر إقفال الفترة.' },
+  generalSale: { en: 'General Sale', ar: 'بيع عام' },
   goodAfternoon: { en: 'Good Afternoon', ar: 'مساء الخير' },
   goodEvening: { en: 'Good Evening', ar: 'مساء الخير' },
   goodMorning: { en: 'Good Morning', ar: 'صباح الخير' },

@@ -31,6 +31,7 @@ export class LedgerAccount {
 
   private readonly standingSignal = signal<Standing>({
     balance: 0,
+    balanceByCurrency: [],
     balanceMixed: false,
     nativeBalanceAmount: null,
     nativeBalanceCurrency: null,
@@ -93,8 +94,18 @@ export class LedgerAccount {
     });
   }
 
-  open(standing: Standing): void {
-    this.standingSignal.set(standing);
+  /** As a page or the server knows it; a record from an older server may lack the parts. */
+  take(account: Partial<Standing>): void {
+    const { balance = this.currentBalance(), balanceByCurrency, ...native } = account;
+    const standing = { ...this.standing(), ...native, balance };
+    const { amount, currency: currencyMode } = nativeBalance(standing) ?? {
+      amount: balance,
+      currency: this.currency.getBaseCurrency(),
+    };
+    this.standingSignal.set({
+      ...standing,
+      balanceByCurrency: balanceByCurrency ?? [{ amount, currencyMode }],
+    });
   }
 
   labelOf(sign: number): TextKey {
@@ -135,9 +146,7 @@ export class LedgerAccount {
     const isCurrent = this.newest.next();
     this.requests.account().subscribe({
       next: (account) => {
-        if (!isCurrent()) return;
-        const balance = account.balance ?? this.currentBalance();
-        this.standingSignal.set({ ...account, balance });
+        if (isCurrent()) this.take(account);
       },
       error: () => undefined,
     });

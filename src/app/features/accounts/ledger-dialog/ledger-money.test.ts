@@ -29,7 +29,9 @@ function exchange(display: CurrencyCode, rate: number, base: CurrencyCode = 'USD
 /** A balance in base; with a native amount it arose in that currency alone. */
 function owes(balance: number, native?: [number, CurrencyCode], balanceMixed = false): Standing {
   const [nativeBalanceAmount, nativeBalanceCurrency] = native ?? [null, null];
-  return { balance, balanceMixed, nativeBalanceAmount, nativeBalanceCurrency };
+  const currencyMode = nativeBalanceCurrency ?? 'USD';
+  const balanceByCurrency = [{ amount: nativeBalanceAmount ?? balance, currencyMode }];
+  return { balance, balanceByCurrency, balanceMixed, nativeBalanceAmount, nativeBalanceCurrency };
 }
 
 function invoice(
@@ -111,7 +113,7 @@ describe('a payment on the account', () => {
       debt,
       exchange('SYP', 160),
       300,
-      { predictedFxResidualAfterPayment: 0.125, balanceAfterPayment: 0 },
+      { predictedFxResidualAfterPayment: 0.125 },
     ],
     [
       'of all at a lower rate',
@@ -127,13 +129,7 @@ describe('a payment on the account', () => {
       300,
       { clearsDebt: true, predictedFxResidualAfterPayment: null },
     ],
-    [
-      'in part',
-      debt,
-      exchange('SYP', 160),
-      160,
-      { predictedFxResidualAfterPayment: null, balanceAfterPayment: 140 },
-    ],
+    ['in part', debt, exchange('SYP', 160), 160, { predictedFxResidualAfterPayment: null }],
     [
       'of an account in both currencies',
       owes(2, undefined, true),
@@ -146,15 +142,9 @@ describe('a payment on the account', () => {
       owes(-20),
       exchange('USD', 160),
       20,
-      { predictedFxResidualAfterPayment: null, balanceAfterPayment: -40 },
+      { predictedFxResidualAfterPayment: null },
     ],
-    [
-      'of too much',
-      debt,
-      exchange('SYP', 150),
-      450,
-      { isOverpayment: true, balanceAfterPayment: -150 },
-    ],
+    ['of too much', debt, exchange('SYP', 150), 450, { isOverpayment: true }],
   ])('%s', (_, standing, at, amount, expected) => {
     const forecast = forecastPayment({ amount, lockedRate: null }, standing, null, at);
     expect(forecast).toMatchObject(expected);
@@ -232,12 +222,8 @@ describe('a payment spread over the open invoices', () => {
     const owed = invoices.reduce((sum, { remaining }) => sum + remaining, 0);
     const standing = at.display === 'SYP' ? owes(owed, [600, 'SYP']) : owes(owed);
     const draft = { amount, lockedRate };
-    const plan = simulateAllocation(
-      draft,
-      forecastPayment(draft, standing, null, at),
-      invoices,
-      at,
-    );
+    const forecast = forecastPayment(draft, standing, null, at);
+    const plan = simulateAllocation(draft, forecast, standing, invoices, at);
     expect(plan.rows.map((row) => [row.id, row.amount, row.fullyPaid])).toEqual(rows);
     expect(plan.excess).toBeCloseTo(excess);
   });

@@ -20,7 +20,7 @@ export interface Exchange {
 /** A balance as the server keeps it: above 0 it is owed, below 0 it is a credit. */
 export type Standing = Pick<
   Account,
-  'balance' | 'balanceMixed' | 'nativeBalanceAmount' | 'nativeBalanceCurrency'
+  'balance' | 'balanceByCurrency' | 'balanceMixed' | 'nativeBalanceAmount' | 'nativeBalanceCurrency'
 >;
 
 /** The invoice that a payment is for; amounts in the base currency. */
@@ -45,6 +45,8 @@ const COINS = 2;
 const EXACT = 6;
 /** Up to this much is left over by rounding. */
 const ROUNDING = 0.005;
+/** An invoice on which no more than this is open counts as paid. */
+export const PAID = 0.01;
 /** Rates closer than this are one rate. */
 const SAME_RATE = 1e-4;
 /** Below this an account counts as cleared. */
@@ -165,8 +167,6 @@ export interface PaymentForecast {
   linkedSaleFxGap: number | null;
   /** The account is paid in its own currency; this much is left of its balance in base. */
   predictedFxResidualAfterPayment: number | null;
-  /** Signed, in the display currency. */
-  balanceAfterPayment: number;
 }
 
 export function forecastPayment(
@@ -203,11 +203,6 @@ export function forecastPayment(
     clearsLinkedSale,
     linkedSaleFxGap: pays && clearsLinkedSale && Math.abs(gap) > ROUNDING ? gap : null,
     predictedFxResidualAfterPayment: leavesResidual ? residual : null,
-    // An account kept in this currency goes down by what is paid, whatever the rate.
-    balanceAfterPayment:
-      nativeBalance(standing)?.currency === exchange.display
-        ? inDisplay(signedBalance(standing, exchange) - (amount ?? 0))
-        : toDisplay(residual, exchange),
   };
 }
 
@@ -229,29 +224,70 @@ export interface AllocationRow {
 /** How the server will spread a payment over the open invoices, oldest first. */
 export function simulateAllocation(
   draft: PaymentDraft,
-  { amountBase, predictedFxResidualAfterPayment }: PaymentForecast,
+  forecast: PaymentForecast,
+  standing: Standing,
   invoices: readonly UnpaidInvoiceRow[],
   exchange: Exchange,
-): { rows: AllocationRow[]; excess: number } {
-  const isLocked = draft.lockedRate?.mode === exchange.display;
+): { rows: AllocationRow[]; excess: number; balanceAfterPayment: number } {
   // An exchange difference that is settled with the payment closes what it leaves open.
-  const settled = Math.max(predictedFxResidualAfterPayment ?? 0, 0);
+  const settled = Math.max(forecast.predictedFxResidualAfterPayment ?? 0, 0);
   const oldestFirst = [...invoices].sort((a, b) =>
     a.date === b.date ? a.id - b.id : a.date < b.date ? -1 : 1,
   );
-  const rows: AllocationRow[] = [];
-  let left = amountBase;
+  const rate = draft.lockedRate?.mode === exchange.display ? draft.lockedRate.rate : exchange.rate;
+  const parts: (AllocationRow & { invoice: UnpaidInvoiceRow; partBase: number })[] = [];
+  let leftBase = forecast.amountBase;
+  let left = draft.amount ?? 0;
   for (const invoice of oldestFirst) {
-    const part = Math.min(left, invoice.remaining);
-    if (part <= ROUNDING) continue;
-    rows.push({
-      id: invoice.id,
-      amount: isLocked ? invoiceAmountInMode(invoice, part, exchange) : toDisplay(part, exchange),
-      fullyPaid: part + settled >= invoice.remaining - ROUNDING,
-    });
-    left -= part;
+    const partBase = Math.min(leftBase, invoice.remaining);
+    if (partBase <= ROUNDING) continue;
+    const amount = inCoins(toDisplay(partBase, { ...exchange, rate }));
+    const fullyPaid = partBase + settled >= invoice.remaining - PAID;
+    parts.push({ id: invoice.id, amount, fullyPaid, invoice, partBase });
+    leftBase -= partBase;
+    left -= amount;
   }
-  return { rows, excess: left > ROUNDING ? left : 0 };
+  const excess = leftBase > ROUNDING ? leftBase : 0;
+  const last = parts.at(-1);
+  // The last one takes the rounding, so that the parts add up to the money that changed hands.
+  if (last && !excess) last.amount = inCoins(last.amount + left);
+
+  // What pays an invoice counts in the currency that the invoice is owed in, the rest as it was paid.
+  const owed: Record<CurrencyCode, number> = { USD: 0, SYP: 0 };
+  for (const each of standing.balanceByCurrency) owed[each.currencyMode] += each.amount;
+  for (const { invoice, partBase, amount } of parts) {
+    const own = inInvoiceCurrency(invoice, partBase, exchange);
+    owed[own.currency] -= own.currency === exchange.display ? amount : inCoins(own.amount);
+  }
+  if (excess) owed[exchange.display] -= left;
+  const latest = excess || !last ? exchange.display : (last.invoice.currencyMode ?? exchange.base);
+  const isSettled = forecast.predictedFxResidualAfterPayment !== null;
+  const after = isSettled ? 0 : standing.balance - forecast.amountBase;
+  return {
+    rows: parts.map(({ id, amount, fullyPaid }) => ({ id, amount, fullyPaid })),
+    excess,
+    balanceAfterPayment: signedBalance(standingOf(after, owed, latest), exchange),
+  };
+}
+
+/** A balance as the server will report it: settled in its own currency, it may still show in base. */
+function standingOf(
+  balance: number,
+  owed: Readonly<Record<CurrencyCode, number>>,
+  latest: CurrencyCode,
+): Standing {
+  const balanceByCurrency = (['USD', 'SYP'] as const)
+    .map((currencyMode) => ({ amount: roundTo(owed[currencyMode], EXACT), currencyMode }))
+    .filter(({ amount }) => Math.abs(amount) >= ROUNDING && !isCleared(balance));
+  const [only = { amount: 0, currencyMode: latest }] = balanceByCurrency;
+  const balanceMixed = balanceByCurrency.length > 1;
+  return {
+    balance,
+    balanceByCurrency,
+    balanceMixed,
+    nativeBalanceAmount: balanceMixed ? null : only.amount,
+    nativeBalanceCurrency: balanceMixed ? null : only.currencyMode,
+  };
 }
 
 /** The note that a payment is recorded with: what it was for, at which rate, and what the user typed. */

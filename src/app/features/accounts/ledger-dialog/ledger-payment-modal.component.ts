@@ -153,8 +153,9 @@ export class LedgerPaymentModalComponent implements OnInit {
       partyName: this.partyName(),
       partyPreferredCurrency: this.partyPreferredCurrency(),
     });
-    this.account.open({
+    this.account.take({
       balance: this.balance() ?? 0,
+      balanceByCurrency: this.partyBalanceByCurrency() ?? undefined,
       balanceMixed: this.partyBalanceMixed() ?? false,
       nativeBalanceAmount: this.partyNativeBalanceAmount() ?? null,
       nativeBalanceCurrency: this.partyNativeBalanceCurrency() ?? null,

@@ -100,7 +100,8 @@ export class LedgerPayment {
     if (this.invoices.linkedSale()) return null;
     const exchange = this.account.exchange();
     const open = this.invoices.unpaidInvoices();
-    const plan = simulateAllocation(this.draft(), this.forecast(), open, exchange);
+    const standing = this.account.standing();
+    const plan = simulateAllocation(this.draft(), this.forecast(), standing, open, exchange);
     return plan.rows.length > 0 ? plan : null;
   });
 

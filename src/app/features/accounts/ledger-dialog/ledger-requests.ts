@@ -19,13 +19,11 @@ import type { Purchase } from '../../../core/records/purchases';
 import type { Sale } from '../../../core/records/sales';
 import type { DateTime } from '../../../core/records/values';
 import { SaleService } from '../../../core/sales/sale.service';
-import { linkedInvoiceOf, type UnpaidInvoiceRow } from './ledger-money';
+import { linkedInvoiceOf, PAID, type UnpaidInvoiceRow } from './ledger-money';
 import { LedgerParty } from './ledger-party';
 
 /** Sales asked for in each payment status. */
 const UNPAID_INVOICES_LIMIT = 50;
-/** Less than this is left over by rounding, and nobody is asked to pay it. */
-const UNPAID_INVOICE_EPSILON = 0.01;
 
 export interface OpenInvoices {
   /** Newest first. */
@@ -134,6 +132,6 @@ export class LedgerRequests {
 function openRows(invoices: readonly [Sale | Purchase, DateTime][]): UnpaidInvoiceRow[] {
   return invoices
     .map(([invoice, date]) => ({ ...linkedInvoiceOf(invoice), date }))
-    .filter(({ remaining }) => remaining > UNPAID_INVOICE_EPSILON)
+    .filter(({ remaining }) => remaining > PAID)
     .sort((a, b) => (a.date === b.date ? 0 : a.date < b.date ? 1 : -1));
 }

@@ -60,7 +60,7 @@ export class PayResultComponent {
   protected readonly payment = inject(LedgerPayment);
 
   protected readonly balance = computed(() => {
-    const balance = this.payment.forecast().balanceAfterPayment;
+    const balance = this.payment.paymentAllocationPreview()?.balanceAfterPayment ?? 0;
     const sign = this.currency.baseAmountSign(balance, this.currency.getModeValue());
     return { size: sign === 0 ? 0 : Math.abs(balance), isCredit: sign < 0 };
   });
