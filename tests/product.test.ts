@@ -1,21 +1,20 @@
 import type { Product } from '../src/app/core/records/catalogue.ts';
 import { buildApp } from '../scripts/build.ts';
-import { serveApp, type ServedApp } from '../scripts/serve-app.ts';
+import { serveApp } from '../scripts/serve-app.ts';
 import { expectAccessible } from './support/accessibility.ts';
 import { signIn } from './support/people.ts';
 import { scan } from './support/scan.ts';
 import { expect, test as shopTest } from './support/shop.ts';
 import { callStore } from './support/till.ts';
 
-let app: ServedApp;
-
+/** Until a page of the shop opens the dialog, the gallery does. */
 const test = shopTest.extend({
-  baseURL: async ({}, use) => use(`http://localhost:${app.port}`),
+  baseURL: async ({}, use) => {
+    const app = await serveApp(buildApp('gallery'), 0);
+    await use(`http://localhost:${app.port}`);
+    await app.stop();
+  },
 });
-test.beforeAll(async () => {
-  app = await serveApp(buildApp('gallery'), 0);
-});
-test.afterAll(() => app.stop());
 
 test('a product is entered by scanner and keyboard, then its opening stock is put right', async ({
   page,
@@ -35,7 +34,7 @@ test('a product is entered by scanner and keyboard, then its opening stock is pu
   await expect(name).toHaveValue('');
   await page.keyboard.type('كولا 330 مل', { delay: 40 });
   await page.keyboard.press('Enter');
-  await dialog.getByRole('combobox', { name: 'الفئة' }).selectOption({ label: 'مشروبات' });
+  await dialog.getByRole('combobox', { name: 'الفئة' }).selectOption({ label: 'مواد تموينية' });
   await page.keyboard.press('Enter');
   await page.keyboard.press('Enter');
   await expect(dialog.getByPlaceholder('امسح الباركود')).toHaveValue('6210000330111');
