@@ -94,6 +94,7 @@ export const accountsTexts = {
   increaseDebitSaved: { en: 'Debit recorded.', ar: 'تم تسجيل الدين.' },
   increaseWhatWeOwe: { en: 'Increase What We Owe', ar: 'زيادة ما علينا' },
   increaseWhatWeOweSaved: { en: 'Recorded.', ar: 'تم التسجيل.' },
+  invoiceLoadFailed: { en: 'Could not load the invoice. Please try again.', ar: 'تعذّر تحميل الفاتورة. حاول مرة أخرى.' },
   invoicesCovered: { en: 'invoices', ar: 'فاتورة' },
   linkedSaleFxPreviewHint: { en: 'This pays the invoice’s full amount in its own currency. At today’s rate that’s a {amount} exchange-rate difference from the invoice’s booked value — it’s recorded automatically as a currency gain/loss and the invoice is marked fully paid.', ar: 'يسدد هذا كامل مبلغ الفاتورة بعملتها. وبسعر اليوم ينشأ فرق صرف قدره {amount} عن القيمة المسجلة للفاتورة — يُسجَّل تلقائياً ربحاً أو خسارة عملة، وتُعد الفاتورة مدفوعة بالكامل.' },
   linkedToPurchase: { en: 'Linked to Purchase', ar: 'مربوطة بفاتورة الشراء' },

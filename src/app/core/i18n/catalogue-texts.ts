@@ -17,7 +17,6 @@ export const catalogueTexts = {
   adjustmentCountedQuantityDelta: { en: 'Change this will apply', ar: 'التغيير الذي سيُطبَّق' },
   adjustmentCountedQuantityHint: { en: 'Enter the quantity you actually counted on the shelf — not the difference.', ar: 'أدخل الكمية التي عددتها فعلاً على الرف — لا الفرق.' },
   adjustmentHistory: { en: 'Adjustment History', ar: 'سجل التسويات' },
-  adjustmentNote: { en: 'Note', ar: 'ملاحظة' },
   adjustmentNoteRequiredOnDecrease: { en: 'Required when stock goes down — say what happened to the goods.', ar: 'مطلوبة عند نقص المخزون — اكتب ما حدث للبضاعة.' },
   adjustmentPnlEstimatedImpact: { en: 'Estimated net profit impact', ar: 'الأثر التقديري في صافي الربح' },
   adjustmentPnlGainHint: { en: 'Adding stock increases net profit (Reports → Inventory Gains). Cost is snapshotted at save time.', ar: 'إضافة مخزون تزيد صافي الربح (التقارير ← زيادات المخزون). تُثبَّت التكلفة لحظة الحفظ.' },

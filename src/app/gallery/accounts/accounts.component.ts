@@ -35,12 +35,14 @@ interface Party {
       </div>
     </section>
 
-    @if (opened(); as party) {
-      <app-account-ledger
-        [kind]="party.kind"
-        [account]="party.account"
-        (closed)="opened.set(null); $event.paymentRecorded && load()"
-      />
+    @defer (when opened()) {
+      @if (opened(); as party) {
+        <app-account-ledger
+          [kind]="party.kind"
+          [account]="party.account"
+          (closed)="opened.set(null); $event.paymentRecorded && load()"
+        />
+      }
     }
   `,
   styleUrl: '../gallery-section.css',

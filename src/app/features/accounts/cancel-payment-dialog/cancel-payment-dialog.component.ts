@@ -1,11 +1,15 @@
 import { booleanAttribute, Component, inject, input, output, signal } from '@angular/core';
 
+import { accountsTexts } from '../../../core/i18n/accounts-texts';
+import { addTexts } from '../../../core/i18n/dictionary';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { BannerComponent } from '../../../ui/banner/banner.component';
 import { BusyComponent } from '../../../ui/busy/busy.component';
 import { DialogComponent } from '../../../ui/dialog/dialog.component';
 import { FocusSoonDirective } from '../../../ui/dialog/focus-soon.directive';
 import { FieldComponent } from '../../../ui/field/field.component';
+
+addTexts(accountsTexts);
 
 /**
  * Why a payment is cancelled. The host asks for the supervisor's PIN first, sends the request and

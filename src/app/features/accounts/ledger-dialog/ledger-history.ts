@@ -74,7 +74,7 @@ export class LedgerHistory {
       error: (error: unknown) => {
         if (!isCurrent()) return;
         this.loadingPayments.set(false);
-        this.historyError.set(errorText(error, this.texts.instant('historyLoadFailed')));
+        this.historyError.set(errorText(error, this.texts.instant('failedToLoadPayments')));
       },
     });
   }

@@ -44,7 +44,7 @@ export class LedgerPapers {
         (await this.loadInvoiceFromBackend(payment.saleId));
       if (isCurrent()) this.invoicePdf.set(pdf);
     } catch {
-      if (isCurrent()) this.error.set(this.texts.instant('errorLoading'));
+      if (isCurrent()) this.error.set(this.texts.instant('invoiceLoadFailed'));
     }
   }
 

@@ -1,7 +1,8 @@
 import { Component, computed, inject, input, type OnInit, output } from '@angular/core';
 import { LucideArrowLeft, type LucideIcon, LucideTruck, LucideUser } from '@lucide/angular';
 
-import type { TextKey } from '../../../core/i18n/dictionary';
+import { accountsTexts } from '../../../core/i18n/accounts-texts';
+import { addTexts, type TextKey } from '../../../core/i18n/dictionary';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import type { CurrencyCode } from '../../../core/records/values';
 import { AmountComponent } from '../../../ui/amount/amount.component';
@@ -36,6 +37,8 @@ import { LinkedInvoiceComponent } from './parts/linked-invoice.component';
 import { OpenInvoicesComponent } from './parts/open-invoices.component';
 import { PayResultComponent } from './pay/pay-result.component';
 import { PayViewComponent } from './pay/pay-view.component';
+
+addTexts(accountsTexts);
 
 export interface LedgerPaymentClosedEvent {
   /** The account has changed: lists that show it are out of date. */
