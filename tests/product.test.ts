@@ -64,8 +64,8 @@ test('a product is entered by scanner and keyboard, then its opening stock is pu
   expect(product.packagings.map((each) => each.retailPrice)).toEqual([0.54, 12]);
   expect(store.books().faults).toEqual([]);
 
-  await page.goto(`/#/gallery?`);
   await page.goto(`/#/gallery/product?id=${product.id}`);
+  await page.reload();
   await dialog.getByRole('spinbutton', { name: 'بضاعة أول المدة' }).fill('260');
   await button('حفظ التعديلات').click();
   await expect(dialog).toBeHidden();
