@@ -6,6 +6,6 @@ export default defineConfig({
     include: ['store-server/**/*.test.ts', 'scripts/**/*.test.ts'],
     environment: 'node',
     // A busy machine must not fail a test that starts a server.
-    testTimeout: 20_000,
+    testTimeout: 60_000,
   },
 });

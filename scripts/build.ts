@@ -45,8 +45,8 @@ function check(folder: string, name: BuildName): void {
   const styles = [...page.matchAll(/href="([^"]+\.css)"/g)].map((match) => match[1]!);
   const bytes = compressedBytes(folder, new Set([...styles, ...pieces.filesFor(till)]));
   const size = `${Math.round(bytes / 1000)} kB`;
-  // No till loads the gallery, whose pieces weigh on what it shares with the rest.
-  if (name !== 'gallery' && bytes > tillLimit) {
+  // No shop gets the gallery, and its pieces weigh on its till.
+  if (bytes > tillLimit && name !== 'gallery') {
     throw new Error(`The till needs ${size} of compressed script and styles; 300 kB is the limit.`);
   }
   console.log(`The till: ${size} of compressed script and styles.`);

@@ -66,6 +66,8 @@ export const standInShell = new Hono()
   .get('/jobs/:index/:form?', async (context) => {
     const job = jobs[Number(context.req.param('index'))];
     if (!job) return context.notFound();
-    if (!context.req.param('form')) return context.html(job.page);
+    // What is printed comes from names and notes that anybody may have typed.
+    const onlyPaper = { 'Content-Security-Policy': "script-src 'none'" };
+    if (!context.req.param('form')) return context.html(job.page, 200, onlyPaper);
     return context.body(await renderPdf(job.page), 200, { 'Content-Type': 'application/pdf' });
   });

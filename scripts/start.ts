@@ -1,4 +1,4 @@
-// The application with its stand-in store server and a sample shop, on this computer.
+// The application and its store server, with a sample shop to begin with, on this computer.
 import { spawn } from 'node:child_process';
 import { connect } from 'node:net';
 import { join } from 'node:path';

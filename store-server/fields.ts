@@ -1,4 +1,5 @@
 import type { CurrencyCode } from '../src/app/core/records/values';
+import { largestAmount } from './money.ts';
 import { badRequest } from './refusals.ts';
 
 /**
@@ -23,7 +24,8 @@ export const filledText: Reader<string> = (value, name) => {
 };
 
 export const num: Reader<number> = (value, name) => {
-  if (typeof value !== 'number' || !Number.isFinite(value)) throw expected(name, 'a number');
+  if (typeof value !== 'number' || Number.isNaN(value)) throw expected(name, 'a number');
+  if (Math.abs(value) > largestAmount) throw expected(name, `no larger than ${largestAmount}`);
   return value;
 };
 

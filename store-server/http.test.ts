@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest';
 
-import { blankData, newStore } from './areas/index.ts';
+import { blankData, newStoreFile } from './areas/index.ts';
 import { Faults } from './faults.ts';
 import { createApp } from './http.ts';
 import { conflict } from './refusals.ts';
@@ -9,7 +9,7 @@ import { State } from './state.ts';
 
 /** A store with endpoints of the test's own. */
 function serve(...routes: Route[]) {
-  const state = State.open(null, blankData(), () => newStore().image());
+  const state = State.open(null, blankData(), newStoreFile);
   const app = createApp({ state, routes, faults: new Faults(), requests: [], log: vi.fn() });
   const ask = async (method: string, path: string, headers = {}) => {
     const response = await app.request(`/api${path}`, { method, headers });

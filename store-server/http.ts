@@ -5,6 +5,7 @@ import { setTimeout as sleep } from 'node:timers/promises';
 import type { HttpBindings } from '@hono/node-server';
 import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response';
 import { Hono, type Context, type MiddlewareHandler } from 'hono';
+import { bodyLimit } from 'hono/body-limit';
 import type { ContentfulStatusCode } from 'hono/utils/http-status';
 
 import type { ApiError } from '../src/app/core/records/server';
@@ -38,7 +39,9 @@ interface Env {
   Bindings: HttpBindings;
 }
 
-const largestBody = 2 * 1024 * 1024;
+/** In MB. */
+const largestBody = 2;
+const largestFile = 32;
 const rememberedRequests = 1000;
 
 const allowed = {
@@ -60,6 +63,8 @@ export function createApp(served: Served): Hono<Env> {
     c.header('Access-Control-Expose-Headers', 'Content-Disposition');
   });
   app.options('*', (c) => c.body(null, 204, allowed));
+  // The bytes are counted as they arrive: a request need not say how many there are.
+  app.use((c, next) => (isJson(c) ? upTo(largestBody)(c, next) : next()));
   app.use(misbehave(served));
   // Every device probes this every few seconds: no token, no data.
   app.use('/api/products', async (c, next) =>
@@ -118,7 +123,7 @@ function hangUp({ socket }: IncomingMessage): Response {
 
 async function answer(served: Served, route: Route, c: Context<Env>): Promise<Response> {
   const { state } = served;
-  const token = c.req.header('Authorization')?.replace(/^Bearer /, '');
+  const token = tokenOf(c);
   const user = (token && userWithToken(state.data, token)) || nobody;
   if (!route.options.open && user === nobody) throw new Refusal(401, 'Please sign in.');
   if (route.options.needs && !mayDo(user, route.options.needs)) throw forbidden();
@@ -135,6 +140,9 @@ async function answer(served: Served, route: Route, c: Context<Env>): Promise<Re
   });
 }
 
+const tokenOf = (c: Context): string =>
+  c.req.header('Authorization')?.replace(/^Bearer /, '') ?? '';
+
 /** What a request is known by when it comes again. */
 function keyOf({ method, path }: Route, c: Context): string | null {
   const key = c.req.header('Idempotency-Key');
@@ -144,7 +152,9 @@ function keyOf({ method, path }: Route, c: Context): string | null {
 
 async function readCall({ options }: Route, c: Context<Env>): Promise<Call> {
   const body = options.body?.(await readJson(c), 'body');
-  const file = options.upload ? await readFile(c) : new Uint8Array();
+  const file = options.upload
+    ? await readFile(c, options.largestFile ?? largestFile)
+    : new Uint8Array();
   return {
     body,
     file,
@@ -156,17 +166,25 @@ async function readCall({ options }: Route, c: Context<Env>): Promise<Call> {
     param: (name) => c.req.param(name) ?? '',
     query: new Query(new URL(c.req.url).searchParams),
     header: (name) => c.req.header(name) ?? null,
+    token: tokenOf(c),
     get port() {
       return (c.env.incoming.socket.address() as AddressInfo).port;
     },
   };
 }
 
+const isJson = (c: Context): boolean => !!c.req.header('Content-Type')?.includes('json');
+
+const upTo = (megabytes: number): MiddlewareHandler =>
+  bodyLimit({
+    maxSize: megabytes * 1024 * 1024,
+    onError: () => {
+      throw badRequest(`The request is larger than ${megabytes} MB.`);
+    },
+  });
+
 async function readJson(c: Context): Promise<unknown> {
-  if (!c.req.header('Content-Type')?.includes('json')) return undefined;
-  if (Number(c.req.header('Content-Length')) > largestBody) {
-    throw badRequest('The request is larger than 2 MB.');
-  }
+  if (!isJson(c)) return undefined;
   try {
     return JSON.parse(await c.req.text());
   } catch {
@@ -174,7 +192,8 @@ async function readJson(c: Context): Promise<unknown> {
   }
 }
 
-async function readFile(c: Context): Promise<Uint8Array> {
+async function readFile(c: Context, megabytes: number): Promise<Uint8Array> {
+  await upTo(megabytes)(c, async () => undefined);
   const { file } = await c.req.parseBody().catch(() => ({ file: undefined }));
   if (!(file instanceof File)) throw badRequest('A file is missing.');
   return new Uint8Array(await file.arrayBuffer());

@@ -2,7 +2,7 @@ import type { StockMovementReason } from '../src/app/core/records/stock';
 import type { CurrencyCode } from '../src/app/core/records/values';
 import { noteOnAccounts, recountAccounts } from './areas/accounts/balances.ts';
 import { shiftFor } from './areas/cash/data.ts';
-import { baseCurrency, exact, isNothing, sum } from './money.ts';
+import { baseCurrency, bookable, exact, isNothing, sum } from './money.ts';
 import { conflict } from './refusals.ts';
 import type { Shop } from './shop.ts';
 import { newId, type StoreData } from './state.ts';
@@ -145,8 +145,8 @@ const line =
   (accountCode: string, amount: number, descriptionKey?: string, details?: LineDetails) => ({
     accountCode,
     // A side below zero stands on the other one.
-    [side]: Math.max(exact(amount), 0),
-    [other]: Math.max(exact(-amount), 0),
+    [side]: Math.max(bookable(amount), 0),
+    [other]: Math.max(bookable(-amount), 0),
     ...(descriptionKey && { descriptionKey }),
     ...details,
   });
@@ -177,8 +177,8 @@ type NewStockRow = Pick<StockRow, 'productId' | 'reason' | 'quantity' | 'unitCos
 /** `value` is quantity × unit cost unless given: 0 for goods on consignment, the change for a new cost. */
 export function addStock(shop: Shop, document: string, row: NewStockRow): StockRow {
   const { data, now, user } = shop;
-  const unitCostBase = exact(row.unitCostBase);
-  const quantity = exact(row.quantity);
+  const unitCostBase = bookable(row.unitCostBase);
+  const quantity = bookable(row.quantity);
   const added: StockRow = {
     date: now,
     referenceId: null,
@@ -190,7 +190,7 @@ export function addStock(shop: Shop, document: string, row: NewStockRow): StockR
     id: newId(data, 'stock'),
     quantity,
     unitCostBase,
-    value: exact(row.value ?? quantity * unitCostBase),
+    value: bookable(row.value ?? quantity * unitCostBase),
     document,
     username: user.username,
   };
@@ -218,8 +218,8 @@ export function addCash(shop: Shop, document: string, row: NewCashRow): void {
     id: newId(data, 'cash'),
     date,
     currency: row.currency,
-    amount: exact(row.amount),
-    baseAmount: exact(row.baseAmount),
+    amount: bookable(row.amount),
+    baseAmount: bookable(row.baseAmount),
     kind: row.kind,
     shiftId: row.shiftId === undefined ? shiftFor(shop, date) : row.shiftId,
     document,

@@ -21,6 +21,15 @@ export function round(value: number, decimals: number): number {
 /** Base amounts, quantities and unit costs are kept to 6 decimals. */
 export const exact = (value: number): number => round(value, 6);
 
+/** Beyond it, amounts could no longer be kept exactly enough for the books to add up. */
+export const largestAmount = 10_000_000_000;
+
+/** An amount or a quantity that goes into the journals. */
+export function bookable(value: number): number {
+  if (Math.abs(value) <= largestAmount) return exact(value);
+  throw badRequest(`Nothing larger than ${largestAmount} can be booked.`);
+}
+
 /** Amounts in a document's own currency. */
 export const cents = (value: number): number => round(value, 2);
 

@@ -21,6 +21,8 @@ export interface RouteOptions<Body> {
   body?: Reader<Body>;
   /** Takes a file from a form. */
   upload?: boolean;
+  /** In MB, where it may be larger than a spreadsheet. */
+  largestFile?: number;
   /** Answers a repeated request from the record it made; without it the first reply is kept. */
   retell?: Retell;
 }
@@ -59,6 +61,8 @@ export interface Call<Body = unknown> {
   /** The uploaded file. */
   file: Uint8Array;
   header(name: string): string | null;
+  /** Of the caller; empty where nobody has signed in. */
+  token: string;
   /** The port that was asked. */
   port: number;
 }

@@ -138,13 +138,17 @@ it.each([
   ['nothing', ''],
   ['a missing field', '{}'],
   ['a number as text', '{"rate": "140"}'],
+  ['a number that is too large', '{"rate": 1e300}'],
   ['more than 2 MB', `{"rate": 140, "note": "${'x'.repeat(2 ** 21)}"}`],
+  ['more than 2 MB that do not say so', new Blob([`{"rate": 140}${' '.repeat(2 ** 21)}`]).stream()],
 ])('refuses a body with %s and says why', async (_, body) => {
   const admin = await openStore();
   const reply = await fetch(`http://localhost:${admin.store.port}/api/exchange-rate-settings`, {
     method: 'PUT',
     headers: { Authorization: `Bearer ${admin.token}`, 'Content-Type': 'application/json' },
     body,
+    // A stream is sent without its length.
+    ...{ duplex: 'half' },
   });
   expect(reply.status).toBe(400);
   expect(((await reply.json()) as { message: string }).message).not.toBe('');

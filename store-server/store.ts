@@ -5,7 +5,7 @@ import { fileURLToPath } from 'node:url';
 
 import { serve, type ServerType } from '@hono/node-server';
 
-import { blankData, newStore, routes } from './areas/index.ts';
+import { blankData, newStoreFile, routes } from './areas/index.ts';
 import { checkBooks, type Books } from './books.ts';
 import { Faults } from './faults.ts';
 import { createApp, type SeenRequest } from './http.ts';
@@ -51,7 +51,7 @@ export async function startStore(options: StoreOptions = {}): Promise<RunningSto
   const state = State.open(
     dataFile,
     blankData(),
-    () => earlierStore(dataFile) ?? (start === 'empty' ? newStore().image() : sampleShop()),
+    () => earlierStore(dataFile) ?? (start === 'empty' ? newStoreFile() : sampleShop()),
   );
   const faults = new Faults();
   const requests: SeenRequest[] = [];

@@ -50,6 +50,13 @@ for (const language of ['ar', 'en'] as const) {
     await till.press('Enter');
     await expect.poll(() => till.lines()).toHaveLength(3);
 
+    // The search of a line knows boxes too, and takes one scan after the other.
+    await till.press('F2');
+    await expect(page.locator(':focus')).toHaveId('search-input-3');
+    await till.scan(teaBox, teaBox);
+    expected[1] = 'شاي سيلاني 450 غ × 4';
+    await expect.poll(async () => (await till.lines()).slice(0, 2)).toEqual(expected);
+
     await page.locator('#qty-input-0').click();
     await till.scan(tea);
     await expect(page.locator('#qty-input-0')).toHaveValue('4');

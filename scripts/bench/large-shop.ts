@@ -50,7 +50,7 @@ function makeProduct(index: number): ProductLookupItem {
 
 /**
  * The sample shop with many more products in the tills' list. They are made here, and their sales are
- * answered here: the stand-in store server would be slow with them, and is not what is measured.
+ * answered here: how long the store server takes is measured by itself.
  */
 export async function openLargeShop(productCount: number) {
   const store = await startStore({ port: 0, dataFile: null, start: 'sample' });

@@ -79,3 +79,14 @@ it('changes passwords only for those who may', async () => {
   await admin.put('/admin/users/2/password', { newPassword: 'reset' });
   await admin.signIn('sami', 'reset');
 });
+
+it('signs out whoever has the old password when an administrator sets a new one', async () => {
+  const admin = await openStore();
+  const elsewhere = await admin.signIn('admin', 'admin1234');
+  const cashier = await admin.withRights('ADD_SALE');
+  const isIn = async (caller: Caller) => (await caller.send('GET', '/price-lists')).status === 200;
+  await admin.put('/admin/users/2/password', { newPassword: 'other' });
+  expect([await isIn(cashier), await isIn(elsewhere)]).toEqual([false, true]);
+  await admin.put('/admin/users/1/password', { newPassword: 'better' });
+  expect([await isIn(elsewhere), await isIn(admin)]).toEqual([false, true]);
+});

@@ -54,17 +54,20 @@ function checkPassword(password: string): void {
   throw badRequest(`The new password needs at least ${shortestPassword} characters.`);
 }
 
-// Cheaper than a real product's would be: browser tests sign in hundreds of times.
-const scrypt = (password: string, salt: string) => scryptSync(password, salt, 32, { N: 2 ** 12 });
+/** How much work a guess takes. Kept with each hash, so that it can be raised; tests sign in thousands of times. */
+const presentCost = 2 ** 12;
+
+const scrypt = (password: string, salt: string, N: number) => scryptSync(password, salt, 32, { N });
 
 function hashPassword(password: string): string {
   const salt = randomBytes(16).toString('hex');
-  return `${salt}:${scrypt(password, salt).toString('hex')}`;
+  return `${salt}:${scrypt(password, salt, presentCost).toString('hex')}:${presentCost}`;
 }
 
 function isPassword(user: User, password: string): boolean {
-  const [salt, hash] = user.passwordHash.split(':') as [string, string];
-  return timingSafeEqual(scrypt(password, salt), Buffer.from(hash, 'hex'));
+  const [salt, hash, cost] = user.passwordHash.split(':') as [string, string, string?];
+  const guess = scrypt(password, salt, Number(cost ?? presentCost));
+  return timingSafeEqual(guess, Buffer.from(hash, 'hex'));
 }
 
 const digest = (token: string): string => createHash('sha256').update(token).digest('hex');
@@ -176,6 +179,9 @@ export const accessRoutes = [
       }
       checkPassword(call.body.newPassword);
       user.passwordHash = hashPassword(call.body.newPassword);
+      // Whoever knew the old one is out, but not who is setting it.
+      const own = digest(call.token);
+      data.tokens = data.tokens.filter((each) => each.userId !== user.id || each.digest === own);
     },
   ),
 ];

@@ -98,6 +98,17 @@ export const blankData = (): StoreData => ({
   ...noAudit(),
 });
 
+let made = { password: '', image: new Uint8Array() as Uint8Array };
+
+/** The data file of a new store. Tests begin with one again and again. */
+export function newStoreFile(): Uint8Array {
+  const password = process.env['STORE_PASSWORD'] ?? '';
+  if (made.image.length === 0 || made.password !== password) {
+    made = { password, image: newStore().image() };
+  }
+  return made.image;
+}
+
 /** What a new store has from its first day. STORE_PASSWORD sets the first administrator's password. */
 export function newStore(blank = blankData()): State {
   const state = State.blank(blank);

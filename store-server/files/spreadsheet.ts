@@ -1,6 +1,6 @@
 import { badRequest } from '../refusals.ts';
 import { Download } from '../routes.ts';
-import { unzip, zip } from './zip.ts';
+import { unzip, zip, type ZipFiles } from './zip.ts';
 
 export type Cell = string | number | null;
 
@@ -61,10 +61,16 @@ const named = new Map([
   ['apos', "'"],
 ]);
 
+/** The highest number that Unicode gives. */
+const lastCharacter = 0x10ffff;
+
 function unescape(text: string): string {
   return text.replace(/&(?:#x([0-9a-f]+)|#(\d+)|(\w+));/gi, (whole, hex, decimal, name) => {
     if (name) return named.get(name) ?? whole;
-    return String.fromCodePoint(hex ? parseInt(hex, 16) : Number(decimal));
+    const code = hex ? parseInt(hex, 16) : Number(decimal);
+    if (code > lastCharacter)
+      throw badRequest(`The file holds a sign that does not exist: ${whole}`);
+    return String.fromCodePoint(code);
   });
 }
 
@@ -81,25 +87,28 @@ export function writeSheet(name: string, titles: string[], rows: Cell[][]): Down
   return new Download(name, `${contentType}.sheet`, bytes);
 }
 
+const sheetName = 'xl/worksheets/sheet1.xml';
+const sharedName = 'xl/sharedStrings.xml';
+
+/** More than any list of a shop has; the rest of such a file is no list. */
+const mostRows = 100_000;
+const mostColumns = 256;
+
 /** The first sheet of an .xlsx file, as this server or an office program wrote it. */
 export function readSheet(bytes: Uint8Array): SheetRow[] {
-  let sheet: string;
-  let shared: string[];
+  let files: ZipFiles = {};
   try {
-    const files = unzip(bytes);
-    const text = (name: string) => Buffer.from(files[name] ?? []).toString('utf8');
-    sheet = text('xl/worksheets/sheet1.xml');
-    shared = elements(text('xl/sharedStrings.xml'), 'si').map(({ content }) => textOf(content));
+    files = unzip(bytes, [sheetName, sharedName]);
   } catch {
-    sheet = '';
-    shared = [];
+    // It is no .zip file either.
   }
-  if (!sheet) throw badRequest('The file is no spreadsheet (.xlsx).');
+  const text = (name: string) => Buffer.from(files[name] ?? []).toString('utf8');
+  if (!files[sheetName]) throw badRequest('The file is no spreadsheet (.xlsx).');
 
-  const [titles = { line: 1, cells: [] }, ...rows] = elements(sheet, 'row').map((row, index) => ({
-    line: Number(attribute(row.attributes, 'r')) || index + 1,
-    cells: cellsOf(row.content, shared),
-  }));
+  const [titles = { line: 1, cells: [] }, ...rows] = rowsOf(
+    text(sheetName),
+    sharedTexts(text(sharedName)),
+  );
   return rows
     .filter(({ cells }) => cells.some((cell) => cell !== ''))
     .map(({ line, cells }) => ({
@@ -108,43 +117,56 @@ export function readSheet(bytes: Uint8Array): SheetRow[] {
     }));
 }
 
-interface Element {
-  attributes: string;
-  content: string;
+interface Row {
+  line: number;
+  cells: string[];
 }
 
-const elements = (markup: string, name: string): Element[] =>
-  [
-    ...markup.matchAll(new RegExp(`<${name}((?:\\s[^>]*?)?)(?:/>|>([\\s\\S]*?)</${name}>)`, 'g')),
-  ].map(([, attributes = '', content = '']) => ({ attributes, content }));
+/** A tag with its attributes, or the text up to the next one. */
+const pieces = /<(\/?)(\w+)([^<>]*?)(\/?)>|([^<]+)/g;
 
 const attribute = (attributes: string, name: string): string =>
   new RegExp(`\\s${name}="([^"]*)"`).exec(attributes)?.[1] ?? '';
 
 /** Formatted texts come in several pieces. */
-const textOf = (markup: string): string =>
-  unescape(
-    elements(markup, 't')
-      .map(({ content }) => content)
-      .join(''),
-  );
-
-const mostColumns = 16_384;
+function sharedTexts(markup: string): string[] {
+  const texts: string[] = [];
+  let inside = '';
+  for (const [, closing, tag, , empty, text] of markup.matchAll(pieces)) {
+    if (tag === 'si' && !closing) texts.push('');
+    if (tag) inside = closing || empty ? '' : tag;
+    else if (inside === 't' && texts.length > 0) texts.push(texts.pop() + unescape(text!));
+  }
+  return texts;
+}
 
 /** Office programs leave out empty cells and name the others: "C5" is the third one. */
-function cellsOf(row: string, shared: string[]): string[] {
-  const cells: string[] = [];
-  for (const { attributes, content } of elements(row, 'c')) {
-    const letters = attribute(attributes, 'r').replace(/\d+$/, '');
-    const at = letters ? columnOf(letters) : cells.length;
-    if (at >= mostColumns) continue;
-    while (cells.length < at) cells.push('');
-    const kind = attribute(attributes, 't');
-    const value = unescape(elements(content, 'v')[0]?.content ?? '');
-    const text = kind === 'inlineStr' ? textOf(content) : value;
-    cells[at] = (kind === 's' ? (shared[Number(value)] ?? '') : text).trim();
+function rowsOf(markup: string, shared: string[]): Row[] {
+  const rows: Row[] = [];
+  let row: Row = { line: 0, cells: [] };
+  let at = -1;
+  let kind = '';
+  let inside = '';
+  for (const [, closing, tag, attributes = '', empty, text] of markup.matchAll(pieces)) {
+    if (tag === 'row' && !closing) {
+      if (rows.length === mostRows) throw badRequest(`The file has more than ${mostRows} rows.`);
+      row = { line: Number(attribute(attributes, 'r')) || rows.length + 1, cells: [] };
+      rows.push(row);
+      at = -1;
+    } else if (tag === 'c' && !closing) {
+      const letters = attribute(attributes, 'r').replace(/\d+$/, '');
+      at = letters ? columnOf(letters) : at + 1;
+      kind = attribute(attributes, 't');
+      if (at < mostColumns) while (row.cells.length <= at) row.cells.push('');
+    }
+    if (tag) inside = closing || empty ? '' : tag;
+    else if (inside === (kind === 'inlineStr' ? 't' : 'v') && at in row.cells) {
+      const value = unescape(text!);
+      row.cells[at] += kind === 's' ? (shared[Number(value)] ?? '') : value;
+    }
   }
-  return cells;
+  for (const { cells } of rows) cells.forEach((cell, index) => (cells[index] = cell.trim()));
+  return rows;
 }
 
 const columnOf = (letters: string): number =>

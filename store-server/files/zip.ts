@@ -3,7 +3,7 @@ import { crc32, deflateRawSync, inflateRawSync } from 'node:zlib';
 export type ZipFiles = Record<string, Uint8Array>;
 
 /** More than any file of a shop unpacks to; a small upload must not fill the memory. */
-const largestFile = 256 * 1024 * 1024;
+const largestFile = 64 * 1024 * 1024;
 
 const startOfFile = 0x04034b50;
 const startOfEntry = 0x02014b50;
@@ -65,8 +65,8 @@ export function zip(files: ZipFiles): Buffer {
   return Buffer.concat([...parts, entries, end]);
 }
 
-/** Throws on anything that is no .zip. */
-export function unzip(bytes: Uint8Array): ZipFiles {
+/** All files, or only the named ones. Throws on anything that is no .zip. */
+export function unzip(bytes: Uint8Array, wanted?: string[]): ZipFiles {
   const all = Buffer.from(bytes);
   const end = all.lastIndexOf(numbers([4, startOfEnd]));
   if (end < 0) throw new Error('No .zip file.');
@@ -79,12 +79,13 @@ export function unzip(bytes: Uint8Array): ZipFiles {
     const [nameLength, extraLength, noteLength] = [28, 30, 32].map((field) =>
       all.readUInt16LE(at + field),
     ) as [number, number, number];
-    const name = all.toString('utf8', at + 46, at + 46 + nameLength);
     const file = all.readUInt32LE(at + 42);
+    const name = all.toString('utf8', at + 46, at + 46 + nameLength);
+    at += 46 + nameLength + extraLength + noteLength;
+    if (files[name] || (wanted && !wanted.includes(name))) continue;
     const start = file + 30 + all.readUInt16LE(file + 26) + all.readUInt16LE(file + 28);
     const packed = all.subarray(start, start + packedLength);
     files[name] = method === 0 ? packed : inflateRawSync(packed, { maxOutputLength: largestFile });
-    at += 46 + nameLength + extraLength + noteLength;
   }
   return files;
 }

@@ -1,11 +1,11 @@
 import { html, type Markup } from '../core/text/html';
 import type { CurrencyService } from '../core/money/currency.service';
-import type { CurrencyCode } from '../core/records/values';
+import type { CurrencyCode, Denomination } from '../core/records/values';
 
 /** What documents ask of the currency service. */
 export type PrintedMoney = Pick<
   CurrencyService,
-  'getBaseCurrency' | 'baseToDisplayValue' | 'formatInCurrency'
+  'getBaseCurrency' | 'toDocument' | 'formatInCurrency'
 >;
 
 type Amount = number | null | undefined;
@@ -34,20 +34,17 @@ export function documentNo(id: number): Markup {
  */
 export class DocumentMoney {
   private readonly currency: CurrencyCode;
-  private readonly rate: number;
 
   constructor(
     private readonly money: PrintedMoney,
-    document: { currencyMode?: CurrencyCode | null; currencyRate?: number | null },
+    private readonly document: Denomination,
   ) {
     this.currency = document.currencyMode ?? money.getBaseCurrency();
-    this.rate = document.currencyRate ?? 1;
   }
 
   /** A base amount in the document's currency; a missing one is 0. */
   converted(base: Amount): number {
-    const { money, currency, rate } = this;
-    return money.baseToDisplayValue(base ?? 0, money.getBaseCurrency(), currency, rate);
+    return this.money.toDocument(base ?? 0, this.document);
   }
 
   /** Of returned goods: what came back in cash, and what the account was credited with. */

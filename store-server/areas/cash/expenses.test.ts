@@ -37,6 +37,15 @@ it('pays expenses out of the drawer of their day, and puts the money back when c
   expect((await admin.send('PUT', '/expenses/1', anExpense())).status).toBe(409);
 });
 
+it('lets a cashier take back expenses of today, but not of a day that has been counted', async () => {
+  const { admin } = await openShop();
+  const cashier = await admin.withRights('ADD_SALE');
+  await cashier.post('/expenses', anExpense());
+  await cashier.post('/expenses', anExpense({ expenseDate: '2026-02-03T10:00:00' }));
+  await cashier.put('/expenses/1/cancel');
+  expect((await cashier.send('PUT', '/expenses/2/cancel')).status).toBe(403);
+});
+
 it('finds expenses and sums them up by category and currency', async () => {
   const { admin } = await openShop();
   await admin.post('/expenses', anExpense({ expenseDate: '2026-01-31T23:59:59' }));

@@ -8,10 +8,11 @@ import { isPersonalExpenseCategory } from '../../../src/app/core/data/expense-ca
 import { currency, filledText, num, numFrom, optional, record, text, time } from '../../fields.ts';
 import { addCash, addEntry, credit, debit, mirror, unpost } from '../../journals.ts';
 import { businessDate, currencies, denomination, oldestFirst, sum, toBase } from '../../money.ts';
-import { badRequest, conflict } from '../../refusals.ts';
+import { badRequest, conflict, forbidden } from '../../refusals.ts';
 import { find, holds, paged, route, signedIn, type Query } from '../../routes.ts';
-import type { Shop } from '../../shop.ts';
+import { today, type Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
+import { mayDo } from '../access.ts';
 import { shiftAfterEdit, shiftFor, type StoredExpense } from './data.ts';
 
 export const isPersonal = ({ category }: StoredExpense): boolean =>
@@ -188,6 +189,8 @@ export const expenseRoutes = [
   }),
   route('PUT', '/expenses/:id/cancel', { needs: mayRecord }, (shop, { id }) => {
     const expense = findOwn(shop.data, id);
+    // A cashier puts right what went wrong today; earlier days have been counted.
+    if (expense.date < today(shop) && !mayDo(shop.user, ['PAGE_EXPENSES'])) throw forbidden();
     cancelExpense(shop, expense);
     return expenseReply(expense);
   }),

@@ -100,8 +100,8 @@ const newestFirst = (shifts: StoredShift[]): StoredShift[] =>
   shifts.toSorted((a, b) => b.id - a.id);
 
 /** The dialog sends null for an emptied field and shows the refusal as it stands. */
-const countedCash: Reader<number> = (value) => {
-  if (typeof value === 'number' && value >= 0) return value;
+const countedCash: Reader<number> = (value, name) => {
+  if (typeof value === 'number' && value >= 0) return num(value, name);
   throw badRequest('Enter the cash in the drawer: 0 or more.');
 };
 

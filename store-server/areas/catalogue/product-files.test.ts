@@ -92,6 +92,19 @@ it('reads a spreadsheet that an office program has saved', () => {
   expect(Object.keys(unzip(bytes))).toHaveLength(2);
 });
 
+it.each([
+  ['cells without an end', '<c>'.repeat(2 ** 18)],
+  ['a cell far to the right in every row', '<row><c r="XFD1"><v>1</v></c></row>'.repeat(20_000)],
+  ['more rows than any list has', '<row/>'.repeat(100_001)],
+  ['a sign that does not exist', '<row><c><v>&#x110000;</v></c></row>'],
+])('is soon done with a spreadsheet that has %s', async (_, sheet) => {
+  const admin = await openStore();
+  const bytes = zip({ 'xl/worksheets/sheet1.xml': Buffer.from(`<sheetData>${sheet}`) });
+  // Looking through the rest of the file for every cell would outlast the test.
+  const { status } = await admin.upload('/products/import-excel', new Uint8Array(bytes));
+  expect(status).toBeLessThan(500);
+});
+
 it('lists the weighed products for the scale', async () => {
   const admin = await openStore();
   await admin.post('/products', aProduct());

@@ -24,6 +24,7 @@ import type { InstallationSetup } from '../records/settings';
 import type { CurrencyCode } from '../records/values';
 import { appMode, isDevBuild, setSimulatedPosMode } from '../run/run-settings';
 import { ConnectionStatusService } from '../server/connection-status.service';
+import { PATIENCE_MS } from '../server/patience';
 import { AuthService } from '../session/auth.service';
 import { ThemeService } from '../theme/theme.service';
 import {
@@ -34,8 +35,6 @@ import {
 } from './client-config';
 import { InstallationSetupService } from './installation-setup.service';
 
-/** The file comes from where the page itself has just come from. */
-const FILE_PATIENCE_MS = 15_000;
 /** A server that does not answer holds the first screen no longer than this. */
 const SETUP_PATIENCE_MS = 4000;
 const SETUP_RETRY_MS = 5000;
@@ -119,7 +118,7 @@ export class ClientConfigService {
       console.log(`[ClientConfig] Trying ${name}: ${url}`);
       try {
         const file = await firstValueFrom(
-          this.http.get<ClientConfigFile | null>(url, { timeout: FILE_PATIENCE_MS }),
+          this.http.get<ClientConfigFile | null>(url, { timeout: PATIENCE_MS }),
         );
         if (typeof file !== 'object' || !file) throw new TypeError('No configuration');
         console.log(`[ClientConfig] Loaded from ${name}: ${file.appName}`);

@@ -36,6 +36,23 @@ describe('CurrencyService', () => {
     ]);
   });
 
+  it.each([
+    // base, display, 6 dollars or 60,000 pounds of base shown; what a document of 12,000 per dollar makes of it
+    ['USD', 'USD', 6, 6, 72_000],
+    ['USD', 'SYP', 6, 60_000, 72_000],
+    ['SYP', 'USD', 60_000, 6, 60_000],
+  ] as const)('converts from %s to %s and back', (base, display, amount, shown, own) => {
+    const till = openTill({ currency_mode: display });
+    till.initFromConfig(base);
+    const document = { currencyMode: 'SYP', currencyRate: 12_000 } as const;
+    expect([till.toDisplay(amount), till.toBase(shown)]).toEqual([shown, amount]);
+    expect([till.toDocument(amount, document), till.fromDocument(own, document)]).toEqual([
+      own,
+      amount,
+    ]);
+    expect(till.toDocument(amount, {})).toBe(amount);
+  });
+
   it('takes only sensible decimals from the configuration, and afresh each time', () => {
     const till = openTill();
     till.initFromConfig('USD', true, { USD: 7, SYP: 0, EUR: 1 });

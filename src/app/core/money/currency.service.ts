@@ -1,11 +1,11 @@
 import { inject, Injector, Service, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { BehaviorSubject, firstValueFrom, type Observable } from 'rxjs';
+import { BehaviorSubject, defer, firstValueFrom, map, type Observable } from 'rxjs';
 
 import { utcDay } from '../days/days';
 import { roundTo } from '../numbers/numbers';
 import type { ExchangeRateSettings } from '../records/settings';
-import type { CurrencyCode } from '../records/values';
+import type { CurrencyCode, Denomination } from '../records/values';
 import { ApiService } from '../server/api.service';
 import { PermissionsService } from '../session/permissions.service';
 import { sessionStore } from '../session/session-store';
@@ -172,6 +172,15 @@ export class CurrencyService {
     return true;
   }
 
+  /** `setRate` as a request that can be refused. */
+  saveRate(rate: number): Observable<void> {
+    return defer(() => this.setRate(rate)).pipe(
+      map((isSaved) => {
+        if (!isSaved) throw new Error('The rate was refused.');
+      }),
+    );
+  }
+
   isRateReminderSnoozed(): boolean {
     return rateMemory.isReminderSnoozed();
   }
@@ -316,6 +325,29 @@ export class CurrencyService {
 
   // Conversions
 
+  /** A base amount in the display currency, at today's rate. */
+  toDisplay(base: number): number {
+    return convert(base, this.baseCurrency(), this.mode(), this.rate());
+  }
+
+  /** An amount in the display currency in the base currency, at today's rate and with all decimals. */
+  toBase(shown: number): number {
+    return convert(shown, this.mode(), this.baseCurrency(), this.rate());
+  }
+
+  /** A base amount in the currency of a document, at the rate it was made at. */
+  toDocument(base: number, { currencyMode, currencyRate }: Denomination): number {
+    const own = currencyMode ?? this.baseCurrency();
+    return convert(base, this.baseCurrency(), own, currencyRate ?? 1);
+  }
+
+  /** An amount of a document in the base currency. */
+  fromDocument(amount: number, { currencyMode, currencyRate }: Denomination): number {
+    const own = currencyMode ?? this.baseCurrency();
+    return convert(amount, own, this.baseCurrency(), currencyRate ?? 1);
+  }
+
+  /** Between any two currencies, where none of the above fits. */
   baseToDisplayValue(amount: number, from: string, to: string, rate: number): number {
     return convert(amount, from, to, rate);
   }

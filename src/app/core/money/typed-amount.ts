@@ -8,7 +8,10 @@ export function entryRate(money: CurrencyService, currency: CurrencyCode): numbe
 
 /** An entry in the base currency. */
 export function inBase(money: CurrencyService, amount: number, currency: CurrencyCode): number {
-  return money.displayToBaseValue(amount, money.getBaseCurrency(), currency, money.getRateValue());
+  return money.fromDocument(amount, {
+    currencyMode: currency,
+    currencyRate: entryRate(money, currency),
+  });
 }
 
 /** A typed amount as a question repeats it: "15000 SYP ≈ $1.00". */

@@ -1,6 +1,13 @@
 /** The two currencies a shop keeps money in. Amounts without a currency of their own are in the store's base currency. */
 export type CurrencyCode = 'USD' | 'SYP';
 
+/** What a document was made in; one without a currency was made in the base currency. */
+export interface Denomination {
+  currencyMode?: CurrencyCode | null;
+  /** Pounds per dollar. */
+  currencyRate?: number | null;
+}
+
 /** A calendar day, "2026-03-07". */
 export type Day = string;
 

@@ -16,7 +16,7 @@ export interface NamedBlob {
 }
 
 /** Then a question counts as one without an answer: nobody waits for a dead line until the page is reloaded. */
-const PATIENCE_MS = 60_000;
+const READING_PATIENCE_MS = 60_000;
 
 export interface GetOptions {
   /** There may be many thousand records, each with a name. */
@@ -41,7 +41,10 @@ export class ApiService {
   private readonly connection = inject(ConnectionStatusService);
   private readonly base = absoluteApiUrl('/api');
 
-  get<T>(path: string, { isLong = false, timeout = PATIENCE_MS }: GetOptions = {}): Observable<T> {
+  get<T>(
+    path: string,
+    { isLong = false, timeout = READING_PATIENCE_MS }: GetOptions = {},
+  ): Observable<T> {
     const context = new HttpContext().set(LONG_LIST, isLong);
     return this.send(() =>
       this.http.get<T>(this.base + path, {

@@ -15,12 +15,12 @@ import {
 import type { ApiError } from '../records/server';
 import type { CurrentUser, LoginReply } from '../records/session';
 import { absoluteApiUrl } from '../run/run-settings';
+import { PATIENCE_MS } from '../server/patience';
 import { bearerHeader, sessionStore } from './session-store';
 
 /** The sign-in page knows this text and translates it; any other comes from the server. */
 const REFUSED = 'Invalid username or password';
 
-const SIGN_IN_PATIENCE_MS = 15_000;
 /** Longer than this the first screen does not wait for a renewed session. */
 const REFRESH_PATIENCE_MS = 4000;
 
@@ -71,7 +71,7 @@ export class AuthService {
   /** True once signed in; else an error whose message can be shown. */
   login(username: string, password: string): Observable<true> {
     const request = { username, password };
-    const options = { timeout: SIGN_IN_PATIENCE_MS };
+    const options = { timeout: PATIENCE_MS };
     return this.http.post<LoginReply>(`${this.authUrl}/login`, request, options).pipe(
       map((reply) => {
         this.enter(reply);

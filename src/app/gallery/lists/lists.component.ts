@@ -13,9 +13,9 @@ import { CurrencyService } from '../../core/money/currency.service';
 import type { PagedResult } from '../../core/records/server';
 import type { Day } from '../../core/records/values';
 import { AmountComponent } from '../../ui/amount/amount.component';
-import { BannerComponent } from '../../ui/banner/banner.component';
 import { DayRangeComponent, type PeriodChoice } from '../../ui/list/day-range/day-range.component';
 import { FinderComponent } from '../../ui/list/finder/finder.component';
+import { ListFrameComponent } from '../../ui/list/list-frame/list-frame.component';
 import { PagerComponent } from '../../ui/list/pager/pager.component';
 import { MoneyInPipe } from '../../ui/pipes/money.pipes';
 import { RowMenuComponent } from '../../ui/list/row-menu/row-menu.component';
@@ -45,9 +45,9 @@ const sales: Sale[] = Array.from({ length: 46 }, (_, index) => ({
   selector: 'app-gallery-lists',
   imports: [
     AmountComponent,
-    BannerComponent,
     DayRangeComponent,
     FinderComponent,
+    ListFrameComponent,
     LucideArrowDown,
     LucideBan,
     LucideChevronsUpDown,

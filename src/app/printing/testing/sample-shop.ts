@@ -39,7 +39,10 @@ export function sampleFrame(language: Language, shop: Shop = {}): DocumentFrame 
     },
     {
       getBaseCurrency: () => shop.baseCurrency ?? 'USD',
-      baseToDisplayValue: convert,
+      toDocument: (base, { currencyMode, currencyRate }) => {
+        const own = shop.baseCurrency ?? 'USD';
+        return convert(base, own, currencyMode ?? own, currencyRate ?? 1);
+      },
       formatInCurrency: (amount, code, fixed = false) =>
         amountText(Number(amount), code, code === 'SYP' ? 0 : 2, fixed),
     },

@@ -1,12 +1,13 @@
 import { Component, computed, inject, signal } from '@angular/core';
+import { defer } from 'rxjs';
 
-import type { TextKey } from '../../core/i18n/dictionary';
 import { TranslationService } from '../../core/i18n/translation.service';
 import { LIMITS } from '../../core/theme/theme';
 import type { AppearanceSettings } from '../../core/records/settings';
 import { ThemeService } from '../../core/theme/theme.service';
 import { BannerComponent } from '../../ui/banner/banner.component';
 import { BusyComponent } from '../../ui/busy/busy.component';
+import { FormSaving } from '../../ui/form/form-saving';
 import { ColourChoiceComponent } from './colour-choice.component';
 import { ACCENT_COLOUR_PRESETS, PRIMARY_COLOUR_PRESETS } from './colour-presets';
 
@@ -29,10 +30,10 @@ export class AppearanceSettingsComponent {
   protected readonly lowContrast = computed(
     () => !this.isClassic() && this.theme().surfaceOpacity < READABLE_OPACITY,
   );
-  /** Which of the two buttons waits for the server. */
-  protected readonly saving = signal<'save' | 'reset' | null>(null);
-  /** How the last attempt ended. */
-  protected readonly outcome = signal<{ tone: 'ok' | 'bad'; textKey: TextKey } | null>(null);
+  protected readonly saving = new FormSaving();
+  /** Which of the two buttons was pressed last. */
+  protected readonly step = signal<'save' | 'reset'>('save');
+  protected readonly isDone = signal(false);
 
   protected readonly modes = [
     { mode: 'classic', labelKey: 'appearanceModeClassic' },
@@ -66,24 +67,14 @@ export class AppearanceSettingsComponent {
     this.themes.preview({ radiusPx });
   }
 
-  protected save(): Promise<void> {
-    return this.send('save', 'appearanceSaved');
-  }
-
-  protected reset(): Promise<void> {
-    return this.send('reset', 'appearanceReset');
-  }
-
-  private async send(step: 'save' | 'reset', doneKey: TextKey): Promise<void> {
-    if (this.saving()) return;
-    this.saving.set(step);
-    this.outcome.set(null);
-    try {
-      await this.themes[step]();
-      this.outcome.set({ tone: 'ok', textKey: doneKey });
-    } catch {
-      this.outcome.set({ tone: 'bad', textKey: 'appearanceSaveFailed' });
-    }
-    this.saving.set(null);
+  protected send(step: 'save' | 'reset'): void {
+    if (this.saving.busy()) return;
+    this.step.set(step);
+    this.isDone.set(false);
+    this.saving.send(
+      defer(() => this.themes[step]()),
+      () => this.texts.instant('appearanceSaveFailed'),
+      () => this.isDone.set(true),
+    );
   }
 }

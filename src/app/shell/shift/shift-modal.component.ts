@@ -69,13 +69,7 @@ export class ShiftModalComponent {
   protected readonly counted = computed(() => {
     const typed = this.typedCount();
     if (typed !== undefined) return typed;
-    const { currency } = this;
-    return currency.baseToDisplayValue(
-      this.expected() ?? 0,
-      currency.getBaseCurrency(),
-      currency.getModeValue(),
-      currency.getRateValue(),
-    );
+    return this.currency.toDisplay(this.expected() ?? 0);
   });
   protected readonly notes = signal('');
   protected readonly resultShift = signal<Shift | null>(null);

@@ -60,8 +60,13 @@ export class BannerComponent {
   private readonly box = viewChild<ElementRef<HTMLElement>>('box');
 
   constructor() {
+    let isThereFromTheStart = true;
     afterRenderEffect(() => {
-      if (this.text()) this.box()?.nativeElement.scrollIntoView?.({ block: 'nearest' });
+      // A form opens at its top, whatever notes stand in it. A failure is always news.
+      const isNews = !isThereFromTheStart || this.tone() === 'bad';
+      isThereFromTheStart = false;
+      const box = this.text() ? this.box() : undefined;
+      if (isNews) box?.nativeElement.scrollIntoView?.({ block: 'nearest' });
     });
   }
 }

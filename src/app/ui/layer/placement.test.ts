@@ -1,4 +1,4 @@
-import { placeMenu, placePanel } from './placement';
+import { opensAbove, placeMenu, placePanel } from './placement';
 
 const box = (left: number, top: number, width: number, height = 32) => ({
   left,
@@ -29,11 +29,11 @@ describe('list under a field', () => {
   const panel = { width: 0, height: 300 };
 
   it.each([
-    ['below', box(100, 100, 400), false, { top: 136, maxHeight: 556 }],
-    ['above when more room is there', box(100, 600, 400), false, { top: 296, maxHeight: 588 }],
-    ['below all the same for purchases', box(100, 600, 400), true, { top: 636, maxHeight: 56 }],
-  ])('%s', (_, field, alwaysBelow, place) => {
-    expect(placePanel(field, panel, view, alwaysBelow)).toMatchObject({
+    ['below', box(100, 100, 400), { top: 136, maxHeight: 556 }],
+    ['below also when it has to shrink', box(100, 450, 400), { top: 486, maxHeight: 206 }],
+    ['above where nothing fits below', box(100, 600, 400), { top: 296, maxHeight: 588 }],
+  ])('%s', (_, field, place) => {
+    expect(placePanel(field, panel, view, opensAbove(field, view))).toMatchObject({
       left: 100,
       width: 400,
       ...place,

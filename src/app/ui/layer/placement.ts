@@ -13,6 +13,8 @@ export interface Size {
 
 const GAP = 4;
 const EDGE = 8;
+/** A field and a few rows. */
+const ENOUGH = 200;
 
 function within(start: number, size: number, space: number): number {
   return Math.max(Math.min(start, space - size - EDGE), EDGE);
@@ -37,20 +39,31 @@ export function placeMenu(
   };
 }
 
+function roomAt(anchor: Box, view: Box): { below: number; above: number } {
+  return {
+    below: view.bottom - EDGE - anchor.bottom - GAP,
+    above: anchor.top - GAP - view.top - EDGE,
+  };
+}
+
 /**
- * Where the list under a field goes: below it, or above when it does not fit and more room is there.
- * It is as wide as the field and never higher than the room it has.
+ * Whether the list under a field opens above it: only where there is too little room below. To be asked
+ * once, whatever the list holds then: one that changes sides while somebody types is hard to read.
  */
+export function opensAbove(anchor: Box, view: Box): boolean {
+  const { below, above } = roomAt(anchor, view);
+  return below < ENOUGH && above > below;
+}
+
+/** Where the list goes. It is as wide as the field and never higher than the room it has. */
 export function placePanel(
   anchor: Box,
   panel: Size,
   view: Box,
-  alwaysBelow = false,
+  isAbove: boolean,
 ): { left: number; top: number; width: number; maxHeight: number } {
   const width = anchor.right - anchor.left;
-  const below = view.bottom - EDGE - anchor.bottom - GAP;
-  const above = anchor.top - GAP - view.top - EDGE;
-  const isAbove = !alwaysBelow && panel.height > below && above > below;
+  const { below, above } = roomAt(anchor, view);
   const maxHeight = Math.max(isAbove ? above : below, 0);
   return {
     left: Math.max(Math.min(anchor.left, view.right - EDGE - width), view.left + EDGE),

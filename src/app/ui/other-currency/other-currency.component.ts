@@ -1,6 +1,7 @@
 import { booleanAttribute, Component, computed, inject, input, model, signal } from '@angular/core';
 
 import { roundTo } from '../../core/numbers/numbers';
+import { convert } from '../../core/money/conversion';
 import { CurrencyService } from '../../core/money/currency.service';
 import type { CurrencyCode } from '../../core/records/values';
 import { NumberDirective } from '../number/number.directive';
@@ -95,6 +96,6 @@ export class OtherCurrencyComponent {
   }
 
   private convert(amount: number, from: CurrencyCode, to: CurrencyCode): number {
-    return this.money.baseToDisplayValue(amount, from, to, this.money.getRateValue());
+    return convert(amount, from, to, this.money.getRateValue());
   }
 }

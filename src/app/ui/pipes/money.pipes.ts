@@ -1,7 +1,7 @@
 import { inject, Pipe, type PipeTransform } from '@angular/core';
 
 import { CurrencyService } from '../../core/money/currency.service';
-import type { CurrencyCode } from '../../core/records/values';
+import type { Denomination } from '../../core/records/values';
 
 // Impure, all of them: the display currency, the rate and the configuration change the text too.
 
@@ -9,12 +9,6 @@ import type { CurrencyCode } from '../../core/records/values';
 const MISSING = '—';
 
 type Amount = number | null | undefined;
-
-/** What a document was made in. */
-interface Denomination {
-  currencyMode?: CurrencyCode | null;
-  currencyRate?: number | null;
-}
 
 /** A base amount in the display currency. */
 @Pipe({ name: 'money', pure: false })
@@ -53,12 +47,10 @@ export class MoneyInPipe implements PipeTransform {
 export class MoneyOfPipe implements PipeTransform {
   private readonly currency = inject(CurrencyService);
 
-  transform(amount: Amount, { currencyMode, currencyRate }: Denomination, fixed = false): string {
+  transform(amount: Amount, document: Denomination, fixed = false): string {
     if (amount == null) return MISSING;
     const { currency } = this;
-    const base = currency.getBaseCurrency();
-    const code = currencyMode ?? base;
-    const own = currency.baseToDisplayValue(amount, base, code, currencyRate ?? 1);
-    return currency.formatInCurrency(own, code, fixed);
+    const code = document.currencyMode ?? currency.getBaseCurrency();
+    return currency.formatInCurrency(currency.toDocument(amount, document), code, fixed);
   }
 }

@@ -11,8 +11,9 @@ import { NumberDirective } from '../number/number.directive';
     <button
       type="button"
       [attr.aria-label]="'− ' + label()"
-      [disabled]="disabled() || (value() ?? 1) <= min()"
-      (click)="stepped.emit(-1)"
+      [disabled]="disabled()"
+      [attr.aria-disabled]="(value() ?? 1) <= min() || null"
+      (click)="step(-1)"
     >
       <svg lucideMinus class="i i--s"></svg>
     </button>
@@ -27,8 +28,9 @@ import { NumberDirective } from '../number/number.directive';
     <button
       type="button"
       [attr.aria-label]="'+ ' + label()"
-      [disabled]="disabled() || isFull()"
-      (click)="stepped.emit(1)"
+      [disabled]="disabled()"
+      [attr.aria-disabled]="isFull() || null"
+      (click)="step(1)"
     >
       <svg lucidePlus class="i i--s"></svg>
     </button>
@@ -49,6 +51,11 @@ export class QuantityComponent {
   readonly stepped = output<-1 | 1>();
   readonly typed = output<number | null>();
   readonly committed = output<number | null>();
+
+  /** At the limit a button keeps the focus: a disabled one would drop it, and the keys with it. */
+  protected step(by: -1 | 1): void {
+    if (by > 0 ? !this.isFull() : (this.value() ?? 1) > this.min()) this.stepped.emit(by);
+  }
 
   protected isFull(): boolean {
     const max = this.max();

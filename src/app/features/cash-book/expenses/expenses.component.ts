@@ -1,3 +1,4 @@
+import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { LucideBan, LucidePencil, LucidePlus, LucideSearch } from '@lucide/angular';
@@ -54,6 +55,7 @@ const PAGE_SIZE = 25;
     FieldComponent,
     InlineQuestionComponent,
     ListFrameComponent,
+    NgTemplateOutlet,
     LucideBan,
     LucidePencil,
     LucidePlus,
@@ -172,6 +174,11 @@ export class ExpensesComponent {
 
   protected isInOtherCurrency({ currencyMode }: Expense): boolean {
     return !!currencyMode && currencyMode !== this.money.getBaseCurrency();
+  }
+
+  /** It lies over the amount, so it names it. */
+  protected cancelQuestion(expense: Expense): string {
+    return `${this.texts.instant('cancelExpenseConfirm')} \u2068${this.formatAmount(expense)}\u2069`;
   }
 
   protected purchaseNote(id: number): string {

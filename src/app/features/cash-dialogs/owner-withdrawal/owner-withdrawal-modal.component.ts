@@ -1,5 +1,5 @@
 import { Component, computed, inject, output } from '@angular/core';
-import { LucideBanknoteArrowDown } from '@lucide/angular';
+import { LucideBanknoteArrowUp } from '@lucide/angular';
 
 import { ShareholderService } from '../../../core/data/shareholder.service';
 import { cashDialogsTexts } from '../../../core/i18n/cash-dialogs-texts';
@@ -9,6 +9,7 @@ import { TranslationService } from '../../../core/i18n/translation.service';
 import { roundTo } from '../../../core/numbers/numbers';
 import { PostingSteps } from '../../../ui/posting/posting-steps';
 import { CurrencyService } from '../../../core/money/currency.service';
+import { entryRate } from '../../../core/money/typed-amount';
 import type { OwnerWithdrawalRequest } from '../../../core/records/equity';
 import type { CurrencyCode } from '../../../core/records/values';
 import { AmountComponent } from '../../../ui/amount/amount.component';
@@ -51,7 +52,7 @@ export class OwnerWithdrawalModalComponent {
   private readonly shareholders = inject(ShareholderService);
   private readonly money = inject(CurrencyService);
   protected readonly texts = inject(TranslationService);
-  protected readonly icon = LucideBanknoteArrowDown;
+  protected readonly icon = LucideBanknoteArrowUp;
 
   protected readonly choice = new OwnerChoice(this.texts.instant('errorLoadingWithdrawProfit'));
   protected readonly figures = new WithdrawalFigures(this.choice);
@@ -80,12 +81,10 @@ export class OwnerWithdrawalModalComponent {
   private inSelectedCurrency(amountBase: number): number {
     const { money } = this;
     const currency = this.entry.currencyMode();
-    return money.baseToDisplayValue(
-      amountBase,
-      money.getBaseCurrency(),
-      currency,
-      money.getRateValue(),
-    );
+    return money.toDocument(amountBase, {
+      currencyMode: currency,
+      currencyRate: entryRate(money, currency),
+    });
   }
 
   protected readonly canTakeAll = computed(() => (this.heroInSelectedCurrency() ?? 0) > 0);

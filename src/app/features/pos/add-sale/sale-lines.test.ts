@@ -95,3 +95,11 @@ it('adds free lines in place of empty ones, at the price that is typed', async (
   sale.lines.typePrice(line.id, 2);
   expect(sale.prices.calculateTotal()).toBe(2);
 });
+
+it('calls a free line without a name by what it is, and misses its price', async () => {
+  const free = goods({ id: 4, name: 'General Sale', system: true, price: 0 });
+  const { sale } = await openSale({ products: [free] });
+  sale.lines.addMiscItem();
+  const [line] = sale.checkout.saleSummary().items;
+  expect(line).toMatchObject({ productName: 'بيع عام', displayUnitPrice: null });
+});

@@ -23,13 +23,7 @@ export class SalePrices {
   // Between the currencies
 
   usdToDisplay(baseAmount: number): number {
-    const { currency } = this;
-    return currency.baseToDisplayValue(
-      baseAmount,
-      currency.getBaseCurrency(),
-      currency.getModeValue(),
-      currency.getRateValue(),
-    );
+    return this.currency.toDisplay(baseAmount);
   }
 
   /** A price in its own currency; none is base. */
@@ -47,13 +41,7 @@ export class SalePrices {
    * six that are kept.
    */
   worthOf(displayAmount: number): number {
-    const { currency } = this;
-    return currency.displayToBaseValue(
-      displayAmount,
-      currency.getBaseCurrency(),
-      currency.getModeValue(),
-      currency.getRateValue(),
-    );
+    return this.currency.toBase(displayAmount);
   }
 
   /** To the coins of the display currency. */

@@ -59,9 +59,9 @@ export class SaleResult {
   }
 
   show(sale: Sale | ProvisionalSale, card: SentSaleCard): void {
-    const { currencyMode, currencyRate, creditApplied }: Partial<Sale> = sale;
-    const base = this.currency.getBaseCurrency();
-    const saleCurrency = currencyMode ?? base;
+    const known: Partial<Sale> = sale;
+    const { currencyMode, creditApplied } = known;
+    const saleCurrency = currencyMode ?? this.currency.getBaseCurrency();
     const isBooked = 'items' in sale;
     this.successSale.set({
       ...card,
@@ -70,7 +70,7 @@ export class SaleResult {
       total: isBooked ? this.currency.formatInCurrency(sale.totalAmount, saleCurrency) : card.total,
       creditAppliedDisplay: creditApplied
         ? this.currency.formatInCurrency(
-            this.currency.baseToDisplayValue(creditApplied, base, saleCurrency, currencyRate ?? 1),
+            this.currency.toDocument(creditApplied, known),
             saleCurrency,
             true,
           )

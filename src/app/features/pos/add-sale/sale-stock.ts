@@ -48,6 +48,13 @@ export class SaleStock {
     return resolvePackaging(this.getProduct(line), line.packagingId);
   }
 
+  /** What is sold, in words; a free line without a name is a general sale. */
+  getItemName(line: CartLine): string {
+    const product = this.getProduct(line);
+    const name = product?.system ? this.texts.instant('generalSale') : product?.name;
+    return line.customName || name || '';
+  }
+
   getItemUnitLabel(line: CartLine): string {
     const { name } = this.getPackagingForItem(line) ?? {};
     return name ? this.texts.unitLabel(name) : this.texts.instant('piece');

@@ -36,7 +36,7 @@ export function summaryLine(line: CartLine, stock: SaleStock, prices: SalePrices
     lineId: line.id,
     productId: line.productId!,
     quantity: stock.readQty(line),
-    productName: line.customName || product?.name || '',
+    productName: stock.getItemName(line),
     unitPrice: prices.getEffectivePrice(line),
     displayUnitPrice: prices.shownPrice(line),
     total: prices.calculateItemTotal(line),

@@ -8,9 +8,11 @@ import type { CartLine, SaleCart } from './sale-cart';
 /** Who earns the commission: one worker for the sale, and others for single lines. */
 export class SaleWorkers {
   private readonly isEnabled = computed(() => this.config.isFeatureEnabled('commissions'));
-  private readonly loaded = signal<readonly Worker[]>([]);
+  private readonly loaded = signal<readonly Worker[] | null>(null);
   /** Nobody while the shop pays no commissions. */
-  readonly workers = computed(() => (this.isEnabled() ? this.loaded() : []));
+  readonly workers = computed(() => (this.isEnabled() && this.loaded()) || []);
+  /** There are some, or they are still to come: the cart must not move when they do. */
+  readonly areExpected = computed(() => this.isEnabled() && this.loaded()?.length !== 0);
 
   constructor(
     private readonly cart: SaleCart,

@@ -9,6 +9,8 @@ import { DialogComponent } from '../../../ui/dialog/dialog.component';
 import { FocusSoonDirective } from '../../../ui/dialog/focus-soon.directive';
 import { ignoreHeld } from '../../../ui/dialog/ignore-held';
 import { FieldComponent } from '../../../ui/field/field.component';
+import { FormSaving } from '../../../ui/form/form-saving';
+import { SubmitDirective } from '../../../ui/form/submit.directive';
 import { NumberDirective } from '../../../ui/number/number.directive';
 import type { RateQuestion } from '../first-run.service';
 
@@ -33,6 +35,7 @@ const wordings = {
     FieldComponent,
     FocusSoonDirective,
     NumberDirective,
+    SubmitDirective,
   ],
   templateUrl: './daily-rate-dialog.component.html',
   styleUrl: './daily-rate-dialog.component.css',
@@ -77,27 +80,23 @@ export class DailyRateDialogComponent {
     () => this.isImplausibleRateChange() && !this.rateConfirmForced(),
   );
 
-  protected readonly saving = signal(false);
-  protected readonly error = signal('');
+  protected readonly saving = new FormSaving();
 
   protected onRateConfirmInputChange(rate: number | null): void {
     this.typedRate.set(rate);
     this.rateConfirmForced.set(false);
   }
 
-  protected async confirmDailyRate(): Promise<void> {
+  protected confirmDailyRate(): void {
     const rate = this.rateConfirmInput() ?? 0;
-    if (this.saving() || rate <= 0) return;
+    if (this.saving.busy() || rate <= 0) return;
     if (this.asksAgain()) {
       this.rateConfirmForced.set(true);
       return;
     }
-    this.saving.set(true);
-    this.error.set('');
-    const isSaved = await this.currency.setRate(rate);
-    this.saving.set(false);
-    if (isSaved) this.closed.emit();
-    else this.error.set(this.texts.instant('rateSaveFailed'));
+    this.saving.send(this.currency.saveRate(rate), this.texts.instant('rateSaveFailed'), () =>
+      this.closed.emit(),
+    );
   }
 
   protected dismissRateConfirmModal(): void {

@@ -4,10 +4,11 @@ import { LucideCheck } from '@lucide/angular';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { TimedText } from '../../../ui/timed-text/timed-text';
 import { CurrencyService } from '../../../core/money/currency.service';
-import { NotificationService } from '../../../core/notifications/notification.service';
 import { PermissionsService } from '../../../core/session/permissions.service';
 import { BusyComponent } from '../../../ui/busy/busy.component';
 import { FocusSoonDirective } from '../../../ui/dialog/focus-soon.directive';
+import { FormSaving } from '../../../ui/form/form-saving';
+import { SubmitDirective } from '../../../ui/form/submit.directive';
 import { OutsideDirective } from '../../../ui/layer/outside.directive';
 import { NumberDirective } from '../../../ui/number/number.directive';
 
@@ -16,7 +17,14 @@ const SAVED_MARK_MS = 1600;
 /** Today's exchange rate, always in view; administrators change it here. */
 @Component({
   selector: 'app-rate-menu',
-  imports: [BusyComponent, FocusSoonDirective, LucideCheck, NumberDirective, OutsideDirective],
+  imports: [
+    BusyComponent,
+    FocusSoonDirective,
+    LucideCheck,
+    NumberDirective,
+    OutsideDirective,
+    SubmitDirective,
+  ],
   templateUrl: './rate-menu.component.html',
   styleUrl: './rate-menu.component.css',
   host: { class: 'rate' },
@@ -25,13 +33,11 @@ export class RateMenuComponent {
   protected readonly currency = inject(CurrencyService);
   protected readonly permissions = inject(PermissionsService);
   protected readonly texts = inject(TranslationService);
-  private readonly notifications = inject(NotificationService);
 
   protected readonly rateMenuOpen = signal(false);
   protected readonly rateDraft = signal<number | null>(null);
-  protected readonly rateError = signal('');
   protected readonly rateSaved = new TimedText<'ok'>();
-  protected readonly saving = signal(false);
+  protected readonly saving = new FormSaving();
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.closeRateMenu());
@@ -39,32 +45,25 @@ export class RateMenuComponent {
 
   protected toggleRateMenu(): void {
     this.rateDraft.set(this.currency.isRateKnown() ? this.currency.getRateValue() : null);
-    this.rateError.set('');
+    this.saving.restart();
     this.rateMenuOpen.update((open) => !open);
   }
 
   protected closeRateMenu(): void {
+    this.saving.restart();
     this.rateMenuOpen.set(false);
   }
 
-  protected async saveRateMenu(): Promise<void> {
-    if (this.saving() || !this.permissions.isAdmin()) return;
+  protected saveRateMenu(): void {
+    if (!this.permissions.isAdmin()) return;
     const rate = this.rateDraft() ?? 0;
     if (rate <= 0) {
-      this.rateError.set(this.texts.instant('rateMustBePositive'));
+      this.saving.refuse(this.texts.instant('rateMustBePositive'));
       return;
     }
-    this.saving.set(true);
-    const isSaved = await this.currency.setRate(rate);
-    this.saving.set(false);
-    if (isSaved) {
+    this.saving.send(this.currency.saveRate(rate), this.texts.instant('rateSaveFailed'), () => {
       this.closeRateMenu();
       this.rateSaved.show(String(rate), 'ok', SAVED_MARK_MS);
-      return;
-    }
-    const refusal = this.texts.instant('rateSaveFailed');
-    // Whoever has left the menu believes that the new rate counts.
-    if (this.rateMenuOpen()) this.rateError.set(refusal);
-    else this.notifications.showToast(refusal, 'critical');
+    });
   }
 }

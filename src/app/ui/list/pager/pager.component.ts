@@ -34,4 +34,9 @@ export class PagerComponent {
     const numbers = this.numbers();
     return numbers === 'count' ? [] : pageNumbers(numbers, this.page(), this.totalPages());
   });
+
+  /** While a page loads, the buttons keep the focus: disabled ones would drop it at every turn. */
+  protected turnTo(page: number): void {
+    if (!this.disabled() && page >= 0 && page < this.totalPages()) this.go.emit(page);
+  }
 }

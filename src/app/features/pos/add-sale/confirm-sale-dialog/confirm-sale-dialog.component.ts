@@ -1,6 +1,7 @@
 import { Component, computed, inject, signal } from '@angular/core';
 
 import { TranslationService } from '../../../../core/i18n/translation.service';
+import { CurrencyService } from '../../../../core/money/currency.service';
 import { AmountComponent } from '../../../../ui/amount/amount.component';
 import { BannerComponent } from '../../../../ui/banner/banner.component';
 import { DialogComponent } from '../../../../ui/dialog/dialog.component';
@@ -32,6 +33,7 @@ export class ConfirmSaleDialogComponent {
   protected readonly checkout = this.sale.checkout;
   protected readonly payment = this.sale.payment;
   protected readonly texts = inject(TranslationService);
+  protected readonly currency = inject(CurrencyService);
 
   private readonly scrolledTo = signal(ROWS_AT_ONCE);
   protected readonly drawn = computed(() =>

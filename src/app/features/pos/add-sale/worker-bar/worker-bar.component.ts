@@ -36,7 +36,7 @@ import { SaleScreen } from '../sale-screen';
       display: flex;
       align-items: center;
       gap: 10px;
-      padding-block-end: 8px;
+      min-inline-size: 0;
     }
     span {
       display: inline-flex;
@@ -52,6 +52,11 @@ import { SaleScreen } from '../sale-screen';
     }
     .choice > button {
       flex: none;
+    }
+    @media (max-width: 700px) {
+      span {
+        font-size: 0;
+      }
     }
   `,
 })

@@ -1,0 +1,278 @@
+import * as fc from 'fast-check';
+import { afterAll, expect, it, vi } from 'vitest';
+
+import { blankData, newStoreFile, routes } from './areas/index.ts';
+import { checkBooks } from './books.ts';
+import { Faults } from './faults.ts';
+import { createApp } from './http.ts';
+import { addDays, localTime } from './money.ts';
+import { State, type StoreData } from './state.ts';
+import { aProduct } from './support/catalogue.ts';
+
+/** The same weeks every time; other ones with SEED=7, and more of them with WEEKS=500. */
+const { SEED = '14', WEEKS = '12' } = process.env;
+
+interface Sent {
+  method: 'POST' | 'PUT';
+  path: string;
+  body: object;
+}
+
+/** What a request is made for. Its functions are filled in when it is sent. */
+interface World {
+  data: StoreData;
+  today: string;
+  /** The number in the address. */
+  id: number;
+}
+type Late<T> = (world: World) => T;
+
+const goods = fc.integer({ min: 2, max: 6 });
+const party = fc.integer({ min: 1, max: 3 });
+const quantity = fc.constantFrom(1, 2, 0.25, 3, 7, 40);
+const price = fc.constantFrom(0, 0.33, 1, 2.5, 9.99, 1234.567);
+const amount = fc.constantFrom(0.01, 1, 3.33, 20, 700, 5000);
+const maybe = <T>(value: fc.Arbitrary<T>) => fc.option(value, { freq: 2 });
+const money = fc.constantFrom(
+  { currencyMode: 'USD', currencyRate: 1 },
+  { currencyMode: 'SYP', currencyRate: 140 },
+  { currencyMode: 'SYP', currencyRate: 147 },
+);
+const discount = fc.constantFrom(
+  { discountType: 'NONE' },
+  { discountType: 'PERCENTAGE', discountValue: 7 },
+  { discountType: 'FIXED', discountValue: 1.5 },
+);
+const someTime = fc.constantFrom(0, 0, 0, 1, 5, 16).map(
+  (days): Late<string> =>
+    ({ today }) =>
+      `${addDays(today, -days)}T11:30:00`,
+);
+
+/** One of those that there are by then, by the range of its number. */
+const one = (range: string) =>
+  fc.nat(1000).map(
+    (any): Late<number> =>
+      ({ data }) =>
+        1 + (any % (data.lastIds[range] ?? 1)),
+  );
+
+/** Some lines of the document in the address. */
+const linesOf = (table: 'sales' | 'purchases', name: string) =>
+  fc
+    .array(quantity, { minLength: 1, maxLength: 3 })
+    .map((quantities): Late<object[]> => (world) => {
+      const lines = world.data[table].get(world.id)?.items ?? [];
+      return quantities.flatMap((quantity, at) =>
+        lines[at] ? { ...lines[at], [name]: lines[at].id, quantity, costPerItem: 2 } : [],
+      );
+    });
+
+type Body = Record<string, fc.Arbitrary<unknown>> | fc.Arbitrary<object>;
+
+const request = (method: Sent['method'], path: string, ...bodies: Body[]) => {
+  const [, range] = /#(\w+)/.exec(path) ?? [];
+  const parts = bodies.map((each) => (each instanceof fc.Arbitrary ? each : fc.record(each)));
+  return fc.tuple(one(range ?? ''), ...parts).map(([which, ...parts]): Late<Sent> => (world) => {
+    const id = which(world);
+    const body = Object.entries(Object.assign({}, ...parts) as object).map(([name, value]) => [
+      name,
+      typeof value === 'function' ? value({ ...world, id }) : value,
+    ]);
+    return { method, path: path.replace(/#\w+/, String(id)), body: Object.fromEntries(body) };
+  });
+};
+const post = (path: string, ...bodies: Body[]) => request('POST', path, ...bodies);
+const put = (path: string, ...bodies: Body[]) => request('PUT', path, ...bodies);
+const often = (weight: number, arbitrary: fc.Arbitrary<Late<Sent>>) => ({ weight, arbitrary });
+
+const items = (line: Record<string, fc.Arbitrary<unknown>>) =>
+  fc.array(fc.record(line), { minLength: 1, maxLength: 3 });
+const sale = {
+  clientId: maybe(party),
+  paidAmount: fc.constantFrom(0, 3, 700, 1_000_000),
+  saleDate: someTime,
+  items: items({ productId: goods, quantity, unitPrice: price }),
+};
+const expiryDate = maybe(fc.constantFrom('2027-01-05', '2028-01-01'));
+const purchase = {
+  supplierId: maybe(party),
+  paidAmount: fc.constantFrom(null, 0, 3, 1_000_000),
+  purchaseDate: someTime,
+  extraCosts: fc.array(fc.record({ label: fc.constant('نقل'), amount }), { maxLength: 1 }),
+  items: items({ productId: goods, quantity, costPerItem: price, expiryDate }),
+};
+const expense = { category: fc.constantFrom('Rent', 'Personal'), amount, expenseDate: someTime };
+const reason = fc.constant({ reason: 'خطأ' });
+const backdateToOriginal = fc.boolean();
+const settleRemainderAsDiscount = fc.boolean();
+const adjustment = {
+  amount,
+  direction: fc.constantFrom('DEBIT', 'CREDIT'),
+  type: fc.constantFrom('CORRECTION', 'OPENING_BALANCE', 'FX_DIFFERENCE'),
+  cashRefund: fc.boolean(),
+};
+
+const requests = fc.oneof(
+  often(9, post('/sales', sale, money, discount)),
+  often(2, put('/sales/#sale', sale, { settleRemainderAsDiscount }, money, discount)),
+  often(
+    2,
+    put(
+      '/sales/#sale',
+      sale,
+      { settleRemainderAsDiscount, items: linesOf('sales', 'id') },
+      money,
+      discount,
+    ),
+  ),
+  often(3, post('/sales/#sale/return', { items: linesOf('sales', 'saleItemId') })),
+  often(2, post('/sales/#sale/cancel', { backdateToOriginal })),
+  often(4, post('/purchases', purchase, money, discount)),
+  put('/purchases/#purchase', purchase, money, discount),
+  put('/purchases/#purchase', purchase, { items: linesOf('purchases', 'id') }, money, discount),
+  often(2, post('/purchases/#purchase/return', { items: linesOf('purchases', 'purchaseItemId') })),
+  post('/purchases/#purchase/cancel', { backdateToOriginal }),
+  often(
+    3,
+    post(
+      '/payments',
+      { totalAmount: amount, paymentDate: someTime, type: fc.constant('IN'), clientId: party },
+      money,
+    ),
+  ),
+  often(
+    2,
+    post('/payments', { totalAmount: amount, type: fc.constant('OUT'), supplierId: party }, money),
+  ),
+  often(2, post('/payments/#payment/unlink')),
+  often(2, post('/payments/#payment/cancel', reason)),
+  post('/clients/#client/adjustments', adjustment, money),
+  post('/suppliers/#supplier/adjustments', adjustment, money),
+  often(2, post('/clients/#client/adjustments', { saleId: one('sale') })),
+  post('/suppliers/#supplier/adjustments', { purchaseId: one('purchase') }),
+  post('/expenses', expense, money),
+  put('/expenses/#expense', expense, money),
+  put('/expenses/#expense/cancel'),
+  post('/currency-exchanges', {
+    fromCurrency: fc.constant('USD'),
+    fromAmount: amount,
+    toCurrency: fc.constant('SYP'),
+    toAmount: amount,
+  }),
+  post('/accounting/shareholders/1/contributions', { amount }, money),
+  post('/accounting/shareholders/1/withdrawals', { amount }, money),
+  post('/accounting/shareholders/1/transactions/#ownersCash/cancel', reason),
+  post('/stock-adjustments', {
+    productId: goods,
+    quantityChange: fc.constantFrom(-3, -0.5, 2, 12),
+    reason: fc.constantFrom('DAMAGED', 'LOSS', 'FOUND', 'MANUAL_CORRECTION'),
+    currencyRate: fc.constant(140),
+  }),
+  post('/stock-adjustments/owner-withdrawal', {
+    shareholderId: fc.constant(1),
+    currencyRate: fc.constant(140),
+    items: items({ productId: goods, quantityChange: quantity.map((taken) => -taken) }),
+  }),
+  often(2, post('/stock-adjustments/#stock/undo-owner-withdrawal')),
+  post('/products/#product/adjust-cost', { newCostPrice: price }),
+  post('/consignment/lots', {
+    supplierId: party,
+    commissionType: fc.constantFrom('PERCENTAGE', 'FIXED_PER_UNIT', 'FIXED_TOTAL'),
+    commissionValue: fc.constantFrom(0, 2, 15),
+    items: items({ productId: goods, quantityReceived: quantity }),
+  }),
+  post('/consignment/lots/#lot/settlement/finalize', { expenses: fc.constant([]) }),
+  post('/manufacturing', { productId: fc.constant(6), quantityProduced: quantity }),
+);
+
+/** Opens a shop with goods of every kind, three clients and three suppliers. */
+async function openShop() {
+  const state = State.open(null, blankData(), newStoreFile);
+  const app = createApp({ state, routes, faults: new Faults(), requests: [], log: vi.fn() });
+  let token = '';
+  const send = async ({ method = 'POST', path, body = {} }: Partial<Sent>, key?: string) => {
+    const headers = {
+      Authorization: `Bearer ${token}`,
+      'Content-Type': 'application/json',
+      ...(key && { 'Idempotency-Key': key }),
+    };
+    const reply = await app.request(`/api${path}`, { method, headers, body: JSON.stringify(body) });
+    return { status: reply.status, text: await reply.text() };
+  };
+  const signedIn = await send({
+    path: '/auth/login',
+    body: { username: 'admin', password: 'admin1234' },
+  });
+  token = JSON.parse(signedIn.text).token;
+  await send({ method: 'PUT', path: '/exchange-rate-settings', body: { rate: 140 } });
+  const ingredients = [{ ingredientProductId: 2, quantity: 0.3 }];
+  for (const change of [
+    { openingQuantity: 400 },
+    { openingQuantity: 120, openingStockExpiryDate: '2027-02-01' },
+    { openingQuantity: 30, pricingCurrency: 'SYP' as const, costPrice: 280 },
+    { trackStock: false },
+    { ingredients, makeToStock: true, recipeYield: 3 },
+  ]) {
+    await send({ path: '/products', body: aProduct(change) });
+  }
+  for (const name of ['ليلى', 'سامي', 'هدى']) {
+    for (const path of ['/clients', '/suppliers']) await send({ path, body: { name } });
+  }
+  await send({ path: '/accounting/shareholders/default-owner' });
+  return { state, send };
+}
+
+interface Step {
+  request: Late<Sent>;
+  /** The reply was lost, and the till asks again. */
+  again: boolean;
+  /** Since the step before. */
+  hours: number;
+}
+
+/** Plays some weeks and looks at the books after every request. */
+async function live(steps: Step[]): Promise<void> {
+  vi.setSystemTime(new Date('2026-12-14T09:00:00'));
+  const { state, send } = await openShop();
+  const diary: string[] = [];
+  for (const [number, { request, again, hours }] of steps.entries()) {
+    vi.setSystemTime(Date.now() + hours * 3_600_000);
+    const today = localTime(new Date()).slice(0, 10);
+    const sent = request({ data: state.data, today, id: 0 });
+    const before = state.data;
+    const reply = await send(sent, `key ${number}`);
+    diary.push(`${sent.method} ${sent.path} ${JSON.stringify(sent.body)} ${reply.status}`);
+    expect(reply.status, diary.join('\n')).toBeLessThan(500);
+    if (reply.status !== 200) expect(state.data).toBe(before);
+    else if (again && sent.method === 'POST') {
+      const booked = state.data.lastIds;
+      expect(await send(sent, `key ${number}`)).toEqual(reply);
+      expect(state.data.lastIds).toEqual(booked);
+    }
+    expect(checkBooks(state.data).faults, diary.join('\n')).toEqual([]);
+  }
+}
+
+afterAll(() => void vi.useRealTimers());
+
+it('keeps books that add up, whatever happens in three weeks', { timeout: 600_000 }, async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  const step = fc.record({ request: requests, again: fc.boolean(), hours: fc.nat({ max: 20 }) });
+  const weeks = fc.array(step, { minLength: 30, maxLength: 50 });
+  let fault: unknown;
+  const play = fc.property(weeks, async (steps) => {
+    await live(steps).catch((error: unknown) => {
+      fault = error;
+      throw error;
+    });
+  });
+  await fc.assert(play, {
+    seed: Number(SEED),
+    numRuns: Number(WEEKS),
+    // After a fault it looks for a shorter way there; the last one found is told below.
+    plugins: [fc.interruptAfterTimeLimit(30_000 + Number(WEEKS) * 1000)],
+    noDefaultPlugins: true,
+  });
+  if (fault) throw fault;
+});
