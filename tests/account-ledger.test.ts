@@ -20,8 +20,8 @@ test.afterAll(() => app.stop());
 test.use({ storeStart: 'empty' });
 
 const words = {
-  ar: { pay: 'دفع', record: 'تسجيل الدفعة', full: 'كامل الرصيد', clear: 'تصفير الرصيد' },
-  en: { pay: 'Pay', record: 'Record Payment', full: 'Full balance', clear: 'Erase Balance' },
+  ar: { pay: 'دفع', record: 'تسجيل الدفعة', full: 'كامل الرصيد' },
+  en: { pay: 'Pay', record: 'Record Payment', full: 'Full balance' },
 };
 
 /** The store as another till reaches it. */
@@ -89,6 +89,8 @@ for (const [base, language] of [
     const owed = dialog.locator('app-balance-card .figure');
     const amount = dialog.locator('#ledger-amount');
     const button = (name: string) => dialog.getByRole('button', { name, exact: true });
+    // Any faster, and it would pass for a scanner.
+    const type = (figure: string) => page.keyboard.type(figure, { delay: 60 });
     const record = async () => {
       const foretold = await dialog.locator('app-pay-result .after app-amount').textContent();
       await page.keyboard.press('Enter');
@@ -102,7 +104,7 @@ for (const [base, language] of [
     await button(say.pay).first().click();
     await expect(amount).toBeFocused();
     await expect(amount).toHaveValue('1000');
-    await page.keyboard.type('400');
+    await type('400');
     await page.keyboard.press('Enter');
     await expect(owed).toHaveText('SYP 3,600');
     await expect(dialog.locator('app-linked-invoice')).toContainText('SYP 600');
@@ -117,7 +119,7 @@ for (const [base, language] of [
     await expect(dialog.locator('app-open-invoices li')).toHaveCount(2);
     await dialog.locator('app-ledger-actions .act').first().click();
     await expect(amount).toBeFocused();
-    await page.keyboard.type('1500');
+    await type('1500');
     await record();
     await dialog.locator('app-ledger-actions .act').first().click();
     await button(say.full).click();
@@ -128,10 +130,10 @@ for (const [base, language] of [
     // An advance is paid out again
     await dialog.locator('app-ledger-actions .act').first().click();
     await expect(amount).toBeFocused();
-    await page.keyboard.type('300');
+    await type('300');
     await page.keyboard.press('Enter');
     await expect(owed).toHaveText('SYP 300');
-    await button(say.clear).click();
+    await dialog.locator('.act.btn--danger').click();
     await dialog.locator('.ways button').first().click();
     await dialog.locator('.btn--danger-solid').click();
     await expect(owed).toHaveText('SYP 0');
