@@ -44,9 +44,12 @@ export async function startStore(options: StoreOptions = {}): Promise<RunningSto
   const { env } = process;
   const {
     port: wantedPort = Number(env['PORT'] ?? 8082),
-    dataFile = env['STORE_DATA'] ?? besideTheProgram,
+    dataFile: wantedFile = env['STORE_DATA'] ?? besideTheProgram,
     start = env['STORE_START'] === 'empty' ? 'empty' : 'sample',
   } = options;
+
+  // A setting from earlier versions names the text file that is taken over.
+  const dataFile = wantedFile && wantedFile.replace(/\.json$/, '.db');
 
   const state = State.open(
     dataFile,
