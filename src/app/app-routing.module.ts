@@ -32,6 +32,9 @@ const dashboardPage: LoadPage = () =>
 const expensesPage: LoadPage = () =>
   import('./features/cash-book/expenses/expenses.component').then((file) => file.ExpensesComponent);
 
+const settingsPage: LoadPage = () =>
+  import('./features/settings/settings.component').then((file) => file.SettingsComponent);
+
 /** The products of the till are on their way while its page still loads. */
 const fetchCatalogue: PageGuard = () => {
   if (inject(PermissionsService).hasPermission('ADD_SALE')) inject(SaleCatalogue).openProducts();
@@ -109,7 +112,7 @@ const routes: readonly PageRoute[] = [
   },
   page('manufacturing', notYetHere, { permission: 'PAGE_MANUFACTURING' }),
   page('consignment', notYetHere, { permission: 'PAGE_CONSIGNMENT' }),
-  page('settings', notYetHere, {
+  page('settings', settingsPage, {
     permission: 'PAGE_SETTINGS',
     pinTitleKey: 'pinRequiredSettings',
   }),

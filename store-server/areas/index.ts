@@ -25,6 +25,7 @@ import { beginCatalogue, noCatalogue } from './catalogue/data.ts';
 import { priceListRoutes } from './catalogue/price-lists.ts';
 import { productFileRoutes } from './catalogue/product-files.ts';
 import { productRoutes } from './catalogue/products.ts';
+import { databaseRoutes } from './database.ts';
 import { noPartners, partnerRoutes } from './partners.ts';
 import { consignmentRoutes } from './purchases/consignment.ts';
 import { noPurchases } from './purchases/data.ts';
@@ -47,6 +48,7 @@ import { noWorkers, workerRoutes } from './workers.ts';
 export const routes: Route[] = [
   ...accessRoutes,
   ...settingsRoutes,
+  ...databaseRoutes,
   ...terminalRoutes,
   ...productRoutes,
   ...productFileRoutes,
