@@ -75,6 +75,8 @@ export interface Call<Body = unknown> {
 export interface WholeStore {
   /** All data, as the content of a data file. */
   image(): Uint8Array;
+  /** The same, made little by little while the tills go on selling: an old shop has much of it. */
+  copy(): Promise<Uint8Array>;
   /** Puts such a content in the place of all data. What is no store's changes nothing. */
   replace(image: Uint8Array): void;
   /** What a store without data begins with. */

@@ -67,6 +67,7 @@ export async function startStore(options: StoreOptions = {}): Promise<RunningSto
     state: open(() => earlierStore(dataFile) ?? beginning(true)),
     whole: {
       image: () => served.state.image(),
+      copy: () => served.state.copy(),
       replace(image) {
         checkImage(image);
         served.state.close();
