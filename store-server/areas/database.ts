@@ -1,5 +1,5 @@
 import { localTime } from '../money.ts';
-import { unzip, zip, zipAside } from '../files/zip.ts';
+import { unzip, zipAside } from '../files/zip.ts';
 import { badRequest, notFound } from '../refusals.ts';
 import { Download, route } from '../routes.ts';
 
@@ -14,7 +14,7 @@ const stamp = (): string =>
   localTime(new Date()).slice(0, 19).replace(/[-:]/g, '').replace('T', '_');
 
 /** A backup as people download it and bring it back. */
-export const packBackup = (image: Uint8Array): Buffer => zip({ [content]: image });
+export const packBackup = (image: Uint8Array): Promise<Buffer> => zipAside({ [content]: image });
 
 function unpackBackup(file: Uint8Array): Uint8Array {
   try {
@@ -29,8 +29,7 @@ function unpackBackup(file: Uint8Array): Uint8Array {
 export const databaseRoutes = [
   route('GET', '/admin/database/export', { needs: ['PAGE_SETTINGS'] }, async (_shop, { store }) => {
     const name = `tavro-backup-${stamp()}.zip`;
-    const backup = await zipAside({ [content]: await store.copy() });
-    return new Download(name, 'application/zip', backup);
+    return new Download(name, 'application/zip', await packBackup(await store.copy()));
   }),
 
   route('GET', '/admin/database/export-log', { needs: ['PAGE_SETTINGS'] }, (_shop, { store }) => {
