@@ -29,6 +29,11 @@ type LoadPage = NonNullable<Route['loadComponent']>;
 const dashboardPage: LoadPage = () =>
   import('./features/dashboard/dashboard.component').then((file) => file.DashboardComponent);
 
+const accountStatementPage: LoadPage = () =>
+  import('./features/accounts/statement/account-statement.component').then(
+    (file) => file.AccountStatementComponent,
+  );
+
 const expensesPage: LoadPage = () =>
   import('./features/cash-book/expenses/expenses.component').then((file) => file.ExpensesComponent);
 
@@ -95,7 +100,7 @@ const routes: readonly PageRoute[] = [
   page('suppliers', notYetHere, { permission: 'PAGE_SUPPLIERS' }),
   page('purchases', notYetHere, { permission: 'PAGE_PURCHASES' }),
   page('shifts', notYetHere, { permission: 'PAGE_SHIFTS' }),
-  page('account-statement', notYetHere, {
+  page('account-statement', accountStatementPage, {
     permission: 'PAGE_ACCOUNT_STATEMENT',
     feature: 'accountStatement',
   }),
