@@ -29,6 +29,16 @@ type LoadPage = NonNullable<Route['loadComponent']>;
 const dashboardPage: LoadPage = () =>
   import('./features/dashboard/dashboard.component').then((file) => file.DashboardComponent);
 
+const clientsPage: LoadPage = () =>
+  import('./features/accounts/account-lists/clients.component').then(
+    (file) => file.ClientsComponent,
+  );
+
+const suppliersPage: LoadPage = () =>
+  import('./features/accounts/account-lists/suppliers.component').then(
+    (file) => file.SuppliersComponent,
+  );
+
 const accountStatementPage: LoadPage = () =>
   import('./features/accounts/statement/account-statement.component').then(
     (file) => file.AccountStatementComponent,
@@ -91,13 +101,13 @@ const routes: readonly PageRoute[] = [
   page('products', notYetHere, { permission: 'PAGE_PRODUCTS' }),
   page('transactions', notYetHere, { permission: 'PAGE_TRANSACTIONS' }),
   page('categories', notYetHere, { permission: 'PAGE_CATEGORIES' }),
-  page('clients', notYetHere, { permission: 'PAGE_CLIENTS' }),
+  page('clients', clientsPage, { permission: 'PAGE_CLIENTS' }),
   page('reports', notYetHere, {
     permission: 'PAGE_REPORTS',
     feature: 'reports',
     pinTitleKey: 'pinRequiredReports',
   }),
-  page('suppliers', notYetHere, { permission: 'PAGE_SUPPLIERS' }),
+  page('suppliers', suppliersPage, { permission: 'PAGE_SUPPLIERS' }),
   page('purchases', notYetHere, { permission: 'PAGE_PURCHASES' }),
   page('shifts', notYetHere, { permission: 'PAGE_SHIFTS' }),
   page('account-statement', accountStatementPage, {
