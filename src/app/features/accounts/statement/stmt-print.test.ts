@@ -16,10 +16,8 @@ describe('words and figures of a statement', () => {
   const printed = vi.fn<(statement: AccountStatementPrint) => Promise<boolean>>();
 
   beforeEach(() => {
-    prepareShop();
-    TestBed.overrideProvider(ReceiptPrintService, {
-      useValue: { printAccountStatement: printed.mockResolvedValue(true) },
-    });
+    const paper = { printAccountStatement: printed.mockResolvedValue(true) };
+    prepareShop({ providers: [{ provide: ReceiptPrintService, useValue: paper }] });
     words = TestBed.inject(StmtPrint);
   });
 
