@@ -32,6 +32,11 @@ const dashboardPage: LoadPage = () =>
 const expensesPage: LoadPage = () =>
   import('./features/cash-book/expenses/expenses.component').then((file) => file.ExpensesComponent);
 
+const transactionsPage: LoadPage = () =>
+  import('./features/sales-history/transactions.component').then(
+    (file) => file.TransactionsComponent,
+  );
+
 /** The products of the till are on their way while its page still loads. */
 const fetchCatalogue: PageGuard = () => {
   if (inject(PermissionsService).hasPermission('ADD_SALE')) inject(SaleCatalogue).openProducts();
@@ -84,7 +89,7 @@ const routes: readonly PageRoute[] = [
   { path: 'add-sale', pathMatch: 'full', redirectTo: 'dashboard' },
   { path: 'add-purchase', pathMatch: 'full', redirectTo: 'purchases' },
   page('products', notYetHere, { permission: 'PAGE_PRODUCTS' }),
-  page('transactions', notYetHere, { permission: 'PAGE_TRANSACTIONS' }),
+  page('transactions', transactionsPage, { permission: 'PAGE_TRANSACTIONS' }),
   page('categories', notYetHere, { permission: 'PAGE_CATEGORIES' }),
   page('clients', notYetHere, { permission: 'PAGE_CLIENTS' }),
   page('reports', notYetHere, {
