@@ -190,33 +190,45 @@ export class State {
   /** Of a list only the records that are new, changed or gone. */
   private writePart(name: string, before: Part | undefined, after: Part): void {
     const [old, next] = [recordsOf(before), recordsOf(after)];
+    const put = (record: StoredRecord) =>
+      this.put.run(name, record.id, JSON.stringify(record instanceof Whole ? record.part : record));
     let at = 0;
     for (const record of old) {
       const same = next[at];
-      if (same?.id !== record.id) {
+      if (same === record) {
+        at++;
+      } else if (same?.id === record.id) {
+        put(same);
+        at++;
+      } else {
         this.drop.run(name, record.id);
-        continue;
       }
-      if (same.value !== record.value) this.put.run(name, record.id, JSON.stringify(same.value));
-      at++;
     }
-    for (const { id, value } of next.slice(at)) this.put.run(name, id, JSON.stringify(value));
+    for (; at < next.length; at++) put(next[at]!);
   }
+}
+
+interface StoredRecord {
+  id: number | string;
 }
 
 /** Stands for the id of what is stored in one piece. */
 const whole = '';
 
-interface StoredRecord {
-  id: number | string;
-  value: unknown;
+class Whole implements StoredRecord {
+  readonly id = whole;
+  readonly part: unknown;
+
+  constructor(part: unknown) {
+    this.part = part;
+  }
 }
 
 /** A list of records with ids is stored record by record, everything else in one piece. */
-function recordsOf(part: unknown): StoredRecord[] {
+function recordsOf(part: unknown): readonly StoredRecord[] {
   if (part === undefined) return [];
-  const isList = Array.isArray(part) && part.every((each) => each?.id !== undefined);
-  return isList ? part.map((value) => ({ id: value.id, value })) : [{ id: whole, value: part }];
+  const isList = Array.isArray(part) && (part.length === 0 || part[0]?.id !== undefined);
+  return isList ? part : [new Whole(part)];
 }
 
 /** Put in its place when it is complete: a crash leaves no half of a file. */

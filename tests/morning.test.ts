@@ -68,7 +68,10 @@ for (const { language, currency, rate } of [
   { language: 'ar', currency: 'SYP', rate: 140 },
   { language: 'en', currency: 'USD', rate: 1 },
 ] as const) {
-  test(`a morning at the till adds up, all by keyboard (${language}, ${currency})`, async ({ page, store }) => {
+  test(`a morning at the till adds up, all by keyboard (${language}, ${currency})`, async ({
+    page,
+    store,
+  }) => {
     test.setTimeout(300_000);
     const scale = { enabled: true, mode: 'price', decimalPlaces: 2 };
     await page.addInitScript(

@@ -170,7 +170,7 @@ test('two pages share a queue, lose nothing of it and do not both send it', asyn
   const loaded = secondPage.waitForResponse('**/products/lookup');
   await secondPage.goto('/');
   await loaded;
-  const secondTill = new Till(secondPage, store, { done: 'Sale Completed' });
+  const secondTill = new Till(secondPage, store, 'en');
 
   await store.goAway();
   await sellTea(till, 2);

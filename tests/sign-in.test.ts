@@ -1,6 +1,7 @@
 import { expectAccessible } from './support/accessibility.ts';
-import { fillSignIn, people, signIn, signInWords, startIn } from './support/people.ts';
+import { fillSignIn, people, signIn, startIn } from './support/people.ts';
 import { expect, test } from './support/shop.ts';
+import { text } from './support/texts.ts';
 
 const words = {
   ar: {
@@ -16,22 +17,22 @@ const words = {
 };
 
 for (const language of ['ar', 'en'] as const) {
-  const text = words[language];
+  const said = words[language];
 
   test(`signing in and out (${language})`, async ({ page }) => {
     await startIn(page, language);
     await page.goto('/');
     await expect(page.locator('html')).toHaveAttribute('dir', language === 'ar' ? 'rtl' : 'ltr');
-    const submit = page.getByRole('button', { name: signInWords[language].submit });
+    const submit = page.getByRole('button', { name: text(language, 'login') });
     await expect(submit).toBeDisabled();
     await expectAccessible(page);
 
     await fillSignIn(page, { username: 'cashier', password: 'guess' }, language);
-    await expect(page.getByRole('alert')).toHaveText(text.wrong);
+    await expect(page.getByRole('alert')).toHaveText(said.wrong);
     await expect(page.getByRole('textbox').first()).toHaveValue('cashier');
 
     await fillSignIn(page, people.cashier, language);
-    const dashboard = page.getByRole('link', { name: text.dashboard, exact: true });
+    const dashboard = page.getByRole('link', { name: said.dashboard, exact: true });
     await expect(dashboard).toHaveAttribute('aria-current', 'page');
     await expectAccessible(page);
 
@@ -39,7 +40,7 @@ for (const language of ['ar', 'en'] as const) {
     await expect(dashboard).toBeVisible();
 
     await page.getByTitle('cashier').click();
-    await page.getByRole('button', { name: text.logout }).click();
+    await page.getByRole('button', { name: said.logout }).click();
     await expect(submit).toBeVisible();
     await expect(page.getByRole('banner')).toBeHidden();
     await page.goBack();
@@ -59,7 +60,7 @@ test('remembers the name of whoever asks for it', async ({ page }) => {
 
 test('a password that the browser fills in can be sent at once', async ({ page }) => {
   await page.goto('/');
-  const submit = page.getByRole('button', { name: signInWords.ar.submit });
+  const submit = page.getByRole('button', { name: text('ar', 'login') });
   await expect(submit).toBeDisabled();
   const browser = await page.context().newCDPSession(page);
   await browser.send('DOM.enable');

@@ -1,18 +1,14 @@
 import type { Page } from '@playwright/test';
 
+import { type Language, text } from './texts.ts';
+
 /** The people of the sample shop. */
 export const people = {
   admin: { username: 'admin', password: 'admin1234' },
   cashier: { username: 'cashier', password: 'cashier1234' },
 };
 
-export type Language = 'ar' | 'en';
-
-/** The words on the sign-in page that tests look for. */
-export const signInWords = {
-  ar: { username: 'اسم المستخدم', password: 'كلمة المرور', submit: 'تسجيل الدخول' },
-  en: { username: 'Username', password: 'Password', submit: 'Sign In' },
-};
+export type { Language };
 
 /** The language that the page starts with; it can still be changed on the page. */
 export async function startIn(page: Page, language: Language): Promise<void> {
@@ -38,13 +34,32 @@ export async function fillSignIn(
   { username, password }: { username: string; password: string },
   language: Language = 'ar',
 ): Promise<void> {
-  const words = signInWords[language];
-  await page.getByRole('textbox', { name: words.username }).fill(username);
-  await page.getByRole('textbox', { name: words.password }).fill(password);
-  await page.getByRole('button', { name: words.submit }).click();
+  await page.getByRole('textbox', { name: text(language, 'username') }).fill(username);
+  await page.getByRole('textbox', { name: text(language, 'password') }).fill(password);
+  await page.getByRole('button', { name: text(language, 'login') }).click();
 }
 
-/** Opens the application and signs in as one of the people; ends on the page asked for. */
+/**
+ * The device knows one of the people from before, as on most mornings: nobody fills in the form. Whoever
+ * signs out stays out.
+ */
+async function signInBefore(page: Page, person: keyof typeof people): Promise<void> {
+  await page.addInitScript((credentials) => {
+    const mark = `signed-in-before-${credentials.username}`;
+    if (window !== window.top || sessionStorage.getItem(mark)) return;
+    sessionStorage.setItem(mark, '1');
+    const request = new XMLHttpRequest();
+    // Done before the application looks who is there.
+    request.open('POST', 'http://localhost:8082/api/auth/login', false);
+    request.setRequestHeader('Content-Type', 'application/json');
+    request.send(JSON.stringify(credentials));
+    const { token, id, username, role, permissions } = JSON.parse(request.responseText);
+    localStorage.setItem('auth_token', token);
+    localStorage.setItem('current_user', JSON.stringify({ id, username, role, permissions }));
+  }, people[person]);
+}
+
+/** Opens the application as one of the people; ends on the page asked for. */
 export async function signIn(
   page: Page,
   person: keyof typeof people = 'admin',
@@ -53,7 +68,12 @@ export async function signIn(
   await startIn(page, language);
   await confirmRateBefore(page);
   await skipIntroduction(page);
+  await signInBefore(page, person);
+  const isOpen = page.url() !== 'about:blank';
   await page.goto(`/#${address}`);
-  await fillSignIn(page, people[person], language);
+  // Another address of the same page loads nothing.
+  if (isOpen) await page.reload();
   await page.getByRole('banner').waitFor();
+  // The frame is there at once, its page loads.
+  await page.locator('router-outlet + *').first().waitFor({ state: 'attached' });
 }

@@ -4,6 +4,7 @@ import type { Sale, SaleRequest } from '../../src/app/core/records/sales';
 import type { RunningStore } from '../../store-server/store.ts';
 import { type Language, people, signIn } from './people.ts';
 import { scan } from './scan.ts';
+import { text } from './texts.ts';
 
 interface TillOptions {
   language?: Language;
@@ -11,11 +12,6 @@ interface TillOptions {
   currency?: 'USD' | 'SYP';
   person?: keyof typeof people;
 }
-
-const words = {
-  ar: { done: 'تم البيع' },
-  en: { done: 'Sale Completed' },
-};
 
 /** Asks the store server directly, as another device would. */
 export async function callStore<T>(
@@ -54,7 +50,7 @@ export async function openTill(
   const loaded = page.waitForResponse('**/products/lookup');
   await signIn(page, person, { language });
   await loaded;
-  return new Till(page, store, words[language]);
+  return new Till(page, store, language);
 }
 
 /** The sale screen as a cashier meets it. */
@@ -65,12 +61,12 @@ export class Till {
   readonly confirmation: Locator;
   readonly card: Locator;
 
-  constructor(page: Page, store: RunningStore, text: (typeof words)['ar']) {
+  constructor(page: Page, store: RunningStore, language: Language) {
     this.page = page;
     this.store = store;
     this.total = page.locator('app-totals-column output');
     this.confirmation = page.getByRole('dialog').filter({ has: page.locator('#amount-to-charge') });
-    this.card = page.getByRole('dialog', { name: text.done });
+    this.card = page.getByRole('dialog', { name: text(language, 'saleSuccess') });
   }
 
   async scan(...codes: string[]): Promise<void> {

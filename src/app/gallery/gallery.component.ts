@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
 
+import { areas } from '../core/i18n/areas';
 import { addTexts } from '../core/i18n/dictionary';
-import { posTexts } from '../core/i18n/pos-texts';
 import { TranslationService } from '../core/i18n/translation.service';
 import { FullscreenToggleComponent } from '../ui/fullscreen/fullscreen-toggle.component';
 import { GalleryAccountsComponent } from './accounts/accounts.component';
@@ -13,7 +13,7 @@ import { GalleryLooksComponent } from './looks/looks.component';
 import { GalleryMessagesComponent } from './messages/messages.component';
 import { injectSay } from './say';
 
-addTexts(posTexts);
+addTexts(...Object.values(areas));
 
 /** Every shared piece in its states, for developers: the place to look before writing another one. */
 @Component({

@@ -5,7 +5,7 @@ import { route, type Download, type Right, type Route } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import type { StoreData } from '../../state.ts';
 import { activeAccounts, createAccount } from './accounts.ts';
-import type { Side } from './data.ts';
+import { accountsOf, type Side } from './data.ts';
 
 const columns: Record<Side, string[]> = {
   client: ['Name', 'Phone Number', 'Address', 'Balance', 'Date Created'],
@@ -34,7 +34,7 @@ function importAccounts(shop: Shop, side: Side, file: Uint8Array): AccountImport
       other.toLowerCase() === name.toLowerCase();
     try {
       if (!name) throw badRequest('the name is missing.');
-      if (activeAccounts(shop.data, side).some(isKnown)) {
+      if (accountsOf(shop.data, side).some((each) => !each.deleted && isKnown(each))) {
         result.skipped++;
         continue;
       }

@@ -85,12 +85,13 @@ function fieldsOf(data: StoreData, side: Side, request: AccountRequest, edited?:
   if (isPhoneInvalid(phoneNumber ?? '')) {
     throw badRequest('A phone number has 7 to 15 digits, with or without a "+" in front.');
   }
-  const others = activeAccounts(data, side).filter((account) => account !== edited);
+  const isTaken = (is: (account: StoredAccount) => boolean) =>
+    accountsOf(data, side).some((each) => !each.deleted && each !== edited && is(each));
   // The forms look for these words.
-  if (others.some((each) => sameText(each.name, request.name))) {
+  if (isTaken((each) => sameText(each.name, request.name))) {
     throw conflict(`A ${side} with this name already exists`);
   }
-  if (others.some((each) => sameText(each.phoneNumber, phoneNumber))) {
+  if (isTaken((each) => sameText(each.phoneNumber, phoneNumber))) {
     throw conflict(`A ${side} with this phone number already exists`);
   }
   const priceListId =

@@ -9,7 +9,7 @@ import { baseCurrency, cents } from '../../money.ts';
 import { badRequest } from '../../refusals.ts';
 import { route } from '../../routes.ts';
 import type { StoreData } from '../../state.ts';
-import { activeProducts, defaultPriceList, findPrice, type StoredProduct } from './data.ts';
+import { defaultPriceList, findPrice, type StoredProduct } from './data.ts';
 import { setPrice } from './price-lists.ts';
 import { findProduct } from './products.ts';
 import { shownCost } from './shelves.ts';
@@ -88,7 +88,7 @@ function plan(data: StoreData, request: BulkPriceUpdateRequest) {
   }
   const products = productIds?.length
     ? [...new Set(productIds)].map((each) => findProduct(data, each))
-    : activeProducts(data).filter((product) => product.categoryId === categoryId);
+    : data.products.filter((each) => !each.archived && each.categoryId === categoryId);
   return products.map((product) => ({
     product,
     currency: product.pricingCurrency ?? baseCurrency(data),

@@ -5,14 +5,14 @@ import { conflict } from '../../refusals.ts';
 import { find, route, signedIn, type Right } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
-import { activeProducts, hasStock, type StoredCategory } from './data.ts';
+import { hasStock, type StoredCategory } from './data.ts';
 import { archiveProduct } from './product-saving.ts';
 
 const activeCategories = (data: StoreData): StoredCategory[] =>
   data.categories.filter((category) => !category.archived);
 
 const productsOf = (data: StoreData, category: StoredCategory) =>
-  activeProducts(data).filter((product) => product.categoryId === category.id);
+  data.products.filter(({ archived, categoryId }) => !archived && categoryId === category.id);
 
 function categoryReply(data: StoreData, category: StoredCategory): Category {
   const products = productsOf(data, category);

@@ -26,8 +26,8 @@ export function setPrice(
   priceListId: number,
   { packagingId, price, currency }: PackagingPriceRequest,
 ): void {
-  const product = activeProducts(data).find((each) =>
-    each.packagings.some((packaging) => packaging.id === packagingId),
+  const product = data.products.find(
+    ({ archived, packagings }) => !archived && packagings.some(({ id }) => id === packagingId),
   );
   if (!product) throw notFound('Packaging');
   const base = baseCurrency(data);

@@ -126,9 +126,11 @@ function importRow(shop: Shop, row: SheetRow): StoredProduct | null {
   const categoryName = row.cells['Category'] || data.categories[0]!.name;
   const category = findCategoryNamed(data, categoryName);
   const request = requestFrom(row, category?.id ?? data.categories[0]!.id);
-  const exists = activeProducts(data).some(
+  const exists = data.products.some(
     (each) =>
-      each.categoryId === category?.id && each.name.toLowerCase() === request.name.toLowerCase(),
+      !each.archived &&
+      each.categoryId === category?.id &&
+      each.name.toLowerCase() === request.name.toLowerCase(),
   );
   if (exists) return null;
   const price = amountIn(row, 'Selling price');
@@ -147,7 +149,7 @@ function linkRecipe(data: StoreData, product: StoredProduct, text: string): void
   const ingredients = lines
     .filter((line) => line?.[1] !== 'makes')
     .map((line) => {
-      const found = activeProducts(data).find((each) => each.name === line?.[2]);
+      const found = data.products.find((each) => !each.archived && each.name === line?.[2]);
       if (!found) throw badRequest(`the recipe cannot be read: ${text}`);
       refuseCircle(data, found, product);
       return { ingredientProductId: found.id, quantity: Number(line![1]) };

@@ -25,7 +25,6 @@ import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
 import { emptyShelf, productOf } from '../../stock-levels.ts';
 import {
-  activeProducts,
   hasStock,
   isRecipe,
   keepsStock,
@@ -88,15 +87,18 @@ export function checkProduct(
     known(convertPrice(data, request.costPrice, request.pricingCurrency ?? null, null));
   }
   const codes = barcodesOf(request.barcode, request.packagings);
-  const others = activeProducts(data).filter((product) => product !== edited);
   codes.forEach((code, index) => {
-    const owner = others.find((each) => barcodesOf(each.barcode, each.packagings).includes(code));
+    const owner = data.products.find((each) => each !== edited && carries(each, code));
     const name = owner?.name ?? (codes.indexOf(code) < index ? request.name : null);
     if (name !== null) {
       throw conflict(`BARCODE_DUPLICATE: The barcode ${code} already belongs to "${name}".`);
     }
   });
 }
+
+/** Whether a product in use has this barcode, itself or on one of its packagings. */
+export const carries = ({ archived, barcode, packagings }: StoredProduct, code: string): boolean =>
+  !archived && (barcode === code || packagings.some((each) => each.barcode === code));
 
 /** The first packaging repeats the product's own barcode. */
 export function barcodesOf(
@@ -263,12 +265,9 @@ export function archiveProduct(data: StoreData, product: StoredProduct): void {
 
 /** A running number that no product carries and that was never given before. */
 export function newBarcode(data: StoreData, alreadyUsed: string[]): string {
-  const taken = new Set(alreadyUsed.map((code) => code.trim()));
-  for (const each of activeProducts(data)) {
-    for (const code of barcodesOf(each.barcode, each.packagings)) taken.add(code);
-  }
+  const used = new Set(alreadyUsed.map((code) => code.trim()));
   for (;;) {
     const code = String(100_000 + newId(data, 'barcode'));
-    if (!taken.has(code)) return code;
+    if (!used.has(code) && !data.products.some((each) => carries(each, code))) return code;
   }
 }

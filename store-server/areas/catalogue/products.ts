@@ -2,8 +2,8 @@ import type { SkuRequest, StockChangeFeed } from '../../../src/app/core/records/
 import { id, list, optional, record, text } from '../../fields.ts';
 import { convertPrice } from '../../money.ts';
 import { notFound } from '../../refusals.ts';
-import { find, holds, paged, route, signedIn, type Query, type Right } from '../../routes.ts';
-import type { StoreData } from '../../state.ts';
+import { holds, paged, route, signedIn, type Query, type Right } from '../../routes.ts';
+import { byId, type StoreData } from '../../state.ts';
 import {
   activeProducts,
   defaultPriceList,
@@ -12,7 +12,7 @@ import {
   type StoredProduct,
 } from './data.ts';
 import {
-  barcodesOf,
+  carries,
   changeProduct,
   createProduct,
   deleteProduct,
@@ -92,8 +92,11 @@ function stockChanges(data: StoreData, since: number | null): StockChangeFeed {
   };
 }
 
-export const findProduct = (data: StoreData, productId: number): StoredProduct =>
-  find(activeProducts(data), productId, 'Product');
+export function findProduct(data: StoreData, productId: number): StoredProduct {
+  const product = byId(data.products, productId);
+  if (!product || product.archived) throw notFound('Product');
+  return product;
+}
 
 const mayWrite: Right[] = ['PAGE_PRODUCTS', 'PAGE_PURCHASES'];
 
@@ -126,9 +129,7 @@ export const productRoutes = [
   ),
   route('GET', '/products/by-barcode/:code', signedIn, ({ data }, call) => {
     const code = call.param('code');
-    const product = activeProducts(data).find((each) =>
-      barcodesOf(each.barcode, each.packagings).includes(code),
-    );
+    const product = data.products.find((each) => carries(each, code));
     if (!product) throw notFound('Product');
     return productReply(data, product);
   }),

@@ -17,6 +17,7 @@ import { DoubleClicks } from './double-click';
 /** What the stack knows of an open dialog. */
 export interface StackedDialog {
   closeOnEscape(): boolean;
+  closesFromAbove?(): boolean;
   locked(): boolean;
   holdsScanner(): boolean;
   leave(way: 'escape'): void;
@@ -107,11 +108,13 @@ export class DialogStack {
   }
 
   private escape(event: KeyboardEvent): void {
-    const top = this.top();
+    const dialogs = this.entries().map(({ dialog }) => dialog);
     // Also where the topmost has no use for the key, the ones below it do not get it.
-    if (event.defaultPrevented || !top?.closeOnEscape() || top.locked()) return;
+    const meant = dialogs.find((dialog) => dialog.closesFromAbove?.()) ?? dialogs.at(-1);
+    if (event.defaultPrevented || !meant?.closeOnEscape()) return;
+    if (dialogs.slice(dialogs.indexOf(meant)).some((dialog) => dialog.locked())) return;
     event.preventDefault();
-    top.leave('escape');
+    meant.leave('escape');
   }
 
   /** The page behind does not scroll, and keeps its width when the scroll bar goes. */

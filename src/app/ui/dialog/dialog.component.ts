@@ -49,6 +49,8 @@ export class DialogComponent implements StackedDialog {
   readonly closable = input(true, { transform: booleanAttribute });
   readonly closeOnBackdrop = input(true, { transform: booleanAttribute });
   readonly closeOnEscape = input(false, { transform: booleanAttribute });
+  /** Escape in a dialog over this one closes both. */
+  readonly closesFromAbove = input(false, { transform: booleanAttribute });
   /** No way out works, for as long as something is being sent. */
   readonly locked = input(false, { transform: booleanAttribute });
   /** Scans belong to the dialog: on a page that does not read them, they would open the sale screen. */

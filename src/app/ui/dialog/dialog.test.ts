@@ -13,6 +13,7 @@ import { FocusSoonDirective } from './focus-soon.directive';
       <app-dialog
         heading="First"
         [closeOnEscape]="escape()"
+        [closesFromAbove]="fromAbove()"
         [locked]="locked()"
         holdsScanner
         (closed)="leave('first', $event)"
@@ -38,6 +39,7 @@ class Page {
   readonly second = signal(false);
   readonly locked = signal(false);
   readonly escape = signal(true);
+  readonly fromAbove = signal(false);
   readonly secondEscape = signal(true);
   readonly left: string[] = [];
 
@@ -148,6 +150,9 @@ describe('dialog', () => {
     page.secondEscape.set(false);
     await escape();
     expect(page.left).toEqual([]);
+    page.fromAbove.set(true);
+    await escape();
+    expect(page.left).toEqual(['first by escape']);
   });
 
   it.each([

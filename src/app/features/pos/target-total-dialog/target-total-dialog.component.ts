@@ -1,6 +1,8 @@
 import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { LucideScale, LucideTag, LucideTriangleAlert } from '@lucide/angular';
 
+import { addTexts } from '../../../core/i18n/dictionary';
+import { posTexts } from '../../../core/i18n/pos-texts';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { roundTo } from '../../../core/numbers/numbers';
 import { CurrencyService } from '../../../core/money/currency.service';
@@ -9,6 +11,8 @@ import { DialogComponent } from '../../../ui/dialog/dialog.component';
 import { FocusSoonDirective } from '../../../ui/dialog/focus-soon.directive';
 import { FieldComponent } from '../../../ui/field/field.component';
 import { NumberDirective } from '../../../ui/number/number.directive';
+
+addTexts(posTexts);
 
 /** What a line should become so that it comes to the amount typed; in the display currency. */
 export type TargetTotalResult =

@@ -20,15 +20,17 @@ import { SaleScreen } from '../sale-screen';
         <svg lucideCamera class="i"></svg>
       </button>
     }
-    @if (camera.showCameraScanner()) {
-      <app-barcode-camera-modal
-        [offerPriceCheck]="true"
-        [message]="message().text()"
-        [messageType]="messageType()"
-        [result]="camera.scanResultCard()"
-        (scanned)="camera.onCameraScan($event)"
-        (closed)="camera.closeCameraScanner()"
-      />
+    @defer (when camera.showCameraScanner(); prefetch on idle) {
+      @if (camera.showCameraScanner()) {
+        <app-barcode-camera-modal
+          [offerPriceCheck]="true"
+          [message]="message().text()"
+          [messageType]="messageType()"
+          [result]="camera.scanResultCard()"
+          (scanned)="camera.onCameraScan($event)"
+          (closed)="camera.closeCameraScanner()"
+        />
+      }
     }
   `,
   styles: `
