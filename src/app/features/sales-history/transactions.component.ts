@@ -8,6 +8,7 @@ import {
   LucideFileText,
   LucideHandCoins,
   LucideHistory,
+  LucidePencil,
   LucidePrinter,
   LucideSearch,
   LucideUndo2,
@@ -47,6 +48,8 @@ import { InvoiceModalComponent } from '../accounts/ledger-dialog/papers/invoice-
 import { CancelDocumentDialogComponent } from './cancel-document-dialog/cancel-document-dialog.component';
 import { DocumentCancelling } from './cancel-document-dialog/document-cancelling';
 import type { ListPage } from './dialog-booking';
+import { EditSaleModalComponent } from './edit-sale-modal/edit-sale-modal.component';
+import { SaleEditing } from './edit-sale-modal/sale-editing';
 import { HistoryModalComponent } from './history-modal/history-modal.component';
 import { GoodsReturning } from './return-goods-dialog/goods-returning';
 import { ReturnGoodsDialogComponent } from './return-goods-dialog/return-goods-dialog.component';
@@ -61,13 +64,13 @@ import {
   saleFacts,
   saleReturnRequests,
 } from './sale-requests';
-import { isOwed, isStandingSale } from './sale-state';
+import { editButtonTitle, isOwed, isStandingSale } from './sale-state';
 
 addTexts(accountsTexts, catalogueTexts, posTexts, printingTexts, salesHistoryTexts);
 
 const PAGE_SIZE = 10;
 
-/** Past sales and returns: found, printed, paid, taken back, cancelled. */
+/** Past sales and returns: found, printed, paid, corrected, taken back, cancelled. */
 @Component({
   selector: 'app-transactions',
   imports: [
@@ -76,6 +79,7 @@ const PAGE_SIZE = 10;
     BannerComponent,
     CancelDocumentDialogComponent,
     DayRangeComponent,
+    EditSaleModalComponent,
     FieldComponent,
     HistoryModalComponent,
     InvoiceModalComponent,
@@ -87,6 +91,7 @@ const PAGE_SIZE = 10;
     LucideFileText,
     LucideHandCoins,
     LucideHistory,
+    LucidePencil,
     LucidePrinter,
     LucideSearch,
     LucideUndo2,
@@ -156,6 +161,7 @@ export class TransactionsComponent implements ListPage {
 
   protected readonly showsCosts = this.permissions.hasPermission('SHOW_COSTS');
   protected readonly showsHistory = this.permissions.isAdmin();
+  protected readonly canEdit = this.permissions.hasPermission('EDIT_SALE');
   protected readonly canReturn = this.permissions.hasPermission('RETURN_SALE');
   protected readonly canCancel = this.permissions.hasPermission('CANCEL_SALE');
   private readonly clientLedgerEnabled =
@@ -164,6 +170,7 @@ export class TransactionsComponent implements ListPage {
 
   protected readonly papers = new SalePapers(this);
   protected readonly paying = new SalePaying(this);
+  protected readonly editing = new SaleEditing(this);
   protected readonly returning = new GoodsReturning(saleReturnRequests(this.sales), this);
   protected readonly cancelling = new DocumentCancelling(
     saleCancelRequests(this.sales, inject(PaymentService)),
@@ -174,6 +181,7 @@ export class TransactionsComponent implements ListPage {
 
   protected readonly returnedState = returnedState;
   protected readonly isStandingSale = isStandingSale;
+  protected readonly editButtonTitle = editButtonTitle;
 
   constructor() {
     this.list.load();
@@ -241,6 +249,10 @@ export class TransactionsComponent implements ListPage {
 
   protected openPaymentModal(sale: Sale): void {
     if (!this.shiftNotice().stops()) this.paying.open(sale);
+  }
+
+  protected openEditModal(sale: Sale): void {
+    if (!this.shiftNotice().stops() && sale.editable) this.editing.open(sale);
   }
 
   protected openReturnModal(sale: Sale): void {
