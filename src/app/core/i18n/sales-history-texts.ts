@@ -18,7 +18,6 @@ export const salesHistoryTexts = {
   clearReturnSelection: { en: 'Clear', ar: 'مسح' },
   confirmAndSave: { en: 'Confirm & Save', ar: 'تأكيد وحفظ' },
   confirmCancel: { en: 'Confirm Cancellation', ar: 'تأكيد الإلغاء' },
-  currencyMode: { en: 'Currency', ar: 'العملة' },
   decreaseQuantity: { en: 'Decrease quantity', ar: 'إنقاص الكمية' },
   editSale: { en: 'Edit Sale', ar: 'تعديل الفاتورة' },
   editSaleBlockedLinkedPayment: { en: 'Cannot edit — a payment is already linked to this sale (e.g. client credit applied at checkout, or a later debt pay-off). Reverse or reallocate it first.', ar: 'لا يمكن التعديل — توجد دفعة مربوطة بهذه الفاتورة (مثل رصيد عميل طُبِّق عند البيع، أو تسديد لاحق). ألغِها أو انقلها أولاً.' },
