@@ -8,6 +8,7 @@ import { Hono } from 'hono';
 import { compress } from 'hono/compress';
 
 import { pageInShell, standInShell } from './stand-in-shell.ts';
+import { configOf, type Trade } from './trades.ts';
 
 export interface ServedApp {
   port: number;
@@ -16,9 +17,14 @@ export interface ServedApp {
 
 /**
  * Serves a built application folder; port 0 takes any free one. With "?shell" in its address the
- * page finds a stand-in of the desktop shell around it.
+ * page finds a stand-in of the desktop shell around it. For tests and trials all modules are on; without
+ * a trade the shop's configuration is the one in the folder.
  */
-export async function serveApp(folder: string, port: number): Promise<ServedApp> {
+export async function serveApp(
+  folder: string,
+  port: number,
+  trade: Trade | null = 'everything',
+): Promise<ServedApp> {
   const indexFile = join(folder, 'index.html');
   await readFile(indexFile);
   const app = new Hono();
@@ -27,6 +33,12 @@ export async function serveApp(folder: string, port: number): Promise<ServedApp>
   app.get('/', async (context, next) =>
     context.req.query('shell') === undefined ? next() : context.html(await pageInShell(indexFile)),
   );
+  const configFile = 'assets/client.config.json';
+  if (trade) {
+    app.get(configFile, async (context) =>
+      context.json(await configOf(trade, join(folder, configFile))),
+    );
+  }
   app.use(serveStatic({ root: folder }));
   return listen(app, port);
 }

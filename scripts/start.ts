@@ -8,6 +8,7 @@ import { startStore, type RunningStore } from '../store-server/store.ts';
 import { buildApp } from './build.ts';
 import { listen, serveApp } from './serve-app.ts';
 import { standInShell } from './stand-in-shell.ts';
+import { type Trade, tradeNames } from './trades.ts';
 
 const appPort = 4200;
 /** As in stand-in-shell.proxy.json. */
@@ -15,6 +16,12 @@ const shellPort = 4201;
 const storePort = Number(process.env['PORT'] ?? 8082);
 const root = fileURLToPath(new URL('..', import.meta.url));
 const live = process.argv.includes('--live');
+const trade = (process.argv.slice(2).find((word) => !word.startsWith('-')) ?? 'grocery') as Trade;
+
+if (!tradeNames.includes(trade) || (live && trade !== 'grocery')) {
+  console.error(`Shops to look at: npm start ${tradeNames.join(' | ')}`);
+  process.exit(1);
+}
 
 function taken(port: number): Promise<boolean> {
   return new Promise((resolve) => {
@@ -52,8 +59,13 @@ if (live) {
   };
 } else {
   const folder = buildApp();
-  store = await startStore({ port: storePort });
-  const app = await serveApp(folder, appPort);
+  store = await startStore({
+    port: storePort,
+    trade,
+    // Each trade keeps its own books.
+    ...(trade !== 'grocery' && { dataFile: join(root, `data/${trade}.db`) }),
+  });
+  const app = await serveApp(folder, appPort, trade);
   stopApp = app.stop;
 }
 

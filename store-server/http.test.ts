@@ -4,13 +4,15 @@ import { blankData, newStoreFile } from './areas/index.ts';
 import { Faults } from './faults.ts';
 import { createApp } from './http.ts';
 import { conflict } from './refusals.ts';
-import { anyone, route, type Route } from './routes.ts';
+import { anyone, route, type Route, type WholeStore } from './routes.ts';
 import { State } from './state.ts';
 
 /** A store with endpoints of the test's own. */
 function serve(...routes: Route[]) {
   const state = State.open(null, blankData(), newStoreFile);
-  const app = createApp({ state, routes, faults: new Faults(), requests: [], log: vi.fn() });
+  const whole = {} as WholeStore;
+  const log = vi.fn();
+  const app = createApp({ state, whole, routes, faults: new Faults(), requests: [], log });
   const ask = async (method: string, path: string, headers = {}) => {
     const response = await app.request(`/api${path}`, { method, headers });
     return { status: response.status, body: await response.text() };

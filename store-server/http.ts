@@ -13,7 +13,7 @@ import { answerOnce } from './answers.ts';
 import { mayDo, userWithToken } from './areas/access.ts';
 import type { Faults } from './faults.ts';
 import { badRequest, forbidden, notFound, Refusal } from './refusals.ts';
-import { Download, Query, type Call, type Route } from './routes.ts';
+import { Download, Query, type Call, type Route, type WholeStore } from './routes.ts';
 import { nobody, shopNow } from './shop.ts';
 import { byId, type State } from './state.ts';
 
@@ -29,6 +29,7 @@ export interface SeenRequest {
 
 export interface Served {
   state: State;
+  whole: WholeStore;
   routes: Route[];
   faults: Faults;
   requests: SeenRequest[];
@@ -127,10 +128,12 @@ async function answer(served: Served, route: Route, c: Context<Env>): Promise<Re
   const user = (token && userWithToken(state.data, token)) || nobody;
   if (!route.options.open && user === nobody) throw new Refusal(401, 'Please sign in.');
   if (route.options.needs && !mayDo(user, route.options.needs)) throw forbidden();
-  const call = await readCall(route, c);
+  const call = await readCall(served, route, c);
 
   // A reader may take its time over a document; it has read by then.
-  if (route.method === 'GET') return send(c, await route.handler(shopNow(state.data, user), call));
+  if (route.method === 'GET' || route.options.whole) {
+    return send(c, await route.handler(shopNow(state.data, user), call));
+  }
   // Nothing waits here: changes are worked off one after the other.
   return state.change((data) => {
     const caller = byId(data.users, user.id) ?? nobody;
@@ -150,7 +153,7 @@ function keyOf({ method, path }: Route, c: Context): string | null {
   return key && method === 'POST' && !path.startsWith('/auth/') ? `${c.req.path} ${key}` : null;
 }
 
-async function readCall({ options }: Route, c: Context<Env>): Promise<Call> {
+async function readCall({ whole }: Served, { options }: Route, c: Context<Env>): Promise<Call> {
   const body = options.body?.(await readJson(c), 'body');
   const file = options.upload
     ? await readFile(c, options.largestFile ?? largestFile)
@@ -170,6 +173,7 @@ async function readCall({ options }: Route, c: Context<Env>): Promise<Call> {
     get port() {
       return (c.env.incoming.socket.address() as AddressInfo).port;
     },
+    store: whole,
   };
 }
 

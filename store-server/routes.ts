@@ -1,6 +1,7 @@
 import type { PagedResult } from '../src/app/core/records/server';
 import type { CurrencyCode } from '../src/app/core/records/values';
 import type { Retell } from './answers.ts';
+import type { Backups } from './backups.ts';
 import type { PermissionKey } from './areas/permissions.ts';
 import { currency, day, num, type Reader } from './fields.ts';
 import { baseCurrency, sharedRate, type Denomination } from './money.ts';
@@ -21,6 +22,8 @@ export interface RouteOptions<Body> {
   body?: Reader<Body>;
   /** Takes a file from a form. */
   upload?: boolean;
+  /** Works on the store as a whole, and so outside of any change of its records. */
+  whole?: boolean;
   /** In MB, where it may be larger than a spreadsheet. */
   largestFile?: number;
   /** Answers a repeated request from the record it made; without it the first reply is kept. */
@@ -65,6 +68,21 @@ export interface Call<Body = unknown> {
   token: string;
   /** The port that was asked. */
   port: number;
+  store: WholeStore;
+}
+
+/** The store itself, for what stands above its records. */
+export interface WholeStore {
+  /** All data, as the content of a data file. */
+  image(): Uint8Array;
+  /** Puts such a content in the place of all data. What is no store's changes nothing. */
+  replace(image: Uint8Array): void;
+  /** What a store without data begins with. */
+  beginning(withSample: boolean): Uint8Array;
+  /** Null for a store that lives in memory. */
+  backups: Backups | null;
+  /** Refused and failed requests; null while there were none. */
+  log(): Uint8Array | null;
 }
 
 /** The query of an address: unknown keys are ignored and an empty value counts as missing. */

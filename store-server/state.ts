@@ -8,6 +8,7 @@ import type { AnswerData } from './answers.ts';
 import type { AccessData } from './areas/access.ts';
 import type { AccountsData } from './areas/accounts/data.ts';
 import type { AuditData } from './areas/audit.ts';
+import type { BackupData } from './areas/backup-settings.ts';
 import type { CashData } from './areas/cash/data.ts';
 import type { CatalogueData } from './areas/catalogue/data.ts';
 import type { PartnerData } from './areas/partners.ts';
@@ -26,6 +27,7 @@ export interface StoreData
     AnswerData,
     AccessData,
     SettingsData,
+    BackupData,
     CatalogueData,
     AccountsData,
     SalesData,
@@ -125,7 +127,10 @@ export class State {
 
   /** All of it, as the content of a data file. */
   image(): Uint8Array {
-    return this.database.serialize();
+    const image = this.database.serialize();
+    // The file's way of writing: content that is marked with it cannot be opened in memory.
+    image.fill(1, 18, 20);
+    return image;
   }
 
   /** Works on a draft of the data. All that it did is kept, or nothing when something goes wrong. */
@@ -232,7 +237,7 @@ function recordsOf(part: unknown): readonly StoredRecord[] {
 }
 
 /** Put in its place when it is complete: a crash leaves no half of a file. */
-function writeWhole(file: string, content: Uint8Array): void {
+export function writeWhole(file: string, content: Uint8Array): void {
   mkdirSync(dirname(file), { recursive: true });
   const beside = `${file}.tmp`;
   writeFileSync(beside, content, { mode: 0o600, flush: true });

@@ -1,4 +1,4 @@
-import { appendFileSync, mkdirSync } from 'node:fs';
+import { appendFileSync, copyFileSync, existsSync, mkdirSync, readFileSync } from 'node:fs';
 import type { AddressInfo } from 'node:net';
 import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
@@ -6,12 +6,13 @@ import { fileURLToPath } from 'node:url';
 import { serve, type ServerType } from '@hono/node-server';
 
 import { blankData, newStoreFile, routes } from './areas/index.ts';
+import { Backups } from './backups.ts';
 import { checkBooks, type Books } from './books.ts';
 import { Faults } from './faults.ts';
-import { createApp, type SeenRequest } from './http.ts';
+import { createApp, type SeenRequest, type Served } from './http.ts';
 import { localTime } from './money.ts';
 import { sampleShop } from './sample/index.ts';
-import { State } from './state.ts';
+import { State, writeWhole } from './state.ts';
 import { earlierStore } from './takeover.ts';
 
 export interface StoreOptions {
@@ -21,6 +22,8 @@ export interface StoreOptions {
   dataFile?: string | null;
   /** What a store without a data file begins with. */
   start?: 'sample' | 'empty';
+  /** What kind of shop the sample is; a grocery unless named. */
+  trade?: string;
 }
 
 export interface RunningStore {
@@ -39,6 +42,9 @@ export interface RunningStore {
 
 const besideTheProgram = fileURLToPath(new URL('../data/store.db', import.meta.url));
 
+/** Soon after a start, and then again and again: the disk may have been away. */
+const BACKUP_CHECK_MS = 60_000;
+
 /** Settings that are not given are taken from the environment. */
 export async function startStore(options: StoreOptions = {}): Promise<RunningStore> {
   const { env } = process;
@@ -46,16 +52,46 @@ export async function startStore(options: StoreOptions = {}): Promise<RunningSto
     port: wantedPort = Number(env['PORT'] ?? 8082),
     dataFile = env['STORE_DATA'] ?? besideTheProgram,
     start = env['STORE_START'] === 'empty' ? 'empty' : 'sample',
+    trade = 'grocery',
   } = options;
 
-  const state = State.open(
-    dataFile,
-    blankData(),
-    () => earlierStore(dataFile) ?? (start === 'empty' ? newStoreFile() : sampleShop()),
-  );
-  const faults = new Faults();
-  const requests: SeenRequest[] = [];
-  const app = createApp({ state, routes, faults, requests, log: logBeside(dataFile) });
+  const beginning = (withSample: boolean) =>
+    withSample && start === 'sample' ? sampleShop(trade) : newStoreFile();
+  const open = (begin: () => Uint8Array) => State.open(dataFile, blankData(), begin);
+  const logFile = dataFile && join(dirname(dataFile), 'store.log');
+
+  const served: Served = {
+    state: open(() => earlierStore(dataFile) ?? beginning(true)),
+    whole: {
+      image: () => served.state.image(),
+      replace(image) {
+        checkImage(image);
+        served.state.close();
+        try {
+          if (dataFile) {
+            // Whoever has brought back the wrong backup still has what was there.
+            copyFileSync(dataFile, `${dataFile}.before`);
+            writeWhole(dataFile, image);
+          }
+        } finally {
+          served.state = open(() => image);
+        }
+      },
+      beginning,
+      backups:
+        dataFile === null
+          ? null
+          : new Backups(join(dirname(dataFile), 'backups'), () => served.state.image()),
+      log: () => (logFile && existsSync(logFile) ? readFileSync(logFile) : null),
+    },
+    routes,
+    faults: new Faults(),
+    requests: [],
+    log: logBeside(logFile),
+  };
+  const { faults, requests } = served;
+  const backUp = setInterval(() => takeDailyBackup(served), BACKUP_CHECK_MS).unref();
+  const app = createApp(served);
   let server = await listen(wantedPort);
   const { port } = server.address() as AddressInfo;
 
@@ -76,26 +112,43 @@ export async function startStore(options: StoreOptions = {}): Promise<RunningSto
     port,
     faults,
     requests,
-    books: () => checkBooks(state.data),
+    books: () => checkBooks(served.state.data),
     goAway,
     comeBack: async () => {
       server = await listen(port);
     },
     stop: async () => {
       await goAway();
-      state.close();
+      clearInterval(backUp);
+      served.state.close();
     },
   };
 }
 
+function takeDailyBackup({ whole, state, log }: Served): void {
+  try {
+    whole.backups?.takeIfDue(state.data.backupFolder.chosen);
+  } catch (error) {
+    // The settings show how old the last one is.
+    log(`No backup: ${(error as Error).message}`);
+  }
+}
+
+/** Throws on anything that is not a store's data with somebody who can sign in. */
+function checkImage(image: Uint8Array): void {
+  const state = State.open(null, blankData(), () => image);
+  const hasUsers = state.data.users.length > 0;
+  state.close();
+  if (!hasUsers) throw new Error('Nobody could sign in.');
+}
+
 /** Refused and failed requests, for whoever looks for the reason later. */
-function logBeside(dataFile: string | null): (line: string) => void {
-  if (dataFile === null) return () => undefined;
-  const folder = dirname(dataFile);
+function logBeside(file: string | null): (line: string) => void {
+  if (file === null) return () => undefined;
   return (line) => {
     try {
-      mkdirSync(folder, { recursive: true });
-      appendFileSync(join(folder, 'store.log'), `${localTime(new Date())} ${line}\n`);
+      mkdirSync(dirname(file), { recursive: true });
+      appendFileSync(file, `${localTime(new Date())} ${line}\n`);
     } catch {
       // A full disk must not turn every refusal into a failure.
     }

@@ -6,6 +6,7 @@ import { checkBooks } from './books.ts';
 import { Faults } from './faults.ts';
 import { createApp } from './http.ts';
 import { addDays, localTime } from './money.ts';
+import type { WholeStore } from './routes.ts';
 import { State, type StoreData } from './state.ts';
 import { aProduct } from './support/catalogue.ts';
 
@@ -189,7 +190,9 @@ const requests = fc.oneof(
 /** Opens a shop with goods of every kind, three clients and three suppliers. */
 async function openShop() {
   const state = State.open(null, blankData(), newStoreFile);
-  const app = createApp({ state, routes, faults: new Faults(), requests: [], log: vi.fn() });
+  const whole = {} as WholeStore;
+  const log = vi.fn();
+  const app = createApp({ state, whole, routes, faults: new Faults(), requests: [], log });
   let token = '';
   const send = async ({ method = 'POST', path, body = {} }: Partial<Sent>, key?: string) => {
     const headers = {

@@ -45,7 +45,7 @@ test('a phone reads the label that the shop has printed', async ({ page, context
   // A till may reach its server and nothing beyond: the reader comes with the application.
   expect(new Set(asked)).toEqual(new Set(['localhost']));
 
-  await camera.getByRole('button', { name: 'Price check' }).click();
+  await camera.getByRole('radio', { name: 'Price check' }).press('Space');
   await expect(camera).toContainText('Price check only, not added');
   await expect(camera.getByRole('checkbox')).toBeHidden();
   await expectAccessible(page, '[role=dialog]');

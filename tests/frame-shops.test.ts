@@ -1,25 +1,23 @@
-import { readFileSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
 
 import type { Page } from '@playwright/test';
 
+import { configOf, type Trade } from '../scripts/trades.ts';
 import { signIn } from './support/people.ts';
 import { expect, test } from './support/shop.ts';
 
-const shipped = JSON.parse(
-  readFileSync(new URL('../public/assets/client.config.json', import.meta.url), 'utf8'),
-) as object;
+const shipped = fileURLToPath(new URL('../public/assets/client.config.json', import.meta.url));
 
 /** The application as another installation is configured. */
-async function installAs(page: Page, config: object): Promise<void> {
-  await page.route('**/client.config.json', (route) =>
-    route.fulfill({ json: { ...shipped, ...config } }),
-  );
+async function installAs(page: Page, trade: Trade, change: object = {}): Promise<void> {
+  const json = { ...(await configOf(trade, shipped)), ...change };
+  await page.route('**/client.config.json', (route) => route.fulfill({ json }));
 }
 
 const sidebar = (page: Page) => page.getByRole('navigation');
 
 test('a café begins at its tables, and finds everything else under "More"', async ({ page }) => {
-  await installAs(page, { storeType: 'cafe' });
+  await installAs(page, 'cafe');
   await signIn(page, 'admin', { language: 'en' });
   await expect(page).toHaveURL(/#\/table-orders$/);
   // The tables take the sidebar's room, also after a reload, and give it back.
@@ -28,12 +26,7 @@ test('a café begins at its tables, and finds everything else under "More"', asy
   await expect(sidebar(page)).toHaveCSS('width', '64px');
   await sidebar(page).getByTitle('Products').click();
   await expect(sidebar(page)).toHaveCSS('width', '240px');
-  await expect(sidebar(page).getByRole('link')).toHaveText([
-    'Consignment',
-    'Tables',
-    'Sales',
-    'Products',
-  ]);
+  await expect(sidebar(page).getByRole('link')).toHaveText(['Tables', 'Sales', 'Products']);
   await sidebar(page).getByRole('button', { name: 'More' }).click();
   await sidebar(page).getByRole('link', { name: 'Clients' }).click();
   await expect(page).toHaveURL(/#\/clients$/);
@@ -43,7 +36,7 @@ test('the first PIN is told to the administrator once, above the foot of the pag
   page,
 }) => {
   const footer = { developer: 'Maker', url: 'https://maker.example/' };
-  await installAs(page, { supervisorPin: '1357', footer });
+  await installAs(page, 'grocery', { supervisorPin: '1357', footer });
   await signIn(page, 'admin', { language: 'en', address: '/clients' });
   const foot = page.getByRole('contentinfo');
   await expect(foot).toHaveText(/accuracy and safety.*Developed by Maker/);

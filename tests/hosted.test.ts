@@ -21,7 +21,7 @@ test.beforeAll(async () => {
   test.setTimeout(180_000);
   folder = await mkdtemp(join(tmpdir(), 'hosted-'));
   await cp(buildApp('hosted'), folder, { recursive: true });
-  app = await serveApp(folder, 0);
+  app = await serveApp(folder, 0, null);
 });
 
 test.afterAll(async () => {

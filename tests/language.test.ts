@@ -28,3 +28,17 @@ test('a count stays in place after a change of language', async ({ page }) => {
   await expect(page.getByRole('navigation').getByText('Sales (5)')).toBeVisible();
   expect(await page.evaluate((seen) => seen(), order)).toBe(' (5)');
 });
+
+test.describe('on a device that writes ٣ for 3', () => {
+  test.use({ locale: 'ar-EG' });
+
+  test('times have the digits of the amounts beside them', async ({ page }) => {
+    await signIn(page, 'admin', { address: '/clients' });
+    await page.getByRole('banner').getByRole('button', { name: 'إجراءات سريعة' }).click();
+    await page.getByRole('button', { name: 'مصروف جديد' }).click();
+    await page.getByRole('tab', { name: 'النقد الخارج مؤخراً' }).click();
+    const today = page.locator('app-today-expenses');
+    await expect(today).toContainText(/\d:\d\d/);
+    await expect(today).not.toContainText(/[٠-٩]/);
+  });
+});

@@ -46,6 +46,30 @@ test('a receipt of a hundred lines is one piece of paper', async () => {
   expect(await sheets(receipt!.page)).toHaveLength(1);
 });
 
+test('totals and notes are not torn apart at the end of a page', async ({ page }) => {
+  const invoice = samplePages().find(({ name }) => name === 'sale of 100 lines, 210 mm, ar');
+  await page.setContent(invoice!.page);
+  const torn = await page.evaluate(() => {
+    // Columns break like pages, and their parts can be measured.
+    const paper = 'height: 261mm; columns: 174mm; column-gap: 0; column-fill: auto';
+    document.documentElement.setAttribute('style', paper);
+    const rows = [...document.querySelectorAll('tbody:first-of-type > tr')];
+    const parts = ['.iv-totals > tr', '.iv-note > div'];
+    return rows.slice(0, 40).flatMap((row, removed) => {
+      row.remove();
+      return parts
+        .filter((part) => {
+          const pages = [...document.querySelectorAll(part)].map((element) =>
+            Math.floor(element.getBoundingClientRect().right / 10),
+          );
+          return Math.max(...pages) - Math.min(...pages) > 20;
+        })
+        .map((part) => `${part} after ${99 - removed} lines`);
+    });
+  });
+  expect(torn).toEqual([]);
+});
+
 test('each label has a page of its own, or its place on a sheet', async () => {
   const [label, sheet, roll] = sampleLabels();
   expect(await sheets(label!.page)).toEqual(['40×32', '40×32', '40×32']);

@@ -37,6 +37,12 @@ const transactionsPage: LoadPage = () =>
     (file) => file.TransactionsComponent,
   );
 
+const productsPage: LoadPage = () =>
+  import('./features/catalogue/products/products.component').then((file) => file.ProductsComponent);
+
+const settingsPage: LoadPage = () =>
+  import('./features/settings/settings.component').then((file) => file.SettingsComponent);
+
 /** The products of the till are on their way while its page still loads. */
 const fetchCatalogue: PageGuard = () => {
   if (inject(PermissionsService).hasPermission('ADD_SALE')) inject(SaleCatalogue).openProducts();
@@ -88,7 +94,7 @@ const routes: readonly PageRoute[] = [
   },
   { path: 'add-sale', pathMatch: 'full', redirectTo: 'dashboard' },
   { path: 'add-purchase', pathMatch: 'full', redirectTo: 'purchases' },
-  page('products', notYetHere, { permission: 'PAGE_PRODUCTS' }),
+  page('products', productsPage, { permission: 'PAGE_PRODUCTS' }),
   page('transactions', transactionsPage, { permission: 'PAGE_TRANSACTIONS' }),
   page('categories', notYetHere, { permission: 'PAGE_CATEGORIES' }),
   page('clients', notYetHere, { permission: 'PAGE_CLIENTS' }),
@@ -114,7 +120,7 @@ const routes: readonly PageRoute[] = [
   },
   page('manufacturing', notYetHere, { permission: 'PAGE_MANUFACTURING' }),
   page('consignment', notYetHere, { permission: 'PAGE_CONSIGNMENT' }),
-  page('settings', notYetHere, {
+  page('settings', settingsPage, {
     permission: 'PAGE_SETTINGS',
     pinTitleKey: 'pinRequiredSettings',
   }),
@@ -139,9 +145,9 @@ const routes: readonly PageRoute[] = [
   page('gym/members/:id', notYetHere, gym),
   page('gym/plans', notYetHere, gym),
   page('workers', notYetHere, { permission: 'PAGE_WORKERS', feature: 'commissions' }),
-  page('services', notYetHere, { permission: 'PAGE_PRODUCTS', productKind: 'service' }),
-  page('salon-products', notYetHere, { permission: 'PAGE_PRODUCTS', productKind: 'goods' }),
-  page('sale-items', notYetHere, {
+  page('services', productsPage, { permission: 'PAGE_PRODUCTS', productKind: 'service' }),
+  page('salon-products', productsPage, { permission: 'PAGE_PRODUCTS', productKind: 'goods' }),
+  page('sale-items', productsPage, {
     permission: 'PAGE_PRODUCTS',
     productKind: 'goods',
     titleKey: 'navSaleItems',

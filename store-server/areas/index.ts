@@ -12,6 +12,7 @@ import { noAccounts } from './accounts/data.ts';
 import { paymentRoutes } from './accounts/payments.ts';
 import { statementRoutes } from './accounts/statement.ts';
 import { auditRoutes, noAudit } from './audit.ts';
+import { backupRoutes, noBackups } from './backup-settings.ts';
 import { noCash } from './cash/data.ts';
 import { drawerRoutes } from './cash/drawer.ts';
 import { exchangeRoutes } from './cash/exchanges.ts';
@@ -25,6 +26,7 @@ import { beginCatalogue, noCatalogue } from './catalogue/data.ts';
 import { priceListRoutes } from './catalogue/price-lists.ts';
 import { productFileRoutes } from './catalogue/product-files.ts';
 import { productRoutes } from './catalogue/products.ts';
+import { databaseRoutes } from './database.ts';
 import { noPartners, partnerRoutes } from './partners.ts';
 import { consignmentRoutes } from './purchases/consignment.ts';
 import { noPurchases } from './purchases/data.ts';
@@ -47,6 +49,8 @@ import { noWorkers, workerRoutes } from './workers.ts';
 export const routes: Route[] = [
   ...accessRoutes,
   ...settingsRoutes,
+  ...databaseRoutes,
+  ...backupRoutes,
   ...terminalRoutes,
   ...productRoutes,
   ...productFileRoutes,
@@ -87,6 +91,7 @@ export const blankData = (): StoreData => ({
   ...noAnswers(),
   ...noAccess(),
   ...noSettings(),
+  ...noBackups(),
   ...noCatalogue(),
   ...noPartners(),
   ...noAccounts(),

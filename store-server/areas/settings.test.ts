@@ -55,7 +55,7 @@ it.each([
     { openHour: 24 },
   ],
   ['/kitchen-settings', { enabled: false }, { enabled: true }, { enabled: 'yes' }],
-  ['/quick-sale-settings', { enabled: false }, { enabled: true }, { enabled: null }],
+  ['/quick-sale-settings', {}, { enabled: true }, { enabled: null }],
   ['/appearance-settings', undefined, appearance, { primary: 'red;background:url(x)' }],
 ])('keeps %s for the whole store', async (path, first, changed, wrong) => {
   const admin = await openStore();

@@ -56,7 +56,7 @@ export const noSettings = (): SettingsData => ({
   rounding: { capUsd: 0, capSyp: 0 },
   cashBook: { businessDayStartHour: 0, openHour: null },
   kitchen: { enabled: false },
-  quickSale: { enabled: false },
+  quickSale: {},
   appearance: null,
 });
 

@@ -9,6 +9,7 @@ import { addDays } from '../money.ts';
 import type { Shop } from '../shop.ts';
 import type { Happening } from './diary.ts';
 import { poundsPerDollar, sell, type Basket } from './sales.ts';
+import { called } from './trades.ts';
 
 const restaurant = 'مطعم الشرق';
 const neighbour = 'أبو خالد الحموي';
@@ -38,7 +39,10 @@ const suppliers: AccountRequest[] = [
 ];
 
 export function partyNamed(shop: Shop, side: Side, name: string): Party {
-  return { side, id: accountsOf(shop.data, side).find((account) => account.name === name)!.id };
+  return {
+    side,
+    id: accountsOf(shop.data, side).find((account) => account.name === called(name))!.id,
+  };
 }
 
 /** What happened with the people that the shop keeps accounts for. */
@@ -96,7 +100,8 @@ export function accountsDiary(today: string): Happening[] {
       for (const client of clients) createAccount(shop, 'client', client);
       const openingBalanceRate = poundsPerDollar(430);
       for (const supplier of suppliers) {
-        createAccount(shop, 'supplier', { ...supplier, openingBalanceRate });
+        const name = called(supplier.name);
+        createAccount(shop, 'supplier', { ...supplier, name, openingBalanceRate });
       }
     }),
 

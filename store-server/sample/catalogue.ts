@@ -10,6 +10,7 @@ import { addDays } from '../money.ts';
 import type { Shop } from '../shop.ts';
 import type { StoreData } from '../state.ts';
 import { openingDay, type Happening } from './diary.ts';
+import { called } from './trades.ts';
 
 type Goods = [
   name: string,
@@ -65,14 +66,15 @@ const packs: Record<string, { name: string; factor: number; price: number; barco
 const soldByThePack = 'بيض بلدي';
 
 export const productNamed = (data: StoreData, name: string): StoredProduct =>
-  data.products.find((product) => product.name === name)!;
+  data.products.find((product) => product.name === called(name))!;
 
 type Special = Partial<ProductUpsertRequest> & Pick<ProductUpsertRequest, 'name'>;
 
 /** A product of one unit, with its retail price in the currency it is priced in. */
 function add(shop: Shop, category: string, product: Special, price: number | null): StoredProduct {
   const { id: categoryId } =
-    findCategoryNamed(shop.data, category) ?? createCategory(shop, { name: category });
+    findCategoryNamed(shop.data, called(category)) ??
+    createCategory(shop, { name: called(category) });
   const baseUnit = product.baseUnit ?? 'قطعة';
   const added = createProduct(shop, {
     categoryId,
@@ -81,6 +83,7 @@ function add(shop: Shop, category: string, product: Special, price: number | nul
     openingQuantity: 0,
     packagings: [{ name: baseUnit, conversionFactor: 1, isDefault: true }],
     ...product,
+    name: called(product.name),
   });
   if (price !== null) {
     setPrice(shop.data, 1, { packagingId: added.packagings[0]!.id, price });
@@ -97,7 +100,7 @@ function addGoods(shop: Shop, today: string): void {
       ];
       if (pack) {
         packagings.push({
-          name: pack.name,
+          name: called(pack.name),
           conversionFactor: pack.factor,
           barcode: pack.barcode,
           isDefault: name === soldByThePack,

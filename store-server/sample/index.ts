@@ -9,16 +9,24 @@ import { purchasesDiary } from './purchases.ts';
 import { salesDiary } from './sales.ts';
 import { settingsDiary } from './settings.ts';
 import { stockDiary } from './stock.ts';
+import { speakAs } from './trades.ts';
 
-let made: { day: string; image: Uint8Array } = { day: '', image: new Uint8Array() };
+let made: { day: string; trade: string; image: Uint8Array } = {
+  day: '',
+  trade: '',
+  image: new Uint8Array(),
+};
 
 /**
  * A shop that has been open for a while, so that every screen has something to show. Its dates lead
  * up to today; browser tests ask for it again and again and get the same one within a day.
  */
-export function sampleShop(): Uint8Array {
+export function sampleShop(trade = 'grocery'): Uint8Array {
   const today = localTime(new Date()).slice(0, 10);
-  if (made.day !== today) made = { day: today, image: makeSample(today) };
+  if (made.day !== today || made.trade !== trade) {
+    speakAs(trade);
+    made = { day: today, trade, image: makeSample(today) };
+  }
   return made.image;
 }
 

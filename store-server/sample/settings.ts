@@ -1,4 +1,5 @@
 import { openingDay, type Happening } from './diary.ts';
+import { called } from './trades.ts';
 
 export const settingsDiary = (today: string): Happening[] => [
   {
@@ -7,7 +8,7 @@ export const settingsDiary = (today: string): Happening[] => [
       data.setup = {
         completed: true,
         baseCurrency: 'USD',
-        appName: 'ماركت الياسمين',
+        appName: called('ماركت الياسمين'),
         phone: '011 221 4567',
         address: 'دمشق، شارع بغداد',
         phone2: '0933 221 456',
@@ -15,7 +16,6 @@ export const settingsDiary = (today: string): Happening[] => [
       };
       data.exchangeRate = 140;
       data.kitchen.enabled = true;
-      data.quickSale.enabled = true;
     },
   },
 ];

@@ -144,14 +144,14 @@ function movementsTable(frame: DocumentFrame, statement: AccountStatementPrint):
             <td colspan="5" class="cb-empty">${frame.text('cashBookNoActivity')}</td>
           </tr>`
     }
-    <tfoot>
+    <tbody class="iv-totals">
       <tr class="st-totals">
         <td colspan="2">${frame.text('stmtPrintTotal')}</td>
         ${[totalDebits, totalCredits, closingBalance].map(
           (amount) => html`<td>${figure(fixedAmount(frame, amount, currency))}</td>`,
         )}
       </tr>
-    </tfoot>
+    </tbody>
   </table>`;
 }
 

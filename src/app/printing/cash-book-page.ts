@@ -94,7 +94,7 @@ export function buildDetailedSummaryA4Html(
     ${
       !!netByCurrency.length &&
       html`<table class="cb-net">
-        <tfoot>
+        <tbody class="iv-totals">
           ${netByCurrency.map(({ currency, total }) =>
             grandRow(
               inCurrency(frame.text('net'), currency),
@@ -102,7 +102,7 @@ export function buildDetailedSummaryA4Html(
               1,
             ),
           )}
-        </tfoot>
+        </tbody>
       </table>`
     }`,
     { logo, styles: cashBookA4Styles },
@@ -175,7 +175,7 @@ function salesSection(frame: DocumentFrame, groups: SalesByProductGroup[]): Inse
       group.rows.map((row) => [
         html`<span class="iv-name"><bdi>${row.name}</bdi></span>
           <div class="cb-returned">${returnedNote(frame, row)}</div>`,
-        formatQty(row.quantitySold),
+        figure(formatQty(row.quantitySold)),
         row.saleCount,
         html`<b>${cashAmount(frame, row.revenue, group.currency)}</b>`,
       ]),

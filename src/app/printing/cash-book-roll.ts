@@ -90,7 +90,7 @@ function salesOfCurrency(frame: DocumentFrame, group: SalesByProductGroup): Inse
     rows.map((row) =>
       line(
         html`<b><bdi>${row.name}</bdi></b>`,
-        `${formatQty(row.quantitySold)} × (${row.saleCount} ${times})`,
+        html`${figure(formatQty(row.quantitySold))} × (${row.saleCount} ${times})`,
         cashAmount(frame, row.revenue, currency),
         returnedNote(frame, row),
       ),

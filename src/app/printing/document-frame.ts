@@ -114,11 +114,11 @@ export class DocumentFrame {
 
   /** Date and time as this device writes them; an unreadable text stays as it is. */
   formatDate(time: string): string {
-    return deviceDate(time, (date) => date.toLocaleString());
+    return deviceDate(time, (date) => date.toLocaleString([], WESTERN_DIGITS));
   }
 
   formatDateOnly(time: string): string {
-    return deviceDate(time, (date) => date.toLocaleDateString());
+    return deviceDate(time, (date) => date.toLocaleDateString([], WESTERN_DIGITS));
   }
 
   /** 5/1/2026 for the first of May, on every device. */
@@ -156,7 +156,7 @@ export class DocumentFrame {
   ): Markup {
     return html`<header class="iv-header">
       <div class="iv-brand">
-        ${logo && html`<img class="iv-logo" src="${logo}" alt="" />`}
+        ${logo && html`<div class="iv-logo"><img src="${logo}" alt="" /></div>`}
         <div>
           <div class="iv-shop">${this.shopName()}</div>
           ${underName}
@@ -275,18 +275,25 @@ export class DocumentFrame {
     return lineNo ? html`<span class="line-no">${lineNo}.</span> ` : '';
   }
 
-  /** "box (24 piece)"; empty for single pieces. */
-  unitText(line: PackagedLine & { packaging?: { name: string } | null }): string {
-    return this.translationService.unitLabel(line.packaging?.name) + this.baseEq(line);
+  /**
+   * "box 24 (48 piece)"; null without a packaging. Each part stands alone: an Arabic name would otherwise
+   * draw the numbers beside it to its other end.
+   */
+  unitHtml(line: PackagedLine & { packaging?: { name: string } | null }): Markup | null {
+    const unit = this.translationService.unitLabel(line.packaging?.name);
+    const equivalent = this.baseEquivalent(line);
+    if (!unit) return null;
+    const parts = [...unit.split(/\s+(?=\d+$)/), equivalent && `(${equivalent})`].filter(Boolean);
+    return html`${parts.map((part, index) => html`${index > 0 && ' '}<bdi>${part}</bdi>`)}`;
   }
 
-  /** " (24 piece)" after two boxes of twelve. */
-  baseEq(line: PackagedLine): string {
-    const language = this.translationService.getCurrentLanguageValue();
-    const equivalent = packagingBaseEquivalent(line, language);
-    return equivalent && ` (${equivalent})`;
+  /** "24 piece" for two boxes of twelve. */
+  baseEquivalent(line: PackagedLine): string {
+    return packagingBaseEquivalent(line, this.translationService.getCurrentLanguageValue());
   }
 }
+
+const WESTERN_DIGITS = { numberingSystem: 'latn' };
 
 function deviceDate(time: string, format: (date: Date) => string): string {
   const date = new Date(time);

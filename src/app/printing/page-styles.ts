@@ -127,10 +127,17 @@ export function a4InvoiceStyles(direction: 'rtl' | 'ltr', accent: string, pageWi
       flex: none;
       width: ${sheet.logo}mm;
       height: ${sheet.logo}mm;
-      object-fit: contain;
+      /* The corners of a picture just reach the circle. */
+      padding: ${sheet.logo * 0.15}mm;
       background: #fff;
       border: 0.3mm solid #e2e8f0;
       border-radius: 50%;
+    }
+    .iv-logo img {
+      display: block;
+      width: 100%;
+      height: 100%;
+      object-fit: contain;
     }
     .iv-shop {
       font-size: ${sheet.shop}pt;
@@ -230,13 +237,9 @@ export function a4InvoiceStyles(direction: 'rtl' | 'ltr', accent: string, pageWi
       border-spacing: 0;
       font-size: ${sheet.table}pt;
     }
-    /* Totals close the table once, not every page of it. */
-    tfoot {
-      display: table-row-group;
-      break-before: avoid;
-    }
+    /* Totals stand in a body of their own: a foot would close every page, and could be torn apart. */
     tr,
-    tfoot {
+    .iv-totals {
       break-inside: avoid;
     }
     th,
@@ -286,7 +289,7 @@ export function a4InvoiceStyles(direction: 'rtl' | 'ltr', accent: string, pageWi
       background: ${accent};
     }
 
-    tfoot td {
+    .iv-totals td {
       text-align: end;
     }
     .iv-paid-row td {
@@ -310,6 +313,10 @@ export function a4InvoiceStyles(direction: 'rtl' | 'ltr', accent: string, pageWi
       padding: 3mm 3.5mm;
       border: 0.3mm solid #e2e8f0;
       border-radius: 2mm;
+    }
+    .iv-costs h2,
+    .iv-costs p {
+      break-after: avoid;
     }
     .iv-costs h2 {
       font-size: 11pt;
@@ -391,6 +398,7 @@ export function a4InvoiceStyles(direction: 'rtl' | 'ltr', accent: string, pageWi
       padding: 2.5mm 3.5mm;
       border-radius: 2mm;
       background: #f8fafc;
+      break-inside: avoid;
     }
     .iv-note-label {
       font-size: 11px;

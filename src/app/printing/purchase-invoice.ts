@@ -52,9 +52,9 @@ export function buildPurchaseA4Html(
         <tbody>
           ${purchase.items.map((item, index) => itemRow(frame, item, money, index + 1))}
         </tbody>
-        <tfoot>
+        <tbody class="iv-totals">
           ${isReturn ? returnTotals(frame, purchase, money) : purchaseTotals(frame, purchase, money)}
-        </tfoot>
+        </tbody>
       </table>
       ${!isReturn && costStatementA4Html(frame, purchase, money)}
       ${
@@ -105,7 +105,7 @@ function itemRow(frame: DocumentFrame, item: PurchaseItem, money: DocumentMoney,
     <td>${lineNo}</td>
     <td class="iv-name"><bdi>${item.productName}</bdi></td>
     <td class="iv-num">${item.quantity}</td>
-    <td class="iv-num"><bdi>${frame.unitText(item) || '—'}</bdi></td>
+    <td class="iv-num">${frame.unitHtml(item) ?? '—'}</td>
     <td class="iv-num">${money.base(item.costPerItem)}</td>
     <td class="iv-num">${frame.formatExpiryDate(item.expiryDate)}</td>
     <td class="iv-num iv-sum">${money.base(item.totalCost)}</td>
@@ -170,7 +170,7 @@ export function costStatementA4Html(
             </tr>`,
         )}
       </tbody>
-      <tfoot>
+      <tbody class="iv-totals">
         ${extraCosts.map(({ label, amount }) =>
           footRow(
             html`<bdi>${label}</bdi> <small>${frame.text('extraCostPaidFromCash')}</small>`,
@@ -180,7 +180,7 @@ export function costStatementA4Html(
         )}
         ${footRow(frame.text('extraCostsTotal'), money.own(extraCostsAmountDisplay), COST_LABEL_COLUMNS)}
         ${grandRow(frame.text('landedTotal'), money.base(landedTotal), COST_LABEL_COLUMNS)}
-      </tfoot>
+      </tbody>
     </table>
   </section>`;
 }

@@ -54,15 +54,14 @@ export function purchaseItemRow(
   money: DocumentMoney,
   lineNo: number,
 ): Markup {
-  const unit = frame.unitText(item);
+  const unit = frame.unitHtml(item);
   return html`<section class="r-item">
     <div class="r-item-name">${frame.lineNoHtml(lineNo)}<bdi>${item.productName}</bdi></div>
     ${item.expiryDate && html`<div class="r-small">${figure(item.expiryDate)}</div>`}
     <div class="r-item-row">
       <div>
         <span dir="ltr"
-          >${item.quantity}${unit && html` <bdi>${unit}</bdi>`} ×
-          ${money.base(item.costPerItem)}</span
+          >${item.quantity}${unit && html` ${unit}`} × ${money.base(item.costPerItem)}</span
         >
       </div>
       <div>${money.base(item.totalCost)}</div>

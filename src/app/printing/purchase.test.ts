@@ -11,7 +11,7 @@ const invoice = (purchase: Purchase) => buildPurchaseA4Html(frame, purchase, nul
 
 const totalsOn = {
   roll: (purchase: Purchase) => printed(receipt(purchase), '.r-totals-row, .r-total-row'),
-  page: (purchase: Purchase) => printed(invoice(purchase), 'tfoot tr'),
+  page: (purchase: Purchase) => printed(invoice(purchase), '.iv-totals tr'),
 };
 
 it.each<[string, Purchase, string[]]>([
@@ -70,11 +70,9 @@ describe('the real cost of goods', () => {
       'Total extra costs SYP 600',
     ]);
     expect(printed(receipt(withTransport), '.r-item-row').at(-1)).toBe('Real unit cost SYP 260');
-    expect(printed(invoice(withTransport), '.iv-costs tbody td').slice(-3)).toEqual([
-      'SYP 200',
-      'SYP 260',
-      'SYP 2,600',
-    ]);
+    expect(printed(invoice(withTransport), '.iv-costs tbody:not(.iv-totals) td').slice(-3)).toEqual(
+      ['SYP 200', 'SYP 260', 'SYP 2,600'],
+    );
     expect(totalsOn.page(withTransport).at(-1)).toBe('Full cost of the goods SYP 2,600');
   });
 

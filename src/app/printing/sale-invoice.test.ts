@@ -29,7 +29,7 @@ it.each<[string, Partial<Sale>, string[]]>([
     ['Total returned $33.00', 'Credited to account $33.00'],
   ],
 ])('closes the table of a sale %s', (_, sale, expected) => {
-  expect(printed(invoice(sale), 'tfoot tr')).toEqual(expected);
+  expect(printed(invoice(sale), '.iv-totals tr')).toEqual(expected);
 });
 
 describe('the client’s account', () => {

@@ -56,9 +56,9 @@ export function buildSaleA4Html(
         <tbody>
           ${sale.items?.map((item, index) => itemRow(frame, item, money, index + 1))}
         </tbody>
-        <tfoot>
+        <tbody class="iv-totals">
           ${isReturn ? returnTotals(frame, sale, money) : saleTotals(frame, sale, money)}
-        </tfoot>
+        </tbody>
       </table>
       ${
         !isCancelled &&
@@ -102,7 +102,7 @@ function itemRow(frame: DocumentFrame, item: SaleItem, money: DocumentMoney, lin
     <td>${lineNo}</td>
     <td class="iv-name"><bdi>${customName || productName}</bdi></td>
     <td class="iv-num">${quantity}</td>
-    <td class="iv-num"><bdi>${frame.unitText(item) || '—'}</bdi></td>
+    <td class="iv-num">${frame.unitHtml(item) ?? '—'}</td>
     <td class="iv-num">${money.base(priceAtSale)}</td>
     <td class="iv-num iv-sum">${money.base(totalPrice)}</td>
   </tr>`;

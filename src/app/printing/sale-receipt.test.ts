@@ -93,3 +93,15 @@ it('prints what people typed as text', () => {
   expect(printed(page, 'img')).toEqual([]);
   expect(printed(page, 'bdi, .r-note-text').filter((text) => text === typed)).toHaveLength(4);
 });
+
+it('keeps apart what an Arabic name would draw to its other end', () => {
+  const packaging = { id: 4, name: 'كرتونة 24', barcode: '123-ABC/45', conversionFactor: 24 };
+  const page = receipt(sampleSale({ items: [sampleItem({ packaging })] }));
+  expect(printed(page, '.r-item span bdi, .r-item .r-small bdi')).toEqual([
+    'كرتونة',
+    '24',
+    '(48 piece)',
+    '$3.50',
+    '123-ABC/45',
+  ]);
+});

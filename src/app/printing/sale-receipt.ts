@@ -1,7 +1,7 @@
 import { html, type Markup } from '../core/text/html';
 import type { SaleItem } from '../core/records/sales';
 import type { DocumentFrame } from './document-frame';
-import { DocumentMoney, documentNo, NO_MONEY } from './document-money';
+import { DocumentMoney, documentNo, figure, NO_MONEY } from './document-money';
 import {
   isFullyPaid,
   type PrintableSale,
@@ -68,19 +68,19 @@ export function itemRow(
       <b>${money.base(totalPrice)}</b>
     </div>
     <div>${itemCalcText(frame, item, money)}</div>
-    ${packaging?.barcode && html`<div class="r-small">${packaging.barcode}</div>`}
+    ${packaging?.barcode && html`<div class="r-small">${figure(packaging.barcode)}</div>`}
   </section>`;
 }
 
 /** "2 box (24 piece) × $10.00". Pieces need no name; parts of them do. */
 export function itemCalcText(frame: DocumentFrame, item: SaleItem, money: DocumentMoney): Markup {
-  const { quantity, packaging, priceAtSale } = item;
+  const { quantity, priceAtSale } = item;
   const isWhole = Number.isInteger(quantity);
-  const unit = frame.translationService.unitLabel(packaging?.name);
-  const equivalent = frame.baseEq(item);
-  const unitPart = unit && (!isWhole || equivalent) && html` <bdi>${unit}${equivalent}</bdi>`;
+  const unit = (!isWhole || frame.baseEquivalent(item)) && frame.unitHtml(item);
   const count = isWhole ? quantity : quantity.toFixed(3);
-  return html`<span dir="ltr">${count}${unitPart} × ${money.base(priceAtSale)}</span>`;
+  return html`<span dir="ltr"
+    >${count}${unit && html` ${unit}`} × ${money.base(priceAtSale)}</span
+  >`;
 }
 
 function saleTotals(frame: DocumentFrame, sale: PrintableSale, money: DocumentMoney) {

@@ -109,10 +109,14 @@ export function buildStocktakeSheetHtml(
       ${DIVIDER}
       ${sheet.rows.map(({ no, name, barcode, unit, systemQty }) => {
         const expected =
-          sheet.includeSystemQty && `${frame.text('systemQuantity')}: ${systemQty ?? ''}`;
+          sheet.includeSystemQty &&
+          html`${frame.text('systemQuantity')}: ${figure(systemQty ?? '')}`;
+        const facts = [barcode && figure(barcode), unit && html`<bdi>${unit}</bdi>`, expected];
         return html`<section class="ss-row">
           <b>${no}. <bdi>${name}</bdi></b>
-          <div class="ss-facts">${[barcode, unit, expected].filter(Boolean).join(' · ')}</div>
+          <div class="ss-facts">
+            ${facts.filter(Boolean).map((fact, index) => [index > 0 && ' · ', fact])}
+          </div>
           <div class="ss-count">${frame.text('stocktakeSheetCountColumn')}:</div>
         </section>`;
       })}
@@ -195,7 +199,7 @@ export function buildStocktakeSheetA4Html(
                 <td class="iv-name"><bdi>${name}</bdi></td>
                 <td class="ss-barcode">${figure(barcode)}</td>
                 <td class="ss-unit"><bdi>${unit}</bdi></td>
-                ${includeSystemQty && html`<td class="iv-num">${systemQty}</td>`}
+                ${includeSystemQty && html`<td class="iv-num">${figure(systemQty ?? '')}</td>`}
                 <td><div class="ss-box"></div></td>
               </tr>`,
           )}

@@ -125,7 +125,7 @@ export const posTexts = {
   paymentsInTooltip: { en: 'Cash received today from clients paying old debts (deferred payments).', ar: 'نقد استُلم اليوم من عملاء يسددون ديوناً قديمة (دفعات مؤجلة).' },
   paymentsOutTooltip: { en: 'Cash paid today to suppliers for old debts (deferred payments).', ar: 'نقد دُفع اليوم لموردين عن ديون قديمة (دفعات مؤجلة).' },
   payNothingDebt: { en: 'All on debt', ar: 'الكل دين' },
-  phoneNumberPlaceholder: { en: 'e.g. +14155552671', ar: 'مثال: +14155552671' },
+  phoneNumberPlaceholder: { en: 'e.g. +14155552671', ar: 'مثال: \u2066+14155552671\u2069' },
   pleaseAddAtLeastOneItem: { en: 'Please add at least one product to the sale.', ar: 'أضف مادة واحدة على الأقل إلى البيع.' },
   posShiftsNudge: { en: 'For accurate per-drawer cash reconciliation across multiple tills, consider enabling Shifts.', ar: 'لمطابقة نقد كل صندوق بدقة مع تعدد نقاط البيع، يُستحسن تفعيل الورديات.' },
   printReceipt: { en: 'Print Receipt', ar: 'طباعة الإيصال' },

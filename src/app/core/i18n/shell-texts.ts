@@ -101,7 +101,7 @@ export const shellTexts = {
   installationSetupCurrencyUsdTitle: { en: 'Prices follow the dollar', ar: 'الأسعار تتبع الدولار' },
   installationSetupPermanentWarning: { en: 'This also sets the currency of your reports and accounting. It cannot be changed after you confirm — choose carefully.', ar: 'يحدد هذا أيضاً عملة تقاريرك ومحاسبتك. لا يمكن تغييره بعد التأكيد — فاختر بعناية.' },
   installationSetupPhoneLabel: { en: 'Phone Number (optional)', ar: 'رقم الهاتف (اختياري)' },
-  installationSetupPhonePlaceholder: { en: 'e.g. 011 123 4567', ar: 'مثال: 011 123 4567' },
+  installationSetupPhonePlaceholder: { en: 'e.g. 011 123 4567', ar: 'مثال: \u2066011 123 4567\u2069' },
   installationSetupRestoredSubtitle: { en: "Your store's details were filled in beforehand. Confirm them, or change what is not right. This only happens once.", ar: 'مُلئت بيانات محلك مسبقاً. أكّدها أو غيّر ما ليس صحيحاً. يحدث هذا مرة واحدة فقط.' },
   installationSetupSaveFailed: { en: 'Could not save. Please try again.', ar: 'تعذّر الحفظ. حاول مرة أخرى.' },
   installationSetupSaving: { en: 'Saving...', ar: 'جارٍ الحفظ...' },

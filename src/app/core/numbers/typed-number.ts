@@ -1,12 +1,12 @@
+import { latinDigits } from './latin-digits';
+
 /**
  * What people type or paste as a number, in the form that number fields read: ٣ is 3, and a comma is
  * the decimal point unless it groups thousands, as in amounts copied from the screen. Other papers
  * group with points: 1.234,50. Anything else stays as it is.
  */
 export function typedNumberText(text: string): string {
-  const latin = text
-    .replace(/[٠-٩]/g, (digit) => String(digit.charCodeAt(0) - 0x660))
-    .replace(/[۰-۹]/g, (digit) => String(digit.charCodeAt(0) - 0x6f0))
+  const latin = latinDigits(text)
     .replace(/٬/g, '')
     .replace(/٫/g, '.')
     .replace(/،/g, ',')

@@ -80,9 +80,9 @@ export interface KitchenSettings {
   enabled: boolean;
 }
 
-/** Does the shop sell by touch cards. */
+/** Does the shop sell by touch cards. Until somebody has chosen, the installation's switch decides. */
 export interface QuickSaleSettings {
-  enabled: boolean;
+  enabled?: boolean;
 }
 
 export interface BackupSettings {

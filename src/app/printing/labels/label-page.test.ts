@@ -1,4 +1,5 @@
 import { printed } from '../testing/printed';
+import { barcodeDrawing } from './barcode-drawing';
 import { a4Grid, labelsMarkup } from './label-page';
 
 it.each([
@@ -16,6 +17,20 @@ it('prints a label without bars where no scanner could read them, and all others
     { name: 'شاي', barcode: 'شاي-١', quantity: 1 },
     { name: 'A & <b>', barcode: '6210001', quantity: 2 },
   ];
-  const labels = `<body>${labelsMarkup(items)}</body>`;
+  const labels = `<body>${labelsMarkup(items, { widthMm: 40, heightMm: 30 })}</body>`;
   expect(printed(labels, '.label')).toEqual(['شاي', 'A & <b> 6210001', 'A & <b> 6210001']);
+});
+
+it.each([
+  ['6210010000011', 40, 2],
+  ['ABC123DEF456', 40, 1],
+  ['ABC123DEF456', 50, 2],
+  ['1042', 150, 4],
+  ['PRODUCT-CODE-1234567890', 20, null],
+])('draws %s on a label of %s mm with bars of whole dots: %s', (code, widthMm, thinnest) => {
+  const drawing = String(barcodeDrawing(code, { widthMm, heightMm: 30 }));
+  const bars = Array.from(drawing.matchAll(/h([\d.]+)v/g), ([, width]) => Number(width) + 0.2);
+  const dots = bars.map((width) => Math.round(width * 1000) / 1000);
+  expect(dots.length ? Math.min(...dots) : null).toBe(thinnest);
+  expect(dots.filter((width) => width % thinnest!)).toEqual([]);
 });

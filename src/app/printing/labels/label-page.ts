@@ -1,6 +1,6 @@
 import { css, html, type Markup } from '../../core/text/html';
 import { printableWidthMm } from '../paper';
-import { barcodeDrawing } from './barcode-drawing';
+import { barcodeDrawing, type LabelSize } from './barcode-drawing';
 
 /** A label and how often it is printed. */
 export interface LabelPrintItem {
@@ -29,11 +29,6 @@ export const DEFAULT_LABEL_PRINT_SETTINGS: LabelPrintSettings = {
   gapMm: 0,
 };
 
-export interface LabelSize {
-  widthMm: number;
-  heightMm: number;
-}
-
 export const MIN_LABEL_MM = 10;
 export const MAX_LABEL_MM = 150;
 
@@ -58,11 +53,12 @@ export function a4Grid({ widthMm, heightMm }: LabelSize): { columns: number; row
 /** All labels in order, each as often as it is wanted. */
 export function labelsMarkup(
   items: readonly Pick<LabelPrintItem, 'name' | 'barcode' | 'quantity'>[],
+  size: LabelSize,
 ): Markup {
   return html`${items.map(({ name, barcode, quantity }) => {
     const label = html`<div class="label">
       <div class="label-name" dir="auto">${name}</div>
-      ${barcodeDrawing(barcode)}
+      ${barcodeDrawing(barcode, size)}
     </div>`;
     return Array<Markup>(quantity).fill(label);
   })}`;
@@ -76,12 +72,11 @@ export function labelStyles({ widthMm, heightMm }: LabelSize): Markup {
       display: flex;
       flex: none;
       flex-direction: column;
-      align-items: center;
       justify-content: center;
       gap: 0.8mm;
       width: ${widthMm}mm;
       height: ${heightMm}mm;
-      padding: 1.5mm;
+      padding-block: 1.5mm;
       overflow: hidden;
       font-family: Arial, Helvetica, sans-serif;
       color: #000;
@@ -90,18 +85,18 @@ export function labelStyles({ widthMm, heightMm }: LabelSize): Markup {
     }
     .label-name {
       flex: none;
-      max-width: 100%;
+      margin-inline: 1.5mm;
       overflow: hidden;
+      text-align: center;
       font-size: 8.5pt;
       font-weight: bold;
       line-height: 1.25;
       text-overflow: ellipsis;
       white-space: nowrap;
     }
+    /* Never scaled: its bars are whole dots of the printer. */
     .label svg {
       flex: none;
-      max-width: 100%;
-      height: auto;
     }
   `;
 }

@@ -33,6 +33,7 @@ import {
   MAX_LABEL_MM,
   MIN_LABEL_MM,
 } from './label-page';
+import { isTooLongFor } from './barcode-drawing';
 import { LabelSettingsService } from './label-settings.service';
 
 addTexts(printingTexts);
@@ -104,8 +105,16 @@ export class PrintBarcodesModalComponent {
   });
 
   private readonly labels = computed(() =>
-    labelsMarkup(this.rows().map((row) => ({ ...row, quantity: row.quantity ?? 0 }))),
+    labelsMarkup(
+      this.rows().map((row) => ({ ...row, quantity: row.quantity ?? 0 })),
+      this.selectedSize(),
+    ),
   );
+  /** Codes whose bars would be too fine to be read from a label of this width. */
+  protected readonly tooLong = computed(() => {
+    const codes = this.rows().map(({ barcode }) => barcode);
+    return new Set(codes.filter((code) => isTooLongFor(this.selectedSize(), code)));
+  });
   protected readonly printing = signal(false);
 
   constructor() {

@@ -33,11 +33,11 @@ async function enter(target: Element, options: KeyboardEventInit = {}): Promise<
   await fixture.whenStable();
 }
 
-async function open(): Promise<void> {
+async function open(item = tea): Promise<void> {
   TestBed.inject(TranslationService).setLanguage('en');
   fixture = TestBed.createComponent(PrintBarcodesModalComponent);
   document.body.append(fixture.nativeElement);
-  fixture.componentRef.setInput('items', [tea]);
+  fixture.componentRef.setInput('items', [item]);
   await fixture.whenStable();
 }
 
@@ -107,6 +107,15 @@ it('keeps a label of the user’s own within what printers take', async () => {
   await press('Preview & Print');
   expect(jobs[0].options).toMatchObject({ labelWidthMm: 10, labelHeightMm: 41, preview: true });
   expect(width.value).toBe('5');
+});
+
+it('says beforehand which barcode is too long for the label', async () => {
+  await open({ ...tea, barcode: 'PRODUCT-CODE-OF-THE-MAKER-123456' });
+  const rows = document.querySelector('.rows')!;
+  expect(rows.textContent).toContain('does not fit');
+  await press('Custom');
+  await type(fields('.custom')[0], '80');
+  expect(rows.textContent).not.toContain('does not fit');
 });
 
 it('remembers where this device prints its labels', async () => {

@@ -62,6 +62,7 @@ const sales = {
   }),
   'sale of 100 lines': sampleSale({
     items: Array.from({ length: 100 }, (_, index) => heavyItems[index % 2]),
+    notes: 'يسلَّم إلى البيت\nThird floor\nRing twice',
   }),
   'return of goods': sampleSale({ type: 'RETURN', originalSaleId: 41, returnedAmount: 10 }),
 };
@@ -185,10 +186,11 @@ function layouts<T>(
 /** Three labels, as a label printer, a sheet and a receipt roll take them. */
 export function sampleLabels(): SamplePage[] {
   const size = { widthMm: 40, heightMm: 30 };
-  const labels = labelsMarkup([
+  const items = [
     { name: LONG_NAME, barcode: '6210001004128', quantity: 2 },
     { name: 'Tea', barcode: 'ABC-1', quantity: 1 },
-  ]);
+  ];
+  const labels = labelsMarkup(items, size);
   return (['label', 'a4', 'roll'] as const).map((output) => ({
     name: `labels, ${output}`,
     widthMm: { label: 40, a4: 210, roll: 72 }[output],

@@ -11,6 +11,7 @@ import { TillModeService } from '../../core/run/till-mode.service';
 import { ConnectionStatusService } from '../../core/server/connection-status.service';
 import { AuthService } from '../../core/session/auth.service';
 import { sessionStore } from '../../core/session/session-store';
+import { QuickSaleSettingsService } from '../../core/settings/quick-sale-settings.service';
 import { FirstRunService } from '../first-run/first-run.service';
 import { ShellPanelsService } from '../shell-panels.service';
 import { TerminalServerService } from '../terminal/terminal-server.service';
@@ -29,6 +30,7 @@ export class SessionLifeService {
   private readonly config = inject(ClientConfigService);
   private readonly pin = inject(PinService);
   private readonly shifts = inject(ShiftService);
+  private readonly quickSale = inject(QuickSaleSettingsService);
   private readonly currency = inject(CurrencyService);
   private readonly notifications = inject(NotificationService);
   private readonly tillMode = inject(TillModeService);
@@ -41,6 +43,7 @@ export class SessionLifeService {
   readonly showDefaultPinNotice = signal(false);
 
   constructor() {
+    this.quickSale.applyRemembered();
     this.auth.currentUser$
       .pipe(takeUntilDestroyed())
       .subscribe((user) => (user ? this.signedIn() : this.signedOut()));
@@ -91,6 +94,8 @@ export class SessionLifeService {
     if (this.terminal.canStart) void this.firstRun.runFirstRunChecks();
     if (this.pin.initDefault()) this.showDefaultPinNotice.set(true);
     this.loadActiveShift();
+    // Without an answer the choice that the device remembers holds.
+    this.quickSale.get().subscribe({ error: () => undefined });
     this.notifications.startPolling();
   }
 

@@ -35,6 +35,8 @@ export function provideShop({
   const config: Partial<ClientConfigService> = {
     get: () => shop,
     adopt: () => undefined,
+    setAppName: () => undefined,
+    setFeature: () => undefined,
     isFeatureEnabled: (name) => features.includes(name),
     isFoodShop: () => ['cafe', 'restaurant', 'fastfood'].includes(shop.storeType ?? ''),
     isGym: () => shop.storeType === 'gym',

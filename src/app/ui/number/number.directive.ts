@@ -11,6 +11,7 @@ import {
 } from '@angular/core';
 
 import { typedNumberText } from '../../core/numbers/typed-number';
+import { typeInstead } from '../form/type-instead';
 
 /**
  * Number or money field, bound as `[(appNumber)]`; null is an empty field, 0 is a value. The host may
@@ -53,12 +54,7 @@ export class NumberDirective {
 
   /** Left alone, browsers read "12,5" as 125 and drop ٣. */
   protected translate(event: InputEvent): void {
-    const typed = event.data ?? '';
-    const text = typedNumberText(typed);
-    if (text === typed || !event.cancelable) return;
-    event.preventDefault();
-    // Old, but the only way to write at the cursor of a number field, and it can be undone.
-    document.execCommand('insertText', false, text);
+    typeInstead(event, typedNumberText);
   }
 
   protected type(): void {

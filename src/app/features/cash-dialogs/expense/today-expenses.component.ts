@@ -31,6 +31,7 @@ export class TodayExpensesComponent {
   protected readonly texts = inject(TranslationService);
 
   protected formatTime(time: DateTime): string {
-    return new Date(time).toLocaleTimeString([], { hour: '2-digit', minute: '2-digit' });
+    const options = { hour: '2-digit', minute: '2-digit', numberingSystem: 'latn' } as const;
+    return new Date(time).toLocaleTimeString([], options);
   }
 }

@@ -109,6 +109,14 @@ export class ProductModalComponent implements OnInit {
     this.loadPrices();
   }
 
+  protected submit(): void {
+    const fields = [...this.fields().nativeElement.querySelectorAll('input')];
+    // Half a date reads as none, and would be lost without a word.
+    const half = fields.find(({ type, validity }) => type === 'date' && !validity.valid);
+    if (half) half.reportValidity();
+    else this.saving.submit();
+  }
+
   /** The focus goes to what has to be put right. */
   protected closeError(): void {
     this.saving.closeError();

@@ -4,6 +4,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ProductService } from '../../../../core/data/product.service';
 import { BarcodeScannerService } from '../../../../core/scanning/barcode-scanner.service';
 import { CameraScannerService } from '../../../../core/scanning/camera-scanner.service';
+import { ScanInText } from '../../../../core/scanning/scan-in-text';
 import type { ProductEditor } from '../product-editor';
 import type { PackagingRow, ProductForm } from '../product-form';
 
@@ -27,6 +28,7 @@ export class BarcodeEntry {
   });
   /** The packaging that the next scan goes to. */
   private focused: PackagingRow | null = null;
+  private readonly scans = new ScanInText();
   private blurTimer: ReturnType<typeof setTimeout> | undefined;
 
   constructor(private readonly editor: ProductEditor) {
@@ -36,7 +38,8 @@ export class BarcodeEntry {
     inject(DestroyRef).onDestroy(() => clearTimeout(this.blurTimer));
   }
 
-  private take(barcode: string): void {
+  /** A code from the scanner. */
+  take(barcode: string): void {
     if (!this.editor.barcodeEnabled()) return;
     const { packagings } = this.editor.form();
     const row = packagings.find(({ key }) => key === this.focused?.key) ?? packagings[0];
@@ -51,6 +54,14 @@ export class BarcodeEntry {
     } else {
       this.editor.setRow(row, { barcode });
     }
+  }
+
+  /** Under an Arabic layout the letters of a scanner arrive as Arabic ones. */
+  followScan(event: KeyboardEvent, field: HTMLInputElement): void {
+    const code = this.scans.press(event, field);
+    if (code === null || code === field.value) return;
+    field.value = code;
+    field.dispatchEvent(new Event('input', { bubbles: true }));
   }
 
   onFocus(row: PackagingRow): void {

@@ -1,7 +1,8 @@
-import { Component, computed, inject, input, signal } from '@angular/core';
+import { Component, computed, inject, input, output, signal } from '@angular/core';
 import { LucidePlus } from '@lucide/angular';
 
 import { TranslationService } from '../../../../core/i18n/translation.service';
+import { ScanInText } from '../../../../core/scanning/scan-in-text';
 import { FocusSoonDirective } from '../../../../ui/dialog/focus-soon.directive';
 import { FieldComponent } from '../../../../ui/field/field.component';
 import { TextDirective } from '../../../../ui/form/text.directive';
@@ -16,8 +17,11 @@ import type { ProductEditor } from '../product-editor';
 })
 export class ProductBasicsComponent {
   readonly editor = input.required<ProductEditor>();
+  /** A code that was scanned into the name. */
+  readonly scanned = output<string>();
 
   protected readonly texts = inject(TranslationService);
+  private readonly scans = new ScanInText();
   protected readonly form = computed(() => this.editor().form());
   protected readonly nameLabel = computed(() =>
     this.texts.instant(this.editor().isServiceForm() ? 'serviceName' : 'productName'),
@@ -33,6 +37,16 @@ export class ProductBasicsComponent {
     const { baseUnit } = this.form();
     return units.includes(baseUnit) ? units : [baseUnit, ...units];
   });
+
+  /** The name has the focus when the dialog opens, and the first thing at hand is the scanner. */
+  protected followScan(event: KeyboardEvent, field: HTMLInputElement): void {
+    const code = this.scans.press(event, field);
+    if (code === null || !this.editor().barcodeEnabled()) return;
+    event.preventDefault();
+    event.stopPropagation();
+    this.scans.putBack();
+    this.scanned.emit(code);
+  }
 
   protected error(field: 'name' | 'categoryId'): string {
     return this.editor().isWrong(field) ? this.texts.instant('fieldRequired') : '';

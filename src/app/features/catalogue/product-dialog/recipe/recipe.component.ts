@@ -73,22 +73,14 @@ export class RecipeComponent implements OnInit {
     return recipe ? `${name} (${this.texts.instant('productTypeRecipe')})` : name;
   }
 
-  protected stockText(row: IngredientRow): string {
-    const ingredient = this.ingredientOf(row);
-    if (!ingredient) return '—';
-    const unit = this.texts.unitLabel(ingredient.baseUnit) || this.texts.instant('piece');
-    return `${ingredient.quantityInStock} ${unit}`;
-  }
-
   protected unitsOf(row: IngredientRow): string[] {
     return recipeUnitOptions(this.ingredientOf(row)).map(({ unit }) => unit);
   }
 
-  /** What is saved, where it was typed in another unit. */
-  protected recipeBaseEquivalent(row: IngredientRow): string {
+  /** What is saved reads differently from what was typed. */
+  protected isInOtherUnit(row: IngredientRow): boolean {
     const baseUnit = this.ingredientOf(row)?.baseUnit;
-    if (!row.quantity || !row.displayUnit || row.displayUnit === baseUnit) return '';
-    return `= ${row.quantity} ${this.texts.unitLabel(baseUnit)}`;
+    return !!baseUnit && !!row.quantity && !!row.displayUnit && row.displayUnit !== baseUnit;
   }
 
   protected choose(row: IngredientRow, id: string): void {

@@ -1,0 +1,26 @@
+import { FieldContent } from './scanner-fields';
+import { SCAN_ENDED_MS, TypedKeys } from './typed-keys';
+
+/** Finds the code that a scanner types into a text field, and can take it out again. */
+export class ScanInText {
+  private keys = new TypedKeys();
+  private lastAt = -Infinity;
+  private before: FieldContent | null = null;
+
+  /** To be told of each key before it changes the field; with the Enter of a scan comes its code. */
+  press(event: KeyboardEvent, field: HTMLInputElement): string | null {
+    if (event.key === 'Enter') return this.keys.isScan(event) ? this.keys.text : null;
+    if (event.timeStamp - this.lastAt > SCAN_ENDED_MS) {
+      this.keys = new TypedKeys();
+      this.before = new FieldContent(field);
+    }
+    this.lastAt = event.timeStamp;
+    this.keys.press(event, field);
+    return null;
+  }
+
+  /** The field gets back what it held before the scan. */
+  putBack(): void {
+    this.before?.putBack();
+  }
+}

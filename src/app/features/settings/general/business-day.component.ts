@@ -1,0 +1,100 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { LucideBookOpen } from '@lucide/angular';
+
+import { TranslationService } from '../../../core/i18n/translation.service';
+import type { CashBookSettings } from '../../../core/records/settings';
+import { CashBookSettingsService } from '../../../core/settings/cash-book-settings.service';
+import { FieldComponent } from '../../../ui/field/field.component';
+import { SectionSaving } from '../section/section-saving';
+import { SettingsFormComponent } from '../section/settings-form.component';
+import { SettingsSectionComponent } from '../section/settings-section.component';
+import { computeCloseHourOptions, formatHour12, hourOptions, withOpenHour } from './business-hours';
+
+/** The hours that a day of the cash book has. */
+@Component({
+  selector: 'app-business-day',
+  imports: [FieldComponent, SettingsFormComponent, SettingsSectionComponent],
+  template: `
+    <app-settings-section
+      [icon]="icon"
+      [heading]="texts.instant('cashBookSettingsSection')"
+      [text]="texts.instant('cashBookSettingsDesc')"
+    >
+      <app-settings-form [saving]="saving" (submitted)="saveCashBookSettings()">
+        <div class="pad fields">
+          <app-field
+            [label]="texts.instant('cashBookOpenHourLabel')"
+            [hint]="texts.instant('cashBookOpenHourHint')"
+          >
+            <span class="input">
+              <select #open (change)="onOpenHourChange(open.value)">
+                <option value="" [selected]="hours().openHour === null">—</option>
+                @for (hour of hourOptions; track hour) {
+                  <option [value]="hour" [selected]="hour === hours().openHour">
+                    {{ formatHour(hour) }}
+                  </option>
+                }
+              </select>
+            </span>
+          </app-field>
+          <app-field
+            [label]="texts.instant('businessDayStartHourLabel')"
+            [hint]="texts.instant('businessDayStartHourHint')"
+          >
+            <span class="input">
+              <select #close (change)="onCloseHourChange(close.value)">
+                @for (hour of closeHourOptions(); track hour) {
+                  <option [value]="hour" [selected]="hour === hours().businessDayStartHour">
+                    {{ formatHour(hour) }}
+                  </option>
+                }
+              </select>
+            </span>
+          </app-field>
+        </div>
+      </app-settings-form>
+    </app-settings-section>
+  `,
+})
+export class BusinessDayComponent {
+  private readonly settings = inject(CashBookSettingsService);
+  protected readonly texts = inject(TranslationService);
+  protected readonly icon = LucideBookOpen;
+  protected readonly hourOptions = hourOptions;
+  /** A choice has no markup to hold "AM" at its place in Arabic. */
+  protected readonly formatHour = (hour: number) => `\u2066${formatHour12(hour)}\u2069`;
+
+  protected readonly hours = signal<CashBookSettings>({ openHour: null, businessDayStartHour: 0 });
+  /** With a stored hour that is not offered any more: it stays until another one is chosen. */
+  protected readonly closeHourOptions = computed(() => {
+    const { openHour, businessDayStartHour } = this.hours();
+    return [...new Set([...computeCloseHourOptions(openHour), businessDayStartHour])];
+  });
+  protected readonly saving = new SectionSaving(this.hours);
+
+  constructor() {
+    this.saving.load(
+      this.settings.get(),
+      'cashBookSettingsLoadFailed',
+      ({ openHour, businessDayStartHour }) =>
+        this.hours.set({ openHour: openHour ?? null, businessDayStartHour }),
+    );
+  }
+
+  protected onOpenHourChange(chosen: string): void {
+    this.hours.update((hours) => withOpenHour(hours, chosen === '' ? null : Number(chosen)));
+  }
+
+  protected onCloseHourChange(chosen: string): void {
+    this.hours.update((hours) => ({ ...hours, businessDayStartHour: Number(chosen) }));
+  }
+
+  protected saveCashBookSettings(): void {
+    if (!this.saving.isLoaded()) return;
+    this.saving.save(
+      this.settings.save(this.hours()),
+      'cashBookSettingsSaved',
+      'cashBookSettingsSaveFailed',
+    );
+  }
+}

@@ -1,0 +1,16 @@
+import { computeCloseHourOptions, formatHour12, withOpenHour } from './business-hours';
+
+it.each([
+  ['kept, where it fits', { openHour: 10, businessDayStartHour: 23 }, 9, 23],
+  ['moved behind the opening', { openHour: 9, businessDayStartHour: 20 }, 22, 23],
+  ['moved past midnight', { openHour: 9, businessDayStartHour: 20 }, 23, 0],
+  ['kept, when days are calendar days again', { openHour: 9, businessDayStartHour: 23 }, null, 23],
+])('closing hour: %s', (_, hours, openHour, closing) => {
+  expect(withOpenHour(hours, openHour)).toEqual({ openHour, businessDayStartHour: closing });
+});
+
+it('offers the hours after the opening, past midnight, and writes them for people', () => {
+  const options = computeCloseHourOptions(22);
+  expect([options.length, options[0], options.at(-1)]).toEqual([19, 23, 17]);
+  expect([0, 9, 12, 23].map(formatHour12)).toEqual(['12:00 AM', '9:00 AM', '12:00 PM', '11:00 PM']);
+});

@@ -1,0 +1,83 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { LucideStore } from '@lucide/angular';
+
+import { ClientConfigService } from '../../../core/config/client-config.service';
+import { InstallationSetupService } from '../../../core/config/installation-setup.service';
+import { TranslationService } from '../../../core/i18n/translation.service';
+import type { InstallationSetup } from '../../../core/records/settings';
+import { errorText } from '../../../core/server/error-text';
+import { InvoiceSettingsService } from '../../../core/settings/invoice-settings.service';
+import { FieldComponent } from '../../../ui/field/field.component';
+import { TextDirective } from '../../../ui/form/text.directive';
+import { SectionSaving } from '../section/section-saving';
+import { SettingsFormComponent } from '../section/settings-form.component';
+import { SettingsSectionComponent } from '../section/settings-section.component';
+
+/** Name and contact lines of the shop, as its papers and the application show them. */
+@Component({
+  selector: 'app-store-info',
+  imports: [FieldComponent, SettingsFormComponent, SettingsSectionComponent, TextDirective],
+  templateUrl: './store-info.component.html',
+})
+export class StoreInfoComponent {
+  private readonly setup = inject(InstallationSetupService);
+  private readonly invoice = inject(InvoiceSettingsService);
+  private readonly config = inject(ClientConfigService);
+  protected readonly texts = inject(TranslationService);
+  protected readonly icon = LucideStore;
+
+  protected readonly appName = signal('');
+  protected readonly phone = signal('');
+  protected readonly phone2 = signal('');
+  protected readonly address = signal('');
+  protected readonly taxNumber = signal('');
+  private readonly typed = computed(() => ({
+    appName: this.appName().trim(),
+    phone: this.phone().trim(),
+    phone2: this.phone2().trim(),
+    address: this.address().trim(),
+    taxNumber: this.taxNumber().trim(),
+  }));
+  protected readonly saving = new SectionSaving(this.typed);
+
+  constructor() {
+    this.saving.load(this.setup.get(), 'storeInfoLoadFailed', (setup) => {
+      this.appName.set(setup.appName ?? '');
+      this.phone.set(setup.phone ?? '');
+      this.phone2.set(setup.phone2 ?? '');
+      this.address.set(setup.address ?? '');
+      this.taxNumber.set(setup.taxNumber ?? '');
+    });
+  }
+
+  protected saveStoreInfo(): void {
+    if (!this.saving.isLoaded()) return;
+    const { appName, phone, address, phone2, taxNumber } = this.typed();
+    if (!appName) {
+      this.saving.refuse('storeInfoNameRequired');
+      return;
+    }
+    this.saving.save(
+      this.setup.updateStoreInfo(appName, phone, address, phone2, taxNumber),
+      'storeInfoSaved',
+      (error) => errorText(error, this.texts.instant('storeInfoSaveFailed')),
+      (setup) => this.showOnPapers(setup),
+    );
+  }
+
+  private showOnPapers({ appName, phone, phone2, address, taxNumber }: InstallationSetup): void {
+    try {
+      this.invoice.save({
+        ...this.invoice.get(),
+        phone1: phone ?? '',
+        phone2: phone2 ?? '',
+        address: address ?? '',
+        taxNumber: taxNumber ?? '',
+      });
+      this.invoice.markMigratedToBackend();
+    } catch {
+      // The next sign-in brings the server's lines to this device.
+    }
+    this.config.setAppName(appName ?? '');
+  }
+}

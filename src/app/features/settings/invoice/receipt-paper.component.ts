@@ -1,0 +1,102 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { LucideImageUp, LucidePrinter } from '@lucide/angular';
+
+import { asDataUrl, takeFile } from '../../../core/files/files';
+import { TranslationService } from '../../../core/i18n/translation.service';
+import type { ReceiptSettings, ReceiptWidthMm } from '../../../core/records/settings';
+import { ReceiptSettingsService } from '../../../core/settings/receipt-settings.service';
+import { isThermalWidth } from '../../../printing/paper';
+import { SectionSaving } from '../section/section-saving';
+import { SettingsFormComponent } from '../section/settings-form.component';
+import { SettingsSectionComponent } from '../section/settings-section.component';
+import { SampleReceiptComponent } from './sample-receipt.component';
+
+const RECEIPT_LOGO_TYPES = ['image/png', 'image/jpeg', 'image/webp'];
+const RECEIPT_LOGO_MAX_BYTES = 300 * 1024;
+
+/** Paper and logo of the shop's documents, beside a drawing of what comes out of the printer. */
+@Component({
+  selector: 'app-receipt-paper',
+  imports: [LucideImageUp, SampleReceiptComponent, SettingsFormComponent, SettingsSectionComponent],
+  templateUrl: './receipt-paper.component.html',
+  styleUrl: './receipt-paper.component.css',
+})
+export class ReceiptPaperComponent {
+  private readonly settings = inject(ReceiptSettingsService);
+  protected readonly texts = inject(TranslationService);
+  protected readonly icon = LucidePrinter;
+  protected readonly logoTypes = RECEIPT_LOGO_TYPES.join();
+
+  protected readonly papers = [
+    { widthMm: 58, label: 'receiptWidth58', heightPx: 50 },
+    { widthMm: 80, label: 'receiptWidth80', heightPx: 50 },
+    { widthMm: 148, label: 'receiptWidthA5', heightPx: 35 },
+    { widthMm: 210, label: 'receiptWidthA4', heightPx: 50 },
+  ] as const;
+
+  protected readonly widthMm = signal<ReceiptWidthMm>(80);
+  protected readonly printWithoutPreview = signal(true);
+  /** As it was chosen last; a data URL, or null for none. */
+  protected readonly receiptLogoDataUrl = signal<string | null>(null);
+
+  private readonly fields = computed(() => ({
+    widthMm: this.widthMm(),
+    printWithoutPreview: this.printWithoutPreview(),
+  }));
+  protected readonly saving = new SectionSaving(this.fields);
+
+  constructor() {
+    this.saving.load(this.settings.get(), 'receiptSettingsLoadFailed', (stored) => {
+      this.widthMm.set(stored.widthMm);
+      this.printWithoutPreview.set(stored.printWithoutPreview ?? isThermalWidth(stored.widthMm));
+      this.receiptLogoDataUrl.set(stored.logo || null);
+    });
+  }
+
+  /** Rolls print straight away, sheets are looked at first; both can be changed afterwards. */
+  protected chooseWidth(widthMm: ReceiptWidthMm): void {
+    if (widthMm === this.widthMm()) return;
+    this.widthMm.set(widthMm);
+    this.printWithoutPreview.set(isThermalWidth(widthMm));
+  }
+
+  protected saveReceiptSettings(): void {
+    this.persist(this.fields());
+  }
+
+  protected async onReceiptLogoSelected(event: Event): Promise<void> {
+    const file = takeFile(event);
+    if (!file) return;
+    if (!RECEIPT_LOGO_TYPES.includes(file.type)) {
+      this.saving.refuse('receiptLogoBadType');
+    } else if (file.size > RECEIPT_LOGO_MAX_BYTES) {
+      this.saving.refuse('receiptLogoTooLarge');
+    } else {
+      try {
+        this.persistReceiptLogo(await asDataUrl(file));
+      } catch {
+        this.saving.refuse('receiptSettingsSaveFailed');
+      }
+    }
+  }
+
+  protected removeReceiptLogo(): void {
+    this.persistReceiptLogo('');
+  }
+
+  /** Takes the paper along as it stands on the screen. */
+  private persistReceiptLogo(logo: string): void {
+    if (this.saving.busy() || !this.saving.isLoaded()) return;
+    this.receiptLogoDataUrl.set(logo || null);
+    this.persist({ ...this.fields(), logo });
+  }
+
+  private persist(settings: ReceiptSettings): void {
+    if (!this.saving.isLoaded()) return;
+    this.saving.save(
+      this.settings.save(settings),
+      'receiptSettingsSaved',
+      'receiptSettingsSaveFailed',
+    );
+  }
+}

@@ -1,0 +1,78 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { LucideCoins } from '@lucide/angular';
+
+import { TranslationService } from '../../../core/i18n/translation.service';
+import { RoundingSettingsService } from '../../../core/settings/rounding-settings.service';
+import { FieldComponent } from '../../../ui/field/field.component';
+import { NumberDirective } from '../../../ui/number/number.directive';
+import { SectionSaving } from '../section/section-saving';
+import { SettingsFormComponent } from '../section/settings-form.component';
+import { SettingsSectionComponent } from '../section/settings-section.component';
+
+/** By how much a cashier may change the total. */
+@Component({
+  selector: 'app-rounding',
+  imports: [FieldComponent, NumberDirective, SettingsFormComponent, SettingsSectionComponent],
+  template: `
+    <app-settings-section
+      [icon]="icon"
+      [heading]="texts.instant('roundingSettingsSection')"
+      [text]="texts.instant('roundingSettingsDesc')"
+    >
+      <app-settings-form
+        [saving]="saving"
+        [incomplete]="!isComplete()"
+        (submitted)="saveRoundingSettings()"
+      >
+        <div class="pad fields">
+          <app-field
+            [label]="texts.instant('roundingCapUsdLabel')"
+            [hint]="texts.instant('roundingCapUnlimitedHint')"
+          >
+            <span class="input input--money">
+              <input min="0" [(appNumber)]="capUsd" />
+              <span class="cur">USD</span>
+            </span>
+          </app-field>
+          <app-field
+            [label]="texts.instant('roundingCapSypLabel')"
+            [hint]="texts.instant('roundingCapUnlimitedHint')"
+          >
+            <span class="input input--money">
+              <input min="0" [(appNumber)]="capSyp" />
+              <span class="cur">SYP</span>
+            </span>
+          </app-field>
+        </div>
+      </app-settings-form>
+    </app-settings-section>
+  `,
+})
+export class RoundingComponent {
+  private readonly settings = inject(RoundingSettingsService);
+  protected readonly texts = inject(TranslationService);
+  protected readonly icon = LucideCoins;
+
+  protected readonly capUsd = signal<number | null>(0);
+  protected readonly capSyp = signal<number | null>(0);
+  protected readonly isComplete = computed(() =>
+    [this.capUsd(), this.capSyp()].every((cap) => cap !== null && cap >= 0),
+  );
+  protected readonly saving = new SectionSaving(() => [this.capUsd(), this.capSyp()]);
+
+  constructor() {
+    this.saving.load(this.settings.get(), 'roundingSettingsLoadFailed', ({ capUsd, capSyp }) => {
+      this.capUsd.set(capUsd);
+      this.capSyp.set(capSyp);
+    });
+  }
+
+  protected saveRoundingSettings(): void {
+    if (!this.saving.isLoaded() || !this.isComplete()) return;
+    this.saving.save(
+      this.settings.save({ capUsd: this.capUsd()!, capSyp: this.capSyp()! }),
+      'roundingSettingsSaved',
+      'roundingSettingsSaveFailed',
+    );
+  }
+}

@@ -1,0 +1,96 @@
+import { computed, DestroyRef, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import type { Observable } from 'rxjs';
+
+import type { TextKey } from '../../../core/i18n/dictionary';
+import { TranslationService } from '../../../core/i18n/translation.service';
+import { FormSaving } from '../../../ui/form/form-saving';
+import { TimedText } from '../../../ui/timed-text/timed-text';
+
+const SAVED_MS = 3000;
+
+/**
+ * How every section of the settings is read, saved and reported. It knows what was stored last, and so
+ * whether the section shows anything else. Belongs to the component that creates it. A failure stays
+ * until the next action: whoever looked away for a moment would believe that it was saved.
+ */
+export class SectionSaving {
+  private readonly texts = inject(TranslationService);
+  private readonly destroyed = inject(DestroyRef);
+  private readonly form = new FormSaving();
+  private readonly done = new TimedText<'ok'>();
+  private readonly stored = signal<string | null>(null);
+
+  readonly busy = this.form.busy;
+  readonly error = this.form.error;
+  readonly savedText = this.done.text;
+  /** Nothing can be saved before: it would overwrite what could not be read. */
+  readonly isLoaded = computed(() => this.stored() !== null);
+  readonly isChanged = computed(() => this.isLoaded() && this.stored() !== this.onScreen());
+
+  /** `fields` is the record as the section shows it. */
+  constructor(private readonly fields: () => unknown) {}
+
+  load<Reply>(request: Observable<Reply>, failure: TextKey, fill: (reply: Reply) => void): void {
+    request.pipe(takeUntilDestroyed(this.destroyed)).subscribe({
+      next: (reply) => {
+        fill(reply);
+        this.keep();
+      },
+      error: () => this.refuse(failure),
+    });
+  }
+
+  /** What the section shows is what is stored. */
+  keep(): void {
+    this.stored.set(this.onScreen());
+  }
+
+  save<Reply>(
+    request: Observable<Reply>,
+    saved: TextKey,
+    failure: TextKey | ((error: unknown) => string),
+    then?: (reply: Reply) => void,
+  ): void {
+    if (this.busy()) return;
+    this.done.clear();
+    const sent = this.onScreen();
+    const failed = typeof failure === 'string' ? () => this.texts.instant(failure) : failure;
+    this.form.send(request, failed, (reply) => {
+      this.stored.set(sent);
+      then?.(reply);
+      this.report(saved);
+    });
+  }
+
+  /** For settings that live on this device. */
+  storeHere(store: () => void, saved: TextKey): void {
+    this.clear();
+    try {
+      store();
+    } catch {
+      this.refuse('settingsNotStored');
+      return;
+    }
+    this.keep();
+    this.report(saved);
+  }
+
+  clear(): void {
+    this.form.restart();
+    this.done.clear();
+  }
+
+  refuse(text: TextKey): void {
+    this.done.clear();
+    this.form.refuse(this.texts.instant(text));
+  }
+
+  private report(saved: TextKey): void {
+    this.done.show(this.texts.instant(saved), 'ok', SAVED_MS);
+  }
+
+  private onScreen(): string {
+    return JSON.stringify(this.fields());
+  }
+}
