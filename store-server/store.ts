@@ -50,10 +50,13 @@ export async function startStore(options: StoreOptions = {}): Promise<RunningSto
   const { env } = process;
   const {
     port: wantedPort = Number(env['PORT'] ?? 8082),
-    dataFile = env['STORE_DATA'] ?? besideTheProgram,
+    dataFile: wantedFile = env['STORE_DATA'] ?? besideTheProgram,
     start = env['STORE_START'] === 'empty' ? 'empty' : 'sample',
     trade = 'grocery',
   } = options;
+
+  // A setting from earlier versions names the text file that is taken over.
+  const dataFile = wantedFile && wantedFile.replace(/\.json$/, '.db');
 
   const beginning = (withSample: boolean) =>
     withSample && start === 'sample' ? sampleShop(trade) : newStoreFile();
