@@ -1,6 +1,7 @@
 import type { PagedResult } from '../src/app/core/records/server';
 import type { CurrencyCode } from '../src/app/core/records/values';
 import type { Retell } from './answers.ts';
+import type { Backups } from './backups.ts';
 import type { PermissionKey } from './areas/permissions.ts';
 import { currency, day, num, type Reader } from './fields.ts';
 import { baseCurrency, sharedRate, type Denomination } from './money.ts';
@@ -78,6 +79,8 @@ export interface WholeStore {
   replace(image: Uint8Array): void;
   /** What a store without data begins with. */
   beginning(withSample: boolean): Uint8Array;
+  /** Null for a store that lives in memory. */
+  backups: Backups | null;
   /** Refused and failed requests; null while there were none. */
   log(): Uint8Array | null;
 }

@@ -8,6 +8,7 @@ import type { AnswerData } from './answers.ts';
 import type { AccessData } from './areas/access.ts';
 import type { AccountsData } from './areas/accounts/data.ts';
 import type { AuditData } from './areas/audit.ts';
+import type { BackupData } from './areas/backup-settings.ts';
 import type { CashData } from './areas/cash/data.ts';
 import type { CatalogueData } from './areas/catalogue/data.ts';
 import type { PartnerData } from './areas/partners.ts';
@@ -26,6 +27,7 @@ export interface StoreData
     AnswerData,
     AccessData,
     SettingsData,
+    BackupData,
     CatalogueData,
     AccountsData,
     SalesData,

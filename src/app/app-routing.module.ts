@@ -32,6 +32,9 @@ const dashboardPage: LoadPage = () =>
 const expensesPage: LoadPage = () =>
   import('./features/cash-book/expenses/expenses.component').then((file) => file.ExpensesComponent);
 
+const productsPage: LoadPage = () =>
+  import('./features/catalogue/products/products.component').then((file) => file.ProductsComponent);
+
 const settingsPage: LoadPage = () =>
   import('./features/settings/settings.component').then((file) => file.SettingsComponent);
 
@@ -86,7 +89,7 @@ const routes: readonly PageRoute[] = [
   },
   { path: 'add-sale', pathMatch: 'full', redirectTo: 'dashboard' },
   { path: 'add-purchase', pathMatch: 'full', redirectTo: 'purchases' },
-  page('products', notYetHere, { permission: 'PAGE_PRODUCTS' }),
+  page('products', productsPage, { permission: 'PAGE_PRODUCTS' }),
   page('transactions', notYetHere, { permission: 'PAGE_TRANSACTIONS' }),
   page('categories', notYetHere, { permission: 'PAGE_CATEGORIES' }),
   page('clients', notYetHere, { permission: 'PAGE_CLIENTS' }),
@@ -137,9 +140,9 @@ const routes: readonly PageRoute[] = [
   page('gym/members/:id', notYetHere, gym),
   page('gym/plans', notYetHere, gym),
   page('workers', notYetHere, { permission: 'PAGE_WORKERS', feature: 'commissions' }),
-  page('services', notYetHere, { permission: 'PAGE_PRODUCTS', productKind: 'service' }),
-  page('salon-products', notYetHere, { permission: 'PAGE_PRODUCTS', productKind: 'goods' }),
-  page('sale-items', notYetHere, {
+  page('services', productsPage, { permission: 'PAGE_PRODUCTS', productKind: 'service' }),
+  page('salon-products', productsPage, { permission: 'PAGE_PRODUCTS', productKind: 'goods' }),
+  page('sale-items', productsPage, {
     permission: 'PAGE_PRODUCTS',
     productKind: 'goods',
     titleKey: 'navSaleItems',

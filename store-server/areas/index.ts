@@ -12,6 +12,7 @@ import { noAccounts } from './accounts/data.ts';
 import { paymentRoutes } from './accounts/payments.ts';
 import { statementRoutes } from './accounts/statement.ts';
 import { auditRoutes, noAudit } from './audit.ts';
+import { backupRoutes, noBackups } from './backup-settings.ts';
 import { noCash } from './cash/data.ts';
 import { drawerRoutes } from './cash/drawer.ts';
 import { exchangeRoutes } from './cash/exchanges.ts';
@@ -49,6 +50,7 @@ export const routes: Route[] = [
   ...accessRoutes,
   ...settingsRoutes,
   ...databaseRoutes,
+  ...backupRoutes,
   ...terminalRoutes,
   ...productRoutes,
   ...productFileRoutes,
@@ -89,6 +91,7 @@ export const blankData = (): StoreData => ({
   ...noAnswers(),
   ...noAccess(),
   ...noSettings(),
+  ...noBackups(),
   ...noCatalogue(),
   ...noPartners(),
   ...noAccounts(),

@@ -8,11 +8,13 @@ import type {
   PriceListRequest,
 } from '../records/catalogue';
 import { ApiService } from '../server/api.service';
+import { CatalogueChanges } from './catalogue-changes';
 import { path } from './request';
 
 @Service()
 export class PriceListService {
   private readonly api = inject(ApiService);
+  private readonly changes = inject(CatalogueChanges);
 
   getAll(): Observable<PriceList[]> {
     return this.api.get('/price-lists');
@@ -44,10 +46,12 @@ export class PriceListService {
   }
 
   upsertPackagingPrice(listId: number, body: PackagingPriceRequest): Observable<void> {
-    return this.api.put(path`/price-lists/${listId}/packagings`, body);
+    return this.changes.tell(this.api.put(path`/price-lists/${listId}/packagings`, body));
   }
 
   deletePackagingPrice(listId: number, packagingId: number): Observable<void> {
-    return this.api.delete(path`/price-lists/${listId}/packagings/${packagingId}`);
+    return this.changes.tell(
+      this.api.delete(path`/price-lists/${listId}/packagings/${packagingId}`),
+    );
   }
 }

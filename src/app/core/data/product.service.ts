@@ -21,6 +21,7 @@ import type {
 import type { PagedResult } from '../records/server';
 import type { CostAdjustmentRequest, OpeningStockCorrectionRequest } from '../records/stock';
 import { ApiService } from '../server/api.service';
+import { CatalogueChanges } from './catalogue-changes';
 import { fileForm, path } from './request';
 
 /** A short answer, asked for every few seconds. */
@@ -30,6 +31,7 @@ const STOCK_PATIENCE_MS = 10_000;
 @Service()
 export class ProductService {
   private readonly api = inject(ApiService);
+  private readonly changes = inject(CatalogueChanges);
 
   getAllProducts(): Observable<Product[]> {
     return this.api.get('/products/all');
@@ -88,15 +90,15 @@ export class ProductService {
   }
 
   createProduct(body: ProductUpsertRequest): Observable<Product> {
-    return this.api.post('/products', body);
+    return this.changes.tell(this.api.post('/products', body));
   }
 
   updateProduct(id: number, body: ProductUpsertRequest): Observable<Product> {
-    return this.api.put(path`/products/${id}`, body);
+    return this.changes.tell(this.api.put(path`/products/${id}`, body));
   }
 
   deleteProduct(id: number): Observable<void> {
-    return this.api.delete(path`/products/${id}`);
+    return this.changes.tell(this.api.delete(path`/products/${id}`));
   }
 
   generateSku(body: SkuRequest): Observable<SkuReply> {
@@ -108,7 +110,7 @@ export class ProductService {
   }
 
   bulkPriceUpdate(body: BulkPriceUpdateRequest): Observable<BulkPriceUpdateResult> {
-    return this.api.post('/products/bulk-price-update', body);
+    return this.changes.tell(this.api.post('/products/bulk-price-update', body));
   }
 
   exportExcel(): Observable<Blob> {
@@ -125,7 +127,7 @@ export class ProductService {
   }
 
   adjustCost(id: number, body: CostAdjustmentRequest): Observable<void> {
-    return this.api.post(path`/products/${id}/adjust-cost`, body);
+    return this.changes.tell(this.api.post(path`/products/${id}/adjust-cost`, body));
   }
 
   adjustSellingPrice(id: number, body: SellingPriceRequest): Observable<void> {
@@ -133,7 +135,7 @@ export class ProductService {
   }
 
   correctOpeningStock(id: number, body: OpeningStockCorrectionRequest): Observable<void> {
-    return this.api.post(path`/products/${id}/correct-opening-stock`, body);
+    return this.changes.tell(this.api.post(path`/products/${id}/correct-opening-stock`, body));
   }
 
   /** The stock at cost, in the base currency. */

@@ -9,15 +9,17 @@ import type {
 } from '../records/stock';
 import type { Day } from '../records/values';
 import { ApiService } from '../server/api.service';
+import { CatalogueChanges } from './catalogue-changes';
 import { path } from './request';
 
 /** Stock that moves outside of buying and selling. */
 @Service()
 export class StockAdjustmentService {
   private readonly api = inject(ApiService);
+  private readonly changes = inject(CatalogueChanges);
 
   createAdjustment(body: StockAdjustmentRequest): Observable<void> {
-    return this.api.post('/stock-adjustments', body);
+    return this.changes.tell(this.api.post('/stock-adjustments', body));
   }
 
   /** Every movement of one product. */
@@ -31,7 +33,7 @@ export class StockAdjustmentService {
   }
 
   createOpeningStockCorrection(body: OpeningStockCountRequest): Observable<void> {
-    return this.api.post('/stock-adjustments/opening-stock-correction', body);
+    return this.changes.tell(this.api.post('/stock-adjustments/opening-stock-correction', body));
   }
 
   createOwnerWithdrawal(body: OwnerGoodsWithdrawalRequest): Observable<void> {

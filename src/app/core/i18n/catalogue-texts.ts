@@ -229,6 +229,8 @@ export const catalogueTexts = {
   productRecipeYieldHint: { en: 'Enter ingredient amounts for a whole batch of this size (e.g. 100 loaves from 10 kg flour). Consumption per sale/production scales automatically.', ar: 'أدخل كميات المكوّنات لطبخة كاملة بهذا الحجم (مثال: 100 رغيف من 10 كغ طحين). ويُحسب الاستهلاك لكل بيع أو إنتاج تلقائياً.' },
   productRecipeYieldLabel: { en: 'This recipe yields', ar: 'تنتج هذه الوصفة' },
   productsHelpText: { en: 'Each product needs a category, a price, and a starting quantity. Add them one at a time here, or use Batch Add / Import Excel for a large catalogue — you can always come back and edit stock, pricing, or details later.', ar: 'تحتاج كل مادة إلى فئة وسعر وكمية بداية. أضفها هنا واحدة واحدة، أو استعمل «إضافة جماعية» أو «استيراد Excel» للقوائم الكبيرة — ويمكنك دائماً الرجوع لتعديل المخزون أو الأسعار أو التفاصيل.' },
+  productsExportFailed: { en: 'Could not export the file. Please try again.', ar: 'تعذّر تصدير الملف. حاول مرة أخرى.' },
+  productsImportFailed: { en: 'Could not import the file. Please try again.', ar: 'تعذّر استيراد الملف. حاول مرة أخرى.' },
   productSortNewest: { en: 'Newest first', ar: 'الأحدث أولاً' },
   productsSearchPlaceholder: { en: 'Search by name, number or barcode...', ar: 'ابحث بالاسم أو الرقم أو الباركود...' },
   productTotalCost: { en: 'Total Cost', ar: 'إجمالي التكلفة' },

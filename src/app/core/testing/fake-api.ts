@@ -31,6 +31,7 @@ export class FakeApi {
     });
   put = (path: string, body?: unknown) => this.ask(`PUT ${path}`, body);
   delete = (path: string) => this.ask(`DELETE ${path}`);
+  postFormData = (path: string, form: FormData) => this.ask(`POST ${path}`, form);
 
   /** Answers the oldest open request of this name. */
   answer(name: string, reply: unknown): void {

@@ -19,6 +19,7 @@ import { shellBridge } from '../../core/run/shell-bridge';
 import { PermissionsService } from '../../core/session/permissions.service';
 import type { ReleaseNotes } from '../../shell/updates/release-notes';
 import { ReleaseNotesService } from '../../shell/updates/release-notes.service';
+import { BackupFolderComponent } from './database/backup-folder.component';
 import { DatabaseComponent } from './database/database.component';
 import { BusinessDayComponent } from './general/business-day.component';
 import { OwnPasswordComponent } from './general/own-password.component';
@@ -50,6 +51,7 @@ interface TabButton {
 @Component({
   selector: 'app-settings',
   imports: [
+    BackupFolderComponent,
     BusinessDayComponent,
     ConnectionInfoComponent,
     DatabaseComponent,

@@ -1,4 +1,4 @@
-import type { Type } from '@angular/core';
+import type { Provider, Type } from '@angular/core';
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
 
 import { TranslationService } from '../../core/i18n/translation.service';
@@ -9,12 +9,14 @@ import { provideShop, type TestShop } from './shop';
 interface ShopOptions extends TestShop {
   /** Pounds per dollar; null while none is known. */
   rate?: number | null;
+  /** What the screen needs besides. */
+  providers?: Provider[];
 }
 
 /** Makes the shop that a screen opens in, with its server; the texts are English. */
-export function prepareShop({ rate = 140, ...shop }: ShopOptions = {}): FakeApi {
+export function prepareShop({ rate = 140, providers = [], ...shop }: ShopOptions = {}): FakeApi {
   const api = new FakeApi();
-  TestBed.configureTestingModule({ providers: [...provideShop(shop), api.provider] });
+  TestBed.configureTestingModule({ providers: [...provideShop(shop), api.provider, ...providers] });
   if (rate) localStorage.setItem('currency_rate', String(rate));
   TestBed.inject(TranslationService).setLanguage('en');
   return api;

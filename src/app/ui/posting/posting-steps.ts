@@ -56,10 +56,13 @@ export class PostingSteps<Reply = unknown> {
     this.shown.set('form');
   }
 
-  send(request: Observable<Reply>, fallback: string): void {
+  /** `refusal` is what a refusal without a text of the server's says, or makes that text. */
+  send(request: Observable<Reply>, refusal: string | ((error: unknown) => string)): void {
     if (this.step() === 'sending' || this.step() === 'done') return;
-    const failure = (error: unknown) =>
-      isUnanswered(error) ? this.texts.instant('sendAgain') : errorText(error, fallback);
+    const failure = (error: unknown) => {
+      if (isUnanswered(error)) return this.texts.instant('sendAgain');
+      return typeof refusal === 'string' ? errorText(error, refusal) : refusal(error);
+    };
     this.saving.send(withPatience(request), failure, (reply) => this.finish(reply));
   }
 

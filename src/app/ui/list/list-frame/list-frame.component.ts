@@ -20,6 +20,8 @@ import { PagerComponent } from '../pager/pager.component';
 export class ListFrameComponent {
   readonly list = input.required<PagedList<unknown>>();
   readonly emptyText = input.required<string>();
+  /** What may help. */
+  readonly emptyHint = input('');
   readonly failedText = input.required<string>();
   /** What went wrong besides the loading. */
   readonly error = input('');

@@ -1,0 +1,70 @@
+import { Component, inject, input, output } from '@angular/core';
+
+import { ProductService } from '../../../core/data/product.service';
+import { fillText } from '../../../core/i18n/fill-text';
+import { TranslationService } from '../../../core/i18n/translation.service';
+import type { Product } from '../../../core/records/catalogue';
+import type { ApiError } from '../../../core/records/server';
+import { errorText } from '../../../core/server/error-text';
+import { ConfirmDialogComponent } from '../../../ui/confirm/confirm-dialog.component';
+import { FormSaving } from '../../../ui/form/form-saving';
+
+/** Takes a product out of the catalogue, once nothing of it is left. */
+@Component({
+  selector: 'app-delete-product',
+  imports: [ConfirmDialogComponent],
+  template: `
+    <app-confirm-dialog
+      danger
+      [heading]="texts.instant('deleteProductTitle')"
+      [text]="texts.instant('confirmDeleteProduct')"
+      [confirmText]="texts.instant('deleteProduct')"
+      [cancelText]="texts.instant('cancel')"
+      [busy]="deleting.busy()"
+      [busyText]="texts.instant('deletingProduct')"
+      [error]="deleting.error()"
+      (answered)="answer($event)"
+    >
+      <b>
+        <bdi>{{ product().name }}</bdi>
+      </b>
+      <p class="hint">{{ texts.instant('deleteProductSoftHint') }}</p>
+    </app-confirm-dialog>
+  `,
+})
+export class DeleteProductComponent {
+  readonly product = input.required<Product>();
+  readonly deleted = output();
+  readonly closed = output();
+
+  private readonly products = inject(ProductService);
+  protected readonly texts = inject(TranslationService);
+  protected readonly deleting = new FormSaving();
+
+  protected answer(isMeant: boolean): void {
+    if (!isMeant) {
+      this.closed.emit();
+      return;
+    }
+    const request = this.products.deleteProduct(this.product().id);
+    this.deleting.send(
+      request,
+      (error) => this.refusal(error),
+      () => {
+        this.deleted.emit();
+        this.closed.emit();
+      },
+    );
+  }
+
+  private refusal(failure: unknown): string {
+    const { error } = failure as { error?: Partial<ApiError> | null };
+    if (error?.code !== 'PRODUCT_HAS_STOCK') {
+      return errorText(failure, this.texts.instant('failedToDeleteProduct'));
+    }
+    return fillText(this.texts.instant('productDeleteBlockedStock'), {
+      quantity: error.quantity ?? '',
+      unit: this.texts.unitLabel(this.product().baseUnit),
+    });
+  }
+}

@@ -1,0 +1,60 @@
+import { Component, computed, inject, input, output } from '@angular/core';
+import { LucideX } from '@lucide/angular';
+
+import { TranslationService } from '../../../core/i18n/translation.service';
+import type { ProductImportResult } from '../../../core/records/catalogue';
+
+/** What became of the last import, with the server's words on each row that it could not read. */
+@Component({
+  selector: 'app-import-result',
+  imports: [LucideX],
+  template: `
+    <div role="status" class="banner" [class]="result().errors > 0 ? 'tone-bad' : 'tone-ok'">
+      <div class="grow">
+        <b>{{ texts.instant('importComplete') }}</b>
+        {{ counts() }}
+        @if (result().errorMessages.length) {
+          <ul tabindex="0" [attr.aria-label]="texts.instant('importErrors')">
+            @for (message of result().errorMessages; track $index) {
+              <li>
+                <bdi>{{ message }}</bdi>
+              </li>
+            }
+          </ul>
+        }
+      </div>
+      <button
+        type="button"
+        class="btn btn--quiet btn--icon btn--sm"
+        [title]="texts.instant('close')"
+        (click)="closed.emit()"
+      >
+        <svg lucideX class="i i--s"></svg>
+      </button>
+    </div>
+  `,
+  styles: `
+    ul {
+      max-block-size: 180px;
+      margin-block-start: 6px;
+      padding-inline-start: 18px;
+      overflow-y: auto;
+    }
+  `,
+})
+export class ImportResultComponent {
+  readonly result = input.required<ProductImportResult>();
+  readonly closed = output();
+
+  protected readonly texts = inject(TranslationService);
+  protected readonly counts = computed(() => {
+    const { created, skipped, recipesLinked, errors } = this.result();
+    const counts = [
+      [this.texts.instant('importCreated'), created],
+      [this.texts.instant('importSkipped'), skipped],
+      [this.texts.instant('importRecipesLinked'), recipesLinked],
+      [this.texts.instant('importErrors'), errors],
+    ] as const;
+    return counts.map(([label, count]) => `${label}: ${count}`).join(' — ');
+  });
+}
