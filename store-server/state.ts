@@ -17,6 +17,7 @@ import type { SalesData } from './areas/sales/data.ts';
 import type { SettingsData } from './areas/settings.ts';
 import type { StockData } from './areas/stock/data.ts';
 import type { WorkersData } from './areas/workers.ts';
+import type { DriveData } from './areas/drive.ts';
 import type { JournalData } from './journals.ts';
 import { Table } from './table.ts';
 
@@ -28,6 +29,7 @@ export interface StoreData
     AccessData,
     SettingsData,
     BackupData,
+    DriveData,
     CatalogueData,
     AccountsData,
     SalesData,

@@ -47,6 +47,11 @@ const accountStatementPage: LoadPage = () =>
 const expensesPage: LoadPage = () =>
   import('./features/cash-book/expenses/expenses.component').then((file) => file.ExpensesComponent);
 
+const transactionsPage: LoadPage = () =>
+  import('./features/sales-history/transactions.component').then(
+    (file) => file.TransactionsComponent,
+  );
+
 const productsPage: LoadPage = () =>
   import('./features/catalogue/products/products.component').then((file) => file.ProductsComponent);
 
@@ -105,7 +110,7 @@ const routes: readonly PageRoute[] = [
   { path: 'add-sale', pathMatch: 'full', redirectTo: 'dashboard' },
   { path: 'add-purchase', pathMatch: 'full', redirectTo: 'purchases' },
   page('products', productsPage, { permission: 'PAGE_PRODUCTS' }),
-  page('transactions', notYetHere, { permission: 'PAGE_TRANSACTIONS' }),
+  page('transactions', transactionsPage, { permission: 'PAGE_TRANSACTIONS' }),
   page('categories', notYetHere, { permission: 'PAGE_CATEGORIES' }),
   page('clients', clientsPage, { permission: 'PAGE_CLIENTS' }),
   page('reports', notYetHere, {
