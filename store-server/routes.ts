@@ -1,6 +1,7 @@
 import type { PagedResult } from '../src/app/core/records/server';
 import type { CurrencyCode } from '../src/app/core/records/values';
 import type { Retell } from './answers.ts';
+import type { Backups } from './backups.ts';
 import type { PermissionKey } from './areas/permissions.ts';
 import { currency, day, num, type Reader } from './fields.ts';
 import { baseCurrency, sharedRate, type Denomination } from './money.ts';
@@ -72,12 +73,14 @@ export interface Call<Body = unknown> {
 
 /** The store itself, for what stands above its records. */
 export interface WholeStore {
-  /** All data, as the content of a data file. */
-  image(): Uint8Array;
+  /** All data, as the content of a data file. The tills go on selling while it is made. */
+  copy(): Promise<Uint8Array>;
   /** Puts such a content in the place of all data. What is no store's changes nothing. */
   replace(image: Uint8Array): void;
   /** What a store without data begins with. */
   beginning(withSample: boolean): Uint8Array;
+  /** Null for a store that lives in memory. */
+  backups: Backups | null;
   /** Refused and failed requests; null while there were none. */
   log(): Uint8Array | null;
 }

@@ -60,9 +60,10 @@ it('takes over what earlier versions kept in one text file, once', async () => {
       : value;
   });
   mkdirSync(dirname(file));
-  writeFileSync(file.replace('.db', '.json'), asText);
+  const textFile = file.replace('.db', '.json');
+  writeFileSync(textFile, asText);
 
-  const first = await startStore({ port: 0, dataFile: file });
+  const first = await startStore({ port: 0, dataFile: textFile });
   const admin = await new Caller(first, '').signIn('admin', 'admin1234');
   expect(first.books().faults).toEqual([]);
   expect(await admin.get('/sales?size=999')).toMatchObject({

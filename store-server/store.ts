@@ -6,6 +6,7 @@ import { fileURLToPath } from 'node:url';
 import { serve, type ServerType } from '@hono/node-server';
 
 import { blankData, newStoreFile, routes } from './areas/index.ts';
+import { Backups } from './backups.ts';
 import { checkBooks, type Books } from './books.ts';
 import { Faults } from './faults.ts';
 import { createApp, type SeenRequest, type Served } from './http.ts';
@@ -41,25 +42,33 @@ export interface RunningStore {
 
 const besideTheProgram = fileURLToPath(new URL('../data/store.db', import.meta.url));
 
+/** Soon after a start, and then again and again: the disk may have been away. */
+const BACKUP_CHECK_MS = 60_000;
+
 /** Settings that are not given are taken from the environment. */
 export async function startStore(options: StoreOptions = {}): Promise<RunningStore> {
   const { env } = process;
   const {
     port: wantedPort = Number(env['PORT'] ?? 8082),
-    dataFile = env['STORE_DATA'] ?? besideTheProgram,
+    dataFile: wantedFile = env['STORE_DATA'] ?? besideTheProgram,
     start = env['STORE_START'] === 'empty' ? 'empty' : 'sample',
     trade = 'grocery',
   } = options;
+
+  // A setting from earlier versions names the text file that is taken over.
+  const dataFile = wantedFile && wantedFile.replace(/\.json$/, '.db');
 
   const beginning = (withSample: boolean) =>
     withSample && start === 'sample' ? sampleShop(trade) : newStoreFile();
   const open = (begin: () => Uint8Array) => State.open(dataFile, blankData(), begin);
   const logFile = dataFile && join(dirname(dataFile), 'store.log');
 
+  const log = logBeside(logFile);
+
   const served: Served = {
     state: open(() => earlierStore(dataFile) ?? beginning(true)),
     whole: {
-      image: () => served.state.image(),
+      copy: () => served.state.copy(),
       replace(image) {
         checkImage(image);
         served.state.close();
@@ -74,14 +83,21 @@ export async function startStore(options: StoreOptions = {}): Promise<RunningSto
         }
       },
       beginning,
+      backups:
+        dataFile === null
+          ? null
+          : new Backups(join(dirname(dataFile), 'backups'), () => served.state.copy(), log),
       log: () => (logFile && existsSync(logFile) ? readFileSync(logFile) : null),
     },
     routes,
     faults: new Faults(),
     requests: [],
-    log: logBeside(logFile),
+    log,
   };
   const { faults, requests } = served;
+  const backUp = setInterval(() => {
+    void served.whole.backups?.takeIfDue(served.state.data.backupFolder.chosen);
+  }, BACKUP_CHECK_MS).unref();
   const app = createApp(served);
   let server = await listen(wantedPort);
   const { port } = server.address() as AddressInfo;
@@ -110,6 +126,7 @@ export async function startStore(options: StoreOptions = {}): Promise<RunningSto
     },
     stop: async () => {
       await goAway();
+      clearInterval(backUp);
       served.state.close();
     },
   };

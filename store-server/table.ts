@@ -4,7 +4,7 @@ import { exact } from './money.ts';
 
 type End = string | number | null;
 
-/** Everything from one value up to another, both included; a missing end is open. */
+/** Every value from one up to another, both included; a missing end is open. */
 export class Span {
   readonly from: End;
   readonly to: End;
@@ -30,7 +30,9 @@ interface Columns<Row, Piece> {
   by: Column<Piece>[];
   /** These are only added up, compared or searched. */
   also?: Column<Piece>[];
-  /** Where the columns come from, when they are not simply the row's own; several count for one row. */
+  /** Columns that the row itself does not have. */
+  extra?: (row: Row) => Partial<Piece>;
+  /** For a row that is found by each of its parts, such as the lines of a ledger entry. */
   pieces?: (row: Row) => Piece[];
 }
 
@@ -67,8 +69,13 @@ export class Table<Row extends { id: number }, Piece = Row> implements Iterable<
 
   /** The text differs whenever rows are indexed in another way than before. */
   get form(): string {
-    const { by, also = [], pieces } = this.columns;
-    return [...by, '-', ...also, pieces].join(' ');
+    const { by, also = [], extra, pieces } = this.columns;
+    return [...by, '-', ...also, extra, pieces].join(' ');
+  }
+
+  /** How rows are counted. */
+  private get rows(): string {
+    return this.columns.pieces ? 'count(DISTINCT id)' : 'count(*)';
   }
 
   private get allColumns(): Column<Piece>[] {
@@ -174,7 +181,7 @@ export class Table<Row extends { id: number }, Piece = Row> implements Iterable<
   count(wanted: Wanted<Piece>, more?: Condition): number {
     const { sql, values } = this.condition(wanted, more);
     const [found] = this.all(
-      `SELECT count(DISTINCT id) AS rows FROM "${this.name}_by" WHERE ${sql}`,
+      `SELECT ${this.rows} AS rows FROM "${this.name}_by" WHERE ${sql}`,
       ...values,
     );
     return found!['rows'] as number;
@@ -187,7 +194,7 @@ export class Table<Row extends { id: number }, Piece = Row> implements Iterable<
   ): Map<Piece[Key], number> {
     const { sql, values } = this.condition(wanted);
     const found = this.all(
-      `SELECT "${each}" AS name, count(DISTINCT id) AS total
+      `SELECT "${each}" AS name, ${this.rows} AS total
        FROM "${this.name}_by" WHERE ${sql} GROUP BY 1`,
       ...values,
     );
@@ -236,7 +243,8 @@ export class Table<Row extends { id: number }, Piece = Row> implements Iterable<
   private index(row: Row): void {
     const columns = this.allColumns;
     const sql = `INSERT INTO "${this.name}_by" VALUES (?${', ?'.repeat(columns.length)})`;
-    for (const piece of this.columns.pieces?.(row) ?? [row as unknown as Piece]) {
+    const { extra, pieces } = this.columns;
+    for (const piece of pieces?.(row) ?? [{ ...row, ...extra?.(row) } as unknown as Piece]) {
       this.run(sql, row.id, ...columns.map((column) => stored(piece[column])));
     }
   }
@@ -246,6 +254,7 @@ export class Table<Row extends { id: number }, Piece = Row> implements Iterable<
     const values: SQLInputValue[] = [];
     for (const [column, value] of Object.entries(wanted)) {
       if (value instanceof Span) {
+        parts.push(`"${column}" IS NOT NULL`);
         for (const [end, sign] of [
           [value.from, '>='],
           [value.to, '<='],

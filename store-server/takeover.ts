@@ -16,7 +16,7 @@ interface EarlierData extends Record<string, unknown> {
 }
 
 /** Invoices that are looked at together: all of them at once would be held in memory. */
-const batch = 500;
+const batch = 50;
 
 /** The content of the one text file that stores were kept in before, beside the new data file. */
 export function earlierStore(dataFile: string | null): Uint8Array | null {

@@ -29,6 +29,21 @@ type LoadPage = NonNullable<Route['loadComponent']>;
 const dashboardPage: LoadPage = () =>
   import('./features/dashboard/dashboard.component').then((file) => file.DashboardComponent);
 
+const clientsPage: LoadPage = () =>
+  import('./features/accounts/account-lists/clients.component').then(
+    (file) => file.ClientsComponent,
+  );
+
+const suppliersPage: LoadPage = () =>
+  import('./features/accounts/account-lists/suppliers.component').then(
+    (file) => file.SuppliersComponent,
+  );
+
+const accountStatementPage: LoadPage = () =>
+  import('./features/accounts/statement/account-statement.component').then(
+    (file) => file.AccountStatementComponent,
+  );
+
 const expensesPage: LoadPage = () =>
   import('./features/cash-book/expenses/expenses.component').then((file) => file.ExpensesComponent);
 
@@ -40,6 +55,11 @@ const categoriesPage: LoadPage = () =>
 const priceListsPage: LoadPage = () =>
   import('./features/catalogue/price-lists/price-lists.component').then(
     (file) => file.PriceListsComponent,
+  );
+
+const transactionsPage: LoadPage = () =>
+  import('./features/sales-history/transactions.component').then(
+    (file) => file.TransactionsComponent,
   );
 
 const productsPage: LoadPage = () =>
@@ -100,18 +120,18 @@ const routes: readonly PageRoute[] = [
   { path: 'add-sale', pathMatch: 'full', redirectTo: 'dashboard' },
   { path: 'add-purchase', pathMatch: 'full', redirectTo: 'purchases' },
   page('products', productsPage, { permission: 'PAGE_PRODUCTS' }),
-  page('transactions', notYetHere, { permission: 'PAGE_TRANSACTIONS' }),
+  page('transactions', transactionsPage, { permission: 'PAGE_TRANSACTIONS' }),
   page('categories', categoriesPage, { permission: 'PAGE_CATEGORIES' }),
-  page('clients', notYetHere, { permission: 'PAGE_CLIENTS' }),
+  page('clients', clientsPage, { permission: 'PAGE_CLIENTS' }),
   page('reports', notYetHere, {
     permission: 'PAGE_REPORTS',
     feature: 'reports',
     pinTitleKey: 'pinRequiredReports',
   }),
-  page('suppliers', notYetHere, { permission: 'PAGE_SUPPLIERS' }),
+  page('suppliers', suppliersPage, { permission: 'PAGE_SUPPLIERS' }),
   page('purchases', notYetHere, { permission: 'PAGE_PURCHASES' }),
   page('shifts', notYetHere, { permission: 'PAGE_SHIFTS' }),
-  page('account-statement', notYetHere, {
+  page('account-statement', accountStatementPage, {
     permission: 'PAGE_ACCOUNT_STATEMENT',
     feature: 'accountStatement',
   }),

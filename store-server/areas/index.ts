@@ -12,6 +12,7 @@ import { noAccounts } from './accounts/data.ts';
 import { paymentRoutes } from './accounts/payments.ts';
 import { statementRoutes } from './accounts/statement.ts';
 import { auditRoutes, noAudit } from './audit.ts';
+import { backupRoutes, noBackups } from './backup-settings.ts';
 import { noCash } from './cash/data.ts';
 import { drawerRoutes } from './cash/drawer.ts';
 import { exchangeRoutes } from './cash/exchanges.ts';
@@ -26,6 +27,7 @@ import { priceListRoutes } from './catalogue/price-lists.ts';
 import { productFileRoutes } from './catalogue/product-files.ts';
 import { productRoutes } from './catalogue/products.ts';
 import { databaseRoutes } from './database.ts';
+import { driveRoutes, noDrive } from './drive.ts';
 import { noPartners, partnerRoutes } from './partners.ts';
 import { consignmentRoutes } from './purchases/consignment.ts';
 import { noPurchases } from './purchases/data.ts';
@@ -49,6 +51,8 @@ export const routes: Route[] = [
   ...accessRoutes,
   ...settingsRoutes,
   ...databaseRoutes,
+  ...backupRoutes,
+  ...driveRoutes,
   ...terminalRoutes,
   ...productRoutes,
   ...productFileRoutes,
@@ -89,6 +93,8 @@ export const blankData = (): StoreData => ({
   ...noAnswers(),
   ...noAccess(),
   ...noSettings(),
+  ...noBackups(),
+  ...noDrive(),
   ...noCatalogue(),
   ...noPartners(),
   ...noAccounts(),

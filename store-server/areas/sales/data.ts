@@ -7,14 +7,14 @@ export interface SalesData {
   sales: Table<StoredSale, SalePiece>;
 }
 
-/** `words` is what a search looks through. */
-export type SalePiece = StoredSale & { words: string };
+/** Lists show sales by `listed`, their date; reversals have none. A search looks through `words`. */
+export type SalePiece = StoredSale & { listed: string | null; words: string };
 
 export const noSales = (): SalesData => ({
   sales: new Table<StoredSale, SalePiece>({
-    by: ['date', 'baseAmount', 'partyId', 'originalId', 'shiftId'],
+    by: ['date', 'listed', 'baseAmount', 'partyId', 'originalId', 'shiftId'],
     also: ['type', 'currencyMode', 'cancelled', 'reversal', 'remainder', 'paymentStatus', 'words'],
-    pieces: (sale) => [{ ...sale, words: wordsOf(sale) }],
+    extra: (sale) => ({ listed: sale.reversal ? null : sale.date, words: wordsOf(sale) }),
   }),
 });
 

@@ -80,13 +80,13 @@ export function saleReply(
 export function listSales(data: StoreData, query: Query): PagedResult<Sale> {
   const search = query.text('search');
   const status = query.choice('paymentStatus', ['PAID', 'PARTIAL', 'UNPAID'], 'any');
+  const date = query.flag('includeCancelReversals') ? 'date' : 'listed';
   const wanted: Wanted<SalePiece> = {
-    date: query.span('startDate', 'endDate'),
+    [date]: query.span('startDate', 'endDate'),
     partyId: query.num('clientId') ?? undefined,
-    reversal: query.flag('includeCancelReversals') ? undefined : false,
     ...(status !== 'any' && { type: 'SALE', paymentStatus: status }),
   };
-  const by = query.choice('sortBy', ['amount'], 'date') === 'amount' ? 'baseAmount' : 'date';
+  const by = query.choice('sortBy', ['amount'], 'date') === 'amount' ? 'baseAmount' : date;
   const direction = query.choice('sortOrder', ['asc'], 'desc');
   const settlements = new Settlements(data, 'client');
   const reply = (sale: StoredSale) => saleReply(data, sale, settlements);

@@ -87,3 +87,9 @@ export class PagedList<T> {
     this.loadingSignal.set(false);
   }
 }
+
+/** What a page shows of a list. */
+export type ListState = Pick<
+  PagedList<unknown>,
+  'rows' | 'page' | 'totalPages' | 'loading' | 'loadedOnce' | 'failure' | 'load' | 'go'
+>;

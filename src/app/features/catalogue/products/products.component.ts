@@ -40,6 +40,7 @@ import { BarcodeCameraModalComponent } from '../../../ui/barcode-camera/barcode-
 import { BusyComponent } from '../../../ui/busy/busy.component';
 import { TextDirective } from '../../../ui/form/text.directive';
 import { PageHelpBannerComponent } from '../../../ui/help-banner/page-help-banner.component';
+import { ImportResultComponent } from '../../../ui/import-progress/import-result.component';
 import { ListFrameComponent } from '../../../ui/list/list-frame/list-frame.component';
 import { MoneyPipe } from '../../../ui/pipes/money.pipes';
 import { BatchAddComponent } from '../batch-add/batch-add.component';
@@ -48,7 +49,6 @@ import { ProductModalComponent } from '../product-dialog/product-modal.component
 import { displayStock, effectiveStock, isStockShown, stockTone, unitOf } from '../stock-text';
 import { SuggestedServicesComponent } from '../suggested-services/suggested-services.component';
 import { FileButtonsComponent } from './file-buttons.component';
-import { ImportResultComponent } from './import-result.component';
 import type { ProductAction, ProductTask } from './product-actions';
 import { ProductFiles } from './product-files';
 import { ProductFiltersComponent } from './product-filters.component';

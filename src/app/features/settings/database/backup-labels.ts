@@ -1,0 +1,27 @@
+import type { Language } from '../../../core/i18n/dictionary';
+
+const UNITS: Record<Language, string[]> = {
+  en: ['B', 'KB', 'MB', 'GB'],
+  ar: ['بايت', 'ك.ب', 'م.ب', 'ج.ب'],
+};
+
+/** "1.5 KB"; empty when it is not known. */
+export function backupSize(bytes: number | null, language: Language): string {
+  if (bytes === null) return '';
+  const units = UNITS[language];
+  let size = bytes;
+  let unit = 0;
+  while (size >= 1024 && unit < units.length - 1) {
+    size /= 1024;
+    unit++;
+  }
+  return `${unit ? size.toFixed(1) : size} ${units[unit]}`;
+}
+
+/** The day in the reader's language, as elsewhere only on calendars; empty when it is no date. */
+export function backupDate(time: string | null, language: Language): string {
+  const date = new Date(time ?? NaN);
+  if (Number.isNaN(date.getTime())) return '';
+  const locale = language === 'ar' ? 'ar-u-nu-latn' : 'en-GB';
+  return date.toLocaleString(locale, { dateStyle: 'medium', timeStyle: 'short' });
+}
