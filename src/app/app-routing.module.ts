@@ -50,6 +50,16 @@ const paymentsPage: LoadPage = () =>
 const expensesPage: LoadPage = () =>
   import('./features/cash-book/expenses/expenses.component').then((file) => file.ExpensesComponent);
 
+const categoriesPage: LoadPage = () =>
+  import('./features/catalogue/categories/categories.component').then(
+    (file) => file.CategoriesComponent,
+  );
+
+const priceListsPage: LoadPage = () =>
+  import('./features/catalogue/price-lists/price-lists.component').then(
+    (file) => file.PriceListsComponent,
+  );
+
 const transactionsPage: LoadPage = () =>
   import('./features/sales-history/transactions.component').then(
     (file) => file.TransactionsComponent,
@@ -114,7 +124,7 @@ const routes: readonly PageRoute[] = [
   { path: 'add-purchase', pathMatch: 'full', redirectTo: 'purchases' },
   page('products', productsPage, { permission: 'PAGE_PRODUCTS' }),
   page('transactions', transactionsPage, { permission: 'PAGE_TRANSACTIONS' }),
-  page('categories', notYetHere, { permission: 'PAGE_CATEGORIES' }),
+  page('categories', categoriesPage, { permission: 'PAGE_CATEGORIES' }),
   page('clients', clientsPage, { permission: 'PAGE_CLIENTS' }),
   page('reports', notYetHere, {
     permission: 'PAGE_REPORTS',
@@ -143,7 +153,7 @@ const routes: readonly PageRoute[] = [
     pinTitleKey: 'pinRequiredSettings',
   }),
   { path: 'mobile-setup', loadComponent: notYetHere },
-  page('price-lists', notYetHere, { permission: 'PAGE_PRICE_LISTS' }),
+  page('price-lists', priceListsPage, { permission: 'PAGE_PRICE_LISTS' }),
   page('accounting-ledger', notYetHere, { permission: 'PAGE_ACCOUNTING' }),
   page('quotations', notYetHere, { permission: 'PAGE_QUOTATIONS' }),
   page('table-orders', notYetHere, { permission: ['PAGE_TABLE_ORDERS', 'PAGE_QUICK_SALE'] }),
