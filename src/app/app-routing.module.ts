@@ -44,6 +44,9 @@ const accountStatementPage: LoadPage = () =>
     (file) => file.AccountStatementComponent,
   );
 
+const paymentsPage: LoadPage = () =>
+  import('./features/accounts/payments/payments.component').then((file) => file.PaymentsComponent);
+
 const expensesPage: LoadPage = () =>
   import('./features/cash-book/expenses/expenses.component').then((file) => file.ExpensesComponent);
 
@@ -157,7 +160,7 @@ const routes: readonly PageRoute[] = [
   page('table-orders/:id', notYetHere, { permission: 'PAGE_TABLE_ORDERS' }),
   page('expenses', expensesPage, { permission: 'PAGE_EXPENSES' }),
   page('withdrawals', notYetHere, { permission: 'PAGE_EXPENSES' }),
-  page('payments', notYetHere, { permission: 'PAGE_PAYMENTS' }),
+  page('payments', paymentsPage, { permission: 'PAGE_PAYMENTS' }),
   page('currency-exchanges', notYetHere, { permission: 'PAGE_CURRENCY_EXCHANGE' }),
   adminPage('shareholders', notYetHere),
   adminPage('shareholder-dashboard', notYetHere),
