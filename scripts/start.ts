@@ -63,7 +63,8 @@ if (live) {
     port: storePort,
     trade,
     // Each trade keeps its own books.
-    ...(trade !== 'grocery' && { dataFile: join(root, `data/${trade}.db`) }),
+    ...(trade !== 'grocery' &&
+      !process.env['STORE_DATA'] && { dataFile: join(root, `data/${trade}.db`) }),
   });
   const app = await serveApp(folder, appPort, trade);
   stopApp = app.stop;

@@ -32,3 +32,25 @@ it('keeps a copy of each day in the folder that was chosen, and says how old it 
     expect(reply.status, wrong).toBe(400);
   }
 });
+
+it('plays a cloud drive only where that was asked for, and says so', async () => {
+  const admin = await openStore();
+  const drive = '/backup/google-drive';
+  expect((await admin.send('POST', `${drive}/connect`)).status).toBe(409);
+  expect(await admin.get(`${drive}/status`)).toMatchObject({ connected: false });
+
+  vi.stubEnv('STORE_DRIVE', 'sample');
+  onTestFinished(() => void vi.unstubAllEnvs());
+  const { consentUrl } = await admin.post(`${drive}/connect`);
+  expect(await (await fetch(consentUrl)).text()).toContain('played');
+  expect(await admin.post(`${drive}/backup-now`)).toMatchObject({
+    success: true,
+    message: expect.stringContaining('played'),
+  });
+  expect(await admin.get(`${drive}/status`)).toMatchObject({
+    connected: true,
+    lastBackupStatus: 'SUCCESS',
+  });
+  await admin.post(`${drive}/disconnect`);
+  expect(await admin.get(`${drive}/status`)).toMatchObject({ connected: false });
+});

@@ -27,6 +27,7 @@ import { priceListRoutes } from './catalogue/price-lists.ts';
 import { productFileRoutes } from './catalogue/product-files.ts';
 import { productRoutes } from './catalogue/products.ts';
 import { databaseRoutes } from './database.ts';
+import { driveRoutes, noDrive } from './drive.ts';
 import { noPartners, partnerRoutes } from './partners.ts';
 import { consignmentRoutes } from './purchases/consignment.ts';
 import { noPurchases } from './purchases/data.ts';
@@ -51,6 +52,7 @@ export const routes: Route[] = [
   ...settingsRoutes,
   ...databaseRoutes,
   ...backupRoutes,
+  ...driveRoutes,
   ...terminalRoutes,
   ...productRoutes,
   ...productFileRoutes,
@@ -92,6 +94,7 @@ export const blankData = (): StoreData => ({
   ...noAccess(),
   ...noSettings(),
   ...noBackups(),
+  ...noDrive(),
   ...noCatalogue(),
   ...noPartners(),
   ...noAccounts(),

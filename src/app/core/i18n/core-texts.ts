@@ -69,6 +69,7 @@ export const coreTexts = {
   currency: { en: 'Currency', ar: 'العملة' },
   currencyNameSYP: { en: 'Syrian Pound', ar: 'ليرة سورية' },
   currencyNameUSD: { en: 'US Dollar', ar: 'دولار أمريكي' },
+  currencyMode: { en: 'Currency', ar: 'العملة' },
   currencyRate: { en: 'Currency Rate', ar: 'سعر الصرف' },
   current: { en: 'Current', ar: 'حالي' },
   currentStock: { en: 'Current Stock', ar: 'المخزون الحالي' },

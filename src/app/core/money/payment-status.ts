@@ -24,3 +24,27 @@ export function isEffectivelyFullyPaid({
 }: Omit<PaidSale, 'type' | 'clientId'>): boolean {
   return paidAmount > 0 && paidAmount >= (baseAmount ?? totalAmount ?? 0) - REMAINDER;
 }
+
+/** Less than this came back or is owed only by conversion. */
+const NOTHING = 1e-4;
+
+interface ReturnableDocument {
+  type?: string;
+  status?: string;
+  baseAmount?: number | null;
+  totalAmount?: number | null;
+  returnedAmount?: number | null;
+}
+
+/** How much of a sale or purchase has come back; null for nothing, and for what is a return itself. */
+export function returnedState({
+  type,
+  status,
+  baseAmount,
+  totalAmount,
+  returnedAmount,
+}: ReturnableDocument): 'PARTIAL' | 'FULL' | null {
+  const returned = returnedAmount ?? 0;
+  if (type === 'RETURN' || status === 'CANCELLED' || returned <= NOTHING) return null;
+  return returned >= (baseAmount ?? totalAmount ?? 0) - REMAINDER ? 'FULL' : 'PARTIAL';
+}

@@ -212,3 +212,22 @@ describe('users', () => {
     expect(element().textContent).toContain('User created successfully.');
   });
 });
+
+it('opens only web pages for the consent to cloud backups, out of reach of this one', async () => {
+  await open({ features: ['googleDriveBackup'] });
+  const outside = { opener: window as unknown, location: { href: '' } };
+  const opened = vi.spyOn(window, 'open').mockReturnValue(outside as never);
+  const connect = async (consentUrl: string) => {
+    await press('Connect Google Drive');
+    await answer('POST /backup/google-drive/connect', { consentUrl });
+  };
+  await connect('javascript:alert(1)');
+  expect(opened).not.toHaveBeenCalled();
+  expect(element().textContent).toContain('Could not start the Google sign-in.');
+  await connect('https://accounts.example/consent');
+  expect(outside).toEqual({
+    opener: null,
+    location: { href: 'https://accounts.example/consent' },
+  });
+  expect(element().textContent).toContain('Google has opened in your browser.');
+});

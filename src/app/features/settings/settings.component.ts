@@ -20,6 +20,7 @@ import { PermissionsService } from '../../core/session/permissions.service';
 import type { ReleaseNotes } from '../../shell/updates/release-notes';
 import { ReleaseNotesService } from '../../shell/updates/release-notes.service';
 import { BackupFolderComponent } from './database/backup-folder.component';
+import { CloudDriveComponent } from './database/cloud-drive.component';
 import { DatabaseComponent } from './database/database.component';
 import { BusinessDayComponent } from './general/business-day.component';
 import { OwnPasswordComponent } from './general/own-password.component';
@@ -53,6 +54,7 @@ interface TabButton {
   imports: [
     BackupFolderComponent,
     BusinessDayComponent,
+    CloudDriveComponent,
     ConnectionInfoComponent,
     DatabaseComponent,
     KitchenPrinterComponent,
@@ -99,6 +101,7 @@ export class SettingsComponent {
       kitchenPrinting: this.isAdmin && kitchen,
       users,
       selfPassword: !users,
+      cloudDrive: on('googleDriveBackup'),
     };
   });
 
@@ -106,7 +109,7 @@ export class SettingsComponent {
   /** What was typed on a tab waits there while others are looked at. */
   protected readonly openedTabs = signal<ReadonlySet<Tab>>(new Set(['general']));
   protected readonly tabs = computed(() => {
-    const { users, selfPassword: _, ...sections } = this.has();
+    const has = this.has();
     const tabs: TabButton[] = [
       { tab: 'general', label: 'settingsTabGeneral', icon: LucideStore, isShown: true },
       { tab: 'invoice', label: 'settingsTabInvoice', icon: LucidePrinter, isShown: this.isAdmin },
@@ -114,9 +117,14 @@ export class SettingsComponent {
         tab: 'hardware',
         label: 'settingsTabHardware',
         icon: LucideMonitorSmartphone,
-        isShown: Object.values(sections).some(Boolean),
+        isShown:
+          has.connectionInfo ||
+          has.serverInfo ||
+          has.scaleBarcodes ||
+          has.kitchenPrinter ||
+          has.kitchenPrinting,
       },
-      { tab: 'users', label: 'settingsTabUsers', icon: LucideUsers, isShown: users },
+      { tab: 'users', label: 'settingsTabUsers', icon: LucideUsers, isShown: has.users },
       { tab: 'whatsNew', label: 'settingsTabWhatsNew', icon: LucideGift, isShown: true },
     ];
     return tabs.filter(({ isShown }) => isShown);

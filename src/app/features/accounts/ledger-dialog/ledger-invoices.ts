@@ -6,7 +6,13 @@ import { roundTo } from '../../../core/numbers/numbers';
 import { errorText } from '../../../core/server/error-text';
 import { NewestReply } from '../../../core/server/newest-reply';
 import { LedgerAccount } from './ledger-account';
-import { inInvoiceCurrency, type LinkedInvoice, type UnpaidInvoiceRow } from './ledger-money';
+import {
+  inCoins,
+  inInvoiceCurrency,
+  type LinkedInvoice,
+  nativeRemainder,
+  type UnpaidInvoiceRow,
+} from './ledger-money';
 import { LedgerRequests } from './ledger-requests';
 
 /** The open invoices of the account, and the one that is being paid. */
@@ -68,7 +74,8 @@ export class LedgerInvoices {
       if (!invoice) return null;
       const applied = Math.min(amountBase, invoice.remaining);
       const paidAmount = roundTo(invoice.paidAmount + applied, 6);
-      return { ...invoice, paidAmount, remaining: roundTo(invoice.remaining - applied, 6) };
+      const remaining = roundTo(invoice.remaining - applied, 6);
+      return { ...invoice, paidAmount, remaining, remainingNative: null };
     });
   }
 
@@ -76,17 +83,29 @@ export class LedgerInvoices {
   close(id: number): void {
     this.unpaidInvoices.update((rows) => rows.filter((row) => row.id !== id));
     this.linkedSale.update((invoice) =>
-      invoice?.id === id ? { ...invoice, paidAmount: invoice.totalAmount, remaining: 0 } : invoice,
+      invoice?.id === id
+        ? { ...invoice, paidAmount: invoice.totalAmount, remaining: 0, remainingNative: null }
+        : invoice,
     );
   }
 
-  /** A base amount of an invoice in its own currency, at the rate it was made at. */
-  ownAmountText(invoice: LinkedInvoice, amountBase: number): string {
-    const own = inInvoiceCurrency(invoice, amountBase, this.account.exchange());
+  /** In its own currency, at the rate it was made at. */
+  totalLabel(invoice: LinkedInvoice): string {
+    const own = inInvoiceCurrency(invoice, invoice.totalAmount, this.account.exchange());
     return this.currency.formatInCurrency(own.amount, own.currency);
   }
 
+  paidLabel(invoice: LinkedInvoice): string {
+    const exchange = this.account.exchange();
+    const paid = inInvoiceCurrency(invoice, invoice.paidAmount, exchange);
+    const total = inInvoiceCurrency(invoice, invoice.totalAmount, exchange);
+    const amount =
+      invoice.remainingNative == null ? paid.amount : total.amount - invoice.remainingNative;
+    return this.currency.formatInCurrency(inCoins(amount), paid.currency);
+  }
+
   unpaidRowRemainingLabel(invoice: LinkedInvoice): string {
-    return this.ownAmountText(invoice, invoice.remaining);
+    const own = nativeRemainder(invoice, this.account.exchange());
+    return this.currency.formatInCurrency(own.amount, own.currency);
   }
 }

@@ -33,6 +33,11 @@ export interface LinkedInvoice {
   /** What it was made in; none is the base currency. */
   currencyMode: CurrencyCode | null;
   currencyRate: number | null;
+  /**
+   * Still owed in that currency. Payments at other rates than the invoice's pay more or less of its
+   * base amount than of what was promised.
+   */
+  remainingNative?: number | null;
 }
 
 export interface UnpaidInvoiceRow extends LinkedInvoice {
@@ -94,14 +99,18 @@ export function linkedInvoiceOf(document: Sale | Purchase): LinkedInvoice {
   const paidAmount = document.paidAmount ?? 0;
   // A purchase counts what the supplier waived among the paid.
   const writtenOff = 'writtenOffAmount' in document ? (document.writtenOffAmount ?? 0) : 0;
-  const lowered = paidAmount + (document.returnedDebtReduction ?? 0) + writtenOff;
+  const forgiven = (document.returnedDebtReduction ?? 0) + writtenOff;
+  const remaining = Math.max(roundTo(totalAmount - paidAmount - forgiven, EXACT), 0);
+  const { paidAmountDisplayTotal: paidNative } = document;
+  const isPlain = forgiven === 0 && paidNative != null && remaining > 0;
   return {
     id: document.id,
     totalAmount,
     paidAmount,
-    remaining: Math.max(roundTo(totalAmount - lowered, EXACT), 0),
+    remaining,
     currencyMode: document.currencyMode ?? null,
     currencyRate: document.currencyRate ?? null,
+    remainingNative: isPlain ? Math.max(inCoins(document.totalAmount - paidNative), 0) : null,
   };
 }
 
@@ -115,14 +124,19 @@ export function inInvoiceCurrency(
   return { amount: convert(amountBase, base, currency, currencyRate || rate), currency };
 }
 
-/** A base amount of an invoice as it is paid in the display currency. */
-export function invoiceAmountInMode(
+/** What is open on an invoice, in the invoice's own currency. */
+export function nativeRemainder(
   invoice: LinkedInvoice,
-  amountBase: number,
   exchange: Exchange,
-): number {
-  const own = inInvoiceCurrency(invoice, amountBase, exchange);
-  return own.currency === exchange.display ? own.amount : toDisplay(amountBase, exchange);
+): { amount: number; currency: CurrencyCode } {
+  const { amount, currency } = inInvoiceCurrency(invoice, invoice.remaining, exchange);
+  return { amount: invoice.remainingNative ?? amount, currency };
+}
+
+/** What is open on an invoice, as it is paid in the display currency. */
+export function remainderInMode(invoice: LinkedInvoice, exchange: Exchange): number {
+  const own = nativeRemainder(invoice, exchange);
+  return own.currency === exchange.display ? own.amount : toDisplay(invoice.remaining, exchange);
 }
 
 /** A rate that holds for payments in one currency only. */
@@ -208,9 +222,7 @@ export function forecastPayment(
 
 /** What is open on the invoice that is being paid, in the display currency. */
 export function linkedRemainder(linked: LinkedInvoice | null, exchange: Exchange): number {
-  return linked && linked.remaining > 0
-    ? invoiceAmountInMode(linked, linked.remaining, exchange)
-    : 0;
+  return linked && linked.remaining > 0 ? remainderInMode(linked, exchange) : 0;
 }
 
 /** An invoice that will receive money from a general payment. */

@@ -21,12 +21,12 @@ import {
   balanceSign,
   forecastPayment,
   inCoins,
-  invoiceAmountInMode,
   isExpectedResidue,
   linkedRemainder,
   type LockedRate,
   type PaymentForecast,
   paymentNotes,
+  remainderInMode,
   sharedInvoiceRate,
   simulateAllocation,
   type UnpaidInvoiceRow,
@@ -164,10 +164,7 @@ export class LedgerPayment {
   readonly fillOpenInvoicesOnly = (): void => {
     const exchange = this.account.exchange();
     const open = this.invoices.unpaidInvoices();
-    const needed = open.reduce(
-      (sum, invoice) => sum + invoiceAmountInMode(invoice, invoice.remaining, exchange),
-      0,
-    );
+    const needed = open.reduce((sum, invoice) => sum + remainderInMode(invoice, exchange), 0);
     this.fill(this.fillOpenInvoicesOnly, needed, sharedInvoiceRate(open, exchange));
   };
 

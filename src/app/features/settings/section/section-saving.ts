@@ -46,11 +46,12 @@ export class SectionSaving {
     this.stored.set(this.onScreen());
   }
 
+  /** `then` gives true when it has said by itself what became of it. */
   save<Reply>(
     request: Observable<Reply>,
     saved: TextKey,
     failure: TextKey | ((error: unknown) => string),
-    then?: (reply: Reply) => void,
+    then?: (reply: Reply) => boolean | void,
   ): void {
     if (this.busy()) return;
     this.done.clear();
@@ -58,8 +59,7 @@ export class SectionSaving {
     const failed = typeof failure === 'string' ? () => this.texts.instant(failure) : failure;
     this.form.send(request, failed, (reply) => {
       this.stored.set(sent);
-      then?.(reply);
-      this.report(saved);
+      if (!then?.(reply)) this.tell(this.texts.instant(saved), true);
     });
   }
 
@@ -73,7 +73,7 @@ export class SectionSaving {
       return;
     }
     this.keep();
-    this.report(saved);
+    this.tell(this.texts.instant(saved), true);
   }
 
   clear(): void {
@@ -82,12 +82,13 @@ export class SectionSaving {
   }
 
   refuse(text: TextKey): void {
-    this.done.clear();
-    this.form.refuse(this.texts.instant(text));
+    this.tell(this.texts.instant(text), false);
   }
 
-  private report(saved: TextKey): void {
-    this.done.show(this.texts.instant(saved), 'ok', SAVED_MS);
+  tell(text: string, isDone: boolean): void {
+    this.clear();
+    if (isDone) this.done.show(text, 'ok', SAVED_MS);
+    else this.form.refuse(text);
   }
 
   private onScreen(): string {

@@ -5,7 +5,7 @@ import { TranslationService } from '../../../../core/i18n/translation.service';
 import { DialogComponent } from '../../../../ui/dialog/dialog.component';
 import { PdfViewComponent } from '../../../../ui/pdf-view/pdf-view.component';
 
-/** The invoice of a sale, to look at, print and keep. */
+/** The invoice of a sale, to look at, print and keep. What is written inside stands beside it. */
 @Component({
   selector: 'app-invoice-modal',
   imports: [DialogComponent, LucideDownload, LucidePrinter, PdfViewComponent],
@@ -19,12 +19,22 @@ import { PdfViewComponent } from '../../../../ui/pdf-view/pdf-view.component';
           <svg lucideDownload class="i i--s"></svg>{{ texts.instant('download') }}
         </button>
       </ng-container>
-      <app-pdf-view #view [pdf]="pdf()" />
+      <div class="parts"><app-pdf-view #view [pdf]="pdf()" /><ng-content /></div>
     </app-dialog>
   `,
   styles: `
-    app-pdf-view {
+    .parts {
+      display: flex;
+      gap: var(--s4);
       block-size: 78dvh;
+    }
+    app-pdf-view {
+      flex: 1 1 0;
+    }
+    @media (max-width: 700px) {
+      .parts {
+        flex-direction: column;
+      }
     }
   `,
 })

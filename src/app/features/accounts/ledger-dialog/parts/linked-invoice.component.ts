@@ -20,11 +20,11 @@ import { InvoiceTitleComponent } from './invoice-title.component';
         <h3><app-invoice-title [invoiceId]="invoice.id" /></h3>
         <p class="pair">
           <span class="muted">{{ texts.instant('paid') }}:</span>
-          <app-amount [text]="invoices.ownAmountText(invoice, invoice.paidAmount)" />
+          <app-amount [text]="invoices.paidLabel(invoice)" />
         </p>
         <p class="pair">
           <span class="muted">{{ texts.instant('totalAmount') }}:</span>
-          <app-amount [text]="invoices.ownAmountText(invoice, invoice.totalAmount)" />
+          <app-amount [text]="invoices.totalLabel(invoice)" />
         </p>
         <p class="pair">
           <b>{{ texts.instant('remainder') }}:</b>

@@ -1,4 +1,13 @@
-import { Component, computed, inject, input, signal } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  Injector,
+  input,
+  signal,
+} from '@angular/core';
 import {
   LucideCircle,
   LucideCircleCheck,
@@ -58,6 +67,8 @@ export class PackagingLevelsComponent {
   readonly barcodes = input.required<BarcodeEntry>();
 
   protected readonly texts = inject(TranslationService);
+  private readonly injector = inject(Injector);
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly money = inject(CurrencyService);
   protected readonly hasPricingCurrencies =
     inject(ClientConfigService).isFeatureEnabled('multiCurrencyPricing');
@@ -146,6 +157,8 @@ export class PackagingLevelsComponent {
 
   protected add(): void {
     this.editor().update(addPackagingRow);
+    const added = () => this.host.querySelector<HTMLElement>('tbody tr:last-child input');
+    afterNextRender(() => added()?.focus(), { injector: this.injector });
   }
 
   protected remove(row: PackagingRow): void {

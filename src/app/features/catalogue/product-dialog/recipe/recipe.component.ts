@@ -1,4 +1,14 @@
-import { Component, computed, inject, input, type OnInit, signal } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  Injector,
+  input,
+  type OnInit,
+  signal,
+} from '@angular/core';
 import { LucidePlus, LucideX } from '@lucide/angular';
 
 import { ProductService } from '../../../../core/data/product.service';
@@ -27,6 +37,8 @@ export class RecipeComponent implements OnInit {
   readonly editor = input.required<ProductEditor>();
 
   protected readonly texts = inject(TranslationService);
+  private readonly injector = inject(Injector);
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly products = inject(ProductService);
 
   protected readonly loadingIngredientCatalog = signal(false);
@@ -104,6 +116,8 @@ export class RecipeComponent implements OnInit {
 
   protected add(): void {
     this.editor().set({ ingredients: [...this.form().ingredients, newIngredientRow()] });
+    const added = () => this.host.querySelector<HTMLElement>('tbody tr:last-child select');
+    afterNextRender(() => added()?.focus(), { injector: this.injector });
   }
 
   protected remove(row: IngredientRow): void {

@@ -1,0 +1,86 @@
+import { DestroyRef, inject, signal } from '@angular/core';
+import type { Observable } from 'rxjs';
+
+import { TranslationService } from '../../core/i18n/translation.service';
+import { NotificationService } from '../../core/notifications/notification.service';
+import { EntryKeys } from '../../core/server/entry-keys';
+import { errorText } from '../../core/server/error-text';
+import { NewestReply } from '../../core/server/newest-reply';
+import { isUnanswered, withPatience } from '../../core/server/patience';
+
+/** What a dialog changes on the list page that it was opened from. */
+export interface ListPage {
+  reload(): void;
+  /** Shows what went wrong in the page's banner. */
+  report(error: string): void;
+}
+
+interface Booking {
+  /** What a refusal without a text of the server's says, or makes that text. */
+  failure: string | ((error: unknown) => string);
+  saved: () => void;
+  refused: (text: string, error: unknown) => void;
+}
+
+/**
+ * Sends what a dialog over a list page has entered: one request at a time, each booked once. The request
+ * outlives the dialog. Once that is closed, or open for another record, a success only reloads the list
+ * and a refusal is told on the page.
+ */
+export class DialogBooking {
+  private readonly busySignal = signal(false);
+  readonly busy = this.busySignal.asReadonly();
+
+  private readonly texts = inject(TranslationService);
+  private readonly notifications = inject(NotificationService);
+  private readonly openings = new NewestReply();
+  private keys = new EntryKeys();
+  private isPageGone = false;
+  /** Whether the dialog is still open for the record it was last opened for. */
+  isOpen: () => boolean = () => false;
+
+  constructor(private readonly page: ListPage) {
+    inject(DestroyRef).onDestroy(() => (this.isPageGone = true));
+  }
+
+  open(): void {
+    this.isOpen = this.openings.next();
+    this.keys = new EntryKeys();
+    this.busySignal.set(false);
+  }
+
+  close(): void {
+    this.openings.end();
+  }
+
+  send(request: Observable<unknown>, { failure, saved, refused }: Booking): void {
+    if (this.busy()) return;
+    this.busySignal.set(true);
+    const { isOpen, keys } = this;
+    // Never unsubscribed: that would abort what may already be booked.
+    keys.once(withPatience(request)).subscribe({
+      next: () => {
+        keys.renew();
+        if (isOpen()) {
+          this.busySignal.set(false);
+          saved();
+        }
+        if (!this.isPageGone) this.page.reload();
+      },
+      error: (error: unknown) => {
+        const text = typeof failure === 'string' ? errorText(error, failure) : failure(error);
+        if (isOpen() && !this.isPageGone) {
+          this.busySignal.set(false);
+          refused(isUnanswered(error) ? this.texts.instant('sendAgain') : text, error);
+        } else {
+          this.reportLate(isUnanswered(error) ? this.texts.instant('maybeRecorded') : text);
+        }
+      },
+    });
+  }
+
+  private reportLate(text: string): void {
+    if (this.isPageGone) this.notifications.showToast(text, 'critical');
+    else this.page.report(text);
+  }
+}

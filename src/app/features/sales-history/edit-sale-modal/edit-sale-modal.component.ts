@@ -1,0 +1,173 @@
+import {
+  booleanAttribute,
+  Component,
+  computed,
+  inject,
+  input,
+  type OnInit,
+  output,
+  signal,
+} from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { LucideLock, LucidePencil, LucidePlus, LucideX } from '@lucide/angular';
+import { catchError, map, of } from 'rxjs';
+
+import { ClientConfigService } from '../../../core/config/client-config.service';
+import { ProductService } from '../../../core/data/product.service';
+import { dateText } from '../../../core/days/days';
+import { ProductIndex } from '../../../core/goods/product-index';
+import { addTexts } from '../../../core/i18n/dictionary';
+import { fillText } from '../../../core/i18n/fill-text';
+import { posTexts } from '../../../core/i18n/pos-texts';
+import { salesHistoryTexts } from '../../../core/i18n/sales-history-texts';
+import { TranslationService } from '../../../core/i18n/translation.service';
+import { CurrencyService } from '../../../core/money/currency.service';
+import type { Client } from '../../../core/records/accounts';
+import type { Sale, SaleEditRequest } from '../../../core/records/sales';
+import type { DateTime } from '../../../core/records/values';
+import { AmountComponent } from '../../../ui/amount/amount.component';
+import { BannerComponent } from '../../../ui/banner/banner.component';
+import { BusyComponent } from '../../../ui/busy/busy.component';
+import { DialogComponent } from '../../../ui/dialog/dialog.component';
+import { FieldComponent } from '../../../ui/field/field.component';
+import { SubmitDirective } from '../../../ui/form/submit.directive';
+import { TextDirective } from '../../../ui/form/text.directive';
+import { InlineQuestionComponent } from '../../../ui/inline-question/inline-question.component';
+import { NumberDirective } from '../../../ui/number/number.directive';
+import { MoneyInPipe } from '../../../ui/pipes/money.pipes';
+import { ClientPickerComponent } from '../../pos/client-picker/client-picker.component';
+import { LineProductComponent } from './line-product/line-product.component';
+import { SaleEdit } from './sale-edit';
+
+addTexts(posTexts, salesHistoryTexts);
+
+/** As a date and time field holds it, to the minute. */
+const fieldTime = (time: Date | DateTime) => dateText(time, 'isoClock').replace(' ', 'T');
+
+/** Corrects a posted sale. The page makes it anew for each sale and sends the request. */
+@Component({
+  selector: 'app-edit-sale-modal',
+  imports: [
+    AmountComponent,
+    BannerComponent,
+    BusyComponent,
+    ClientPickerComponent,
+    DialogComponent,
+    FieldComponent,
+    InlineQuestionComponent,
+    LineProductComponent,
+    LucideLock,
+    LucidePlus,
+    LucideX,
+    MoneyInPipe,
+    NumberDirective,
+    SubmitDirective,
+    TextDirective,
+  ],
+  templateUrl: './edit-sale-modal.component.html',
+  styleUrl: './edit-sale-modal.component.css',
+})
+export class EditSaleModalComponent implements OnInit {
+  readonly sale = input.required<Sale>();
+  readonly busy = input(false, { transform: booleanAttribute });
+  readonly error = input('');
+  readonly confirmed = output<SaleEditRequest>();
+  readonly closed = output();
+
+  protected readonly texts = inject(TranslationService);
+  private readonly money = inject(CurrencyService);
+  private readonly clientLedgerEnabled =
+    inject(ClientConfigService).isFeatureEnabled('clientLedger');
+  protected readonly icon = LucidePencil;
+
+  protected readonly products = toSignal(
+    inject(ProductService)
+      .getProductsForLookup()
+      .pipe(
+        catchError(() => of([])),
+        map((products) => new ProductIndex(products)),
+      ),
+    { initialValue: new ProductIndex([]) },
+  );
+
+  protected edit!: SaleEdit;
+  protected readonly client = signal<Client | null>(null);
+  protected readonly saleDate = signal('');
+  /** Half of a date is none, and would pass for an empty field. */
+  protected readonly isDateUnfinished = signal(false);
+  protected readonly settleRemainderAsDiscount = signal(false);
+  protected readonly saleNote = signal('');
+
+  protected readonly showLineChangeConfirm = signal(false);
+  /** What is wrong before anything is sent. */
+  protected readonly problem = signal('');
+
+  protected readonly heading = computed(
+    () => `${this.texts.instant('editSale')} \u2066#${this.sale().id}\u2069`,
+  );
+  protected readonly code = computed(
+    () => this.sale().currencyMode ?? this.money.getBaseCurrency(),
+  );
+  protected readonly saleDateMoved = computed(
+    () => !!this.saleDate() && this.saleDate() !== fieldTime(this.sale().saleDate),
+  );
+  protected readonly saleHasDebt = () => this.clientLedgerEnabled && this.edit.shortfall() > 0;
+
+  ngOnInit(): void {
+    const sale = this.sale();
+    this.edit = new SaleEdit(sale, this.money);
+    const { clientId, clientName, clientPhone } = sale;
+    // Only who it is counts here.
+    const client: Partial<Client> = { name: clientName ?? '', phoneNumber: clientPhone };
+    this.client.set(clientId ? ({ ...client, id: clientId } as Client) : null);
+    this.saleDate.set(fieldTime(sale.saleDate));
+    this.settleRemainderAsDiscount.set(sale.settlementDiscountAmount > 0);
+    this.saleNote.set(sale.notes ?? '');
+  }
+
+  protected latestTime(): string {
+    return fieldTime(new Date());
+  }
+
+  protected isDateInFuture(): boolean {
+    return this.saleDateMoved() && this.saleDate() > this.latestTime();
+  }
+
+  protected isInvalid(): boolean {
+    return (
+      !this.edit.areLinesComplete() ||
+      !this.edit.amounts.isRateGood() ||
+      this.isDateUnfinished() ||
+      this.isDateInFuture()
+    );
+  }
+
+  protected roundingHint(): string {
+    const rounding = this.edit.rounding();
+    if (rounding === 0) return '';
+    const amount = this.money.formatInCurrency(Math.abs(rounding), this.code());
+    const key = rounding > 0 ? 'roundingHintExtra' : 'roundingHintDeficit';
+    return fillText(this.texts.instant(key), { amount });
+  }
+
+  protected submit(): void {
+    if (this.busy() || this.isInvalid()) return;
+    const needsClient = this.saleHasDebt() && !this.client();
+    this.problem.set(needsClient ? this.texts.instant('debtRequiresPartySelection') : '');
+    if (needsClient) return;
+    if (this.edit.linesTouched() && !this.showLineChangeConfirm()) {
+      this.showLineChangeConfirm.set(true);
+      return;
+    }
+    this.showLineChangeConfirm.set(false);
+    const clientId = this.client()?.id;
+    const notes = this.saleNote().trim();
+    this.confirmed.emit({
+      ...(clientId && { clientId }),
+      ...(this.saleDateMoved() && { saleDate: `${this.saleDate()}:00` }),
+      settleRemainderAsDiscount: this.settleRemainderAsDiscount(),
+      ...(notes && { notes }),
+      ...this.edit.request(),
+    });
+  }
+}

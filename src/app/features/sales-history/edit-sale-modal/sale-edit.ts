@@ -1,0 +1,270 @@
+import { computed, signal } from '@angular/core';
+
+import { resolvePackaging } from '../../../core/goods/packagings';
+import type { CurrencyService } from '../../../core/money/currency.service';
+import type { ProductLookupItem } from '../../../core/records/catalogue';
+import type { Sale, SaleEditItem, SaleEditRequest, SaleItem } from '../../../core/records/sales';
+import type { DiscountType } from '../../../core/records/values';
+import { type RatedAmount, RatedAmounts } from './rated-amounts';
+
+/** Quantities and prices that differ by no more are the same. */
+const SAME = 1e-6;
+/** So are amounts that read the same. */
+const SAME_AMOUNT = 0.005;
+
+export interface EditLine {
+  /** Tells the lines apart; those of the sale have their own number, new ones a negative. */
+  key: number;
+  /** The line as it was sold; null for a new one. */
+  sold: SaleItem | null;
+  productId: number | null;
+  packagingId: number | null;
+  quantity: number | null;
+  price: RatedAmount | null;
+}
+
+/** A posted sale while it is being corrected: its lines, its discount and what is paid for it. */
+export class SaleEdit {
+  readonly amounts: RatedAmounts;
+  readonly lines = signal<readonly EditLine[]>([]);
+  /** They can only be left as they are. */
+  readonly lockedLines: readonly SaleItem[];
+
+  readonly discountType = signal<DiscountType>('NONE');
+  /** Of a percentage only the number counts. */
+  private readonly discount = signal<RatedAmount | null>(null);
+  /** The total as the user rounded it; null while it follows from the lines. */
+  private readonly charge = signal<RatedAmount | null>(null);
+  /** Null is an empty field and means "in full". */
+  private readonly paid = signal<RatedAmount | null>(null);
+  /** A sale that is paid in full stays so while its lines change. */
+  private paidFollows = false;
+  private newLines = 0;
+
+  constructor(
+    private readonly sale: Sale,
+    private readonly currency: CurrencyService,
+  ) {
+    const base = currency.getBaseCurrency();
+    const code = sale.currencyMode ?? currency.getModeValue();
+    this.amounts = new RatedAmounts({
+      base,
+      currency: code,
+      decimals: currency.decimalPlaces(code),
+      rate: sale.currencyRate ?? currency.getEffectiveRate(),
+    });
+    const items = sale.items ?? [];
+    this.lockedLines = items.filter(({ editLocked }) => editLocked);
+    this.lines.set(items.filter(({ editLocked }) => !editLocked).map(lineOf));
+    this.discountType.set(sale.discountType ?? 'NONE');
+    this.discount.set(this.amounts.enter(sale.discountValue ?? 0));
+    const paid = sale.paidAmountDisplay ?? sale.totalAmount;
+    this.paid.set(this.amounts.enter(paid));
+    // Where a remainder was forgiven, the total is what was paid, and goods added are not paid yet.
+    this.paidFollows =
+      !(sale.settlementDiscountAmount > 0) && Math.abs(paid - sale.totalAmount) < SAME_AMOUNT;
+  }
+
+  // The lines
+
+  addLine(): void {
+    const line: EditLine = {
+      key: -++this.newLines,
+      sold: null,
+      productId: null,
+      packagingId: null,
+      quantity: 1,
+      price: this.amounts.enter(0),
+    };
+    this.lines.update((lines) => [...lines, line]);
+    this.followTotal();
+  }
+
+  removeLine(line: EditLine): void {
+    this.lines.update((lines) => lines.filter(({ key }) => key !== line.key));
+    this.followTotal();
+  }
+
+  setQuantity(line: EditLine, quantity: number | null): void {
+    this.change(line, { quantity });
+  }
+
+  /** The price that the field showed before is the recorded one, whatever decimals it hides. */
+  setPrice(line: EditLine, price: number | null): void {
+    const recorded = line.sold && { base: line.sold.priceAtSale };
+    const isRecorded = recorded && price === this.amounts.shown(recorded);
+    const entered = price === null ? null : this.amounts.enter(price);
+    this.change(line, { price: isRecorded ? recorded : entered });
+  }
+
+  selectProductForLine(line: EditLine, product: ProductLookupItem): void {
+    const packaging = resolvePackaging(product);
+    const { retailPrice, priceCurrency } = packaging ?? {};
+    this.change(line, {
+      productId: product.id,
+      packagingId: packaging?.id ?? null,
+      price: { base: this.currency.pricingToBase(retailPrice ?? 0, priceCurrency) },
+    });
+  }
+
+  private change(line: EditLine, change: Partial<EditLine>): void {
+    this.lines.update((lines) =>
+      lines.map((other) => (other.key === line.key ? { ...other, ...change } : other)),
+    );
+    this.followTotal();
+  }
+
+  readonly areLinesComplete = computed(() =>
+    this.lines().every(
+      ({ productId, quantity, price }) =>
+        productId !== null && (quantity ?? 0) >= 0.001 && price !== null && price.base >= 0,
+    ),
+  );
+
+  /** Goods or prices differ from what was sold. */
+  readonly linesTouched = computed(() => {
+    const lines = this.lines();
+    const count = (this.sale.items ?? []).length - this.lockedLines.length;
+    return lines.length !== count || lines.some(isTouched);
+  });
+
+  // The total
+
+  setDiscountType(type: DiscountType): void {
+    this.discountType.set(type);
+    this.followTotal();
+  }
+
+  setDiscountValue(value: number | null): void {
+    this.discount.set(value === null ? null : this.amounts.enter(value));
+    this.followTotal();
+  }
+
+  /** Percent, or an amount in the sale's currency. */
+  readonly discountValue = computed(() => {
+    const discount = this.discount();
+    if (!discount) return null;
+    return this.discountType() === 'FIXED'
+      ? this.amounts.shown(discount)
+      : (discount.entered?.amount ?? null);
+  });
+
+  readonly computedTotal = computed(() => {
+    const { amounts } = this;
+    const worth = (quantity: number, price: RatedAmount) => quantity * amounts.exact(price);
+    const subtotal =
+      this.lines().reduce(
+        (sum, { quantity, price }) => sum + (price ? worth(quantity ?? 0, price) : 0),
+        0,
+      ) +
+      this.lockedLines.reduce(
+        (sum, { quantity, priceAtSale }) => sum + worth(quantity, { base: priceAtSale }),
+        0,
+      );
+    const value = Math.max(this.discountValue() ?? 0, 0);
+    const discounts: Record<DiscountType, number> = {
+      NONE: 0,
+      PERCENTAGE: (subtotal * value) / 100,
+      FIXED: value,
+    };
+    return amounts.round(subtotal - Math.min(discounts[this.discountType()], subtotal));
+  });
+
+  /** Nothing has changed that the recorded total was made from, so it stands, rounded as it was. */
+  private readonly isTotalRecorded = computed(
+    () =>
+      !this.linesTouched() &&
+      this.discountType() === (this.sale.discountType ?? 'NONE') &&
+      (this.discountType() === 'NONE' || this.discountValue() === (this.sale.discountValue ?? 0)) &&
+      this.amounts.rate() === (this.sale.currencyRate ?? this.amounts.rate()),
+  );
+  /** What is charged unless the user rounds it. */
+  readonly usualTotal = computed(() =>
+    this.isTotalRecorded() ? this.sale.totalAmount : this.computedTotal(),
+  );
+  readonly amountToCharge = computed(() => {
+    const charge = this.charge();
+    return charge && this.amounts.shown(charge);
+  });
+  readonly total = computed(() => this.amountToCharge() ?? this.usualTotal());
+  /** By how much the user rounded the total; 0 for nothing worth a word. */
+  readonly rounding = computed(() => {
+    const difference = (this.amountToCharge() ?? this.computedTotal()) - this.computedTotal();
+    return Math.abs(difference) < SAME_AMOUNT ? 0 : difference;
+  });
+
+  setAmountToCharge(amount: number | null): void {
+    this.charge.set(amount === null ? null : this.amounts.enter(amount));
+  }
+
+  // The payment
+
+  readonly paidAmount = computed(() => {
+    const paid = this.paid();
+    return paid && this.amounts.shown(paid);
+  });
+  /** What is left to pay, in the sale's currency. */
+  readonly shortfall = computed(() =>
+    Math.max(this.amounts.round(this.total() - Math.max(this.paidAmount() ?? this.total(), 0)), 0),
+  );
+
+  setPaidAmount(amount: number | null): void {
+    this.paid.set(amount === null ? null : this.amounts.enter(amount));
+    this.paidFollows = amount !== null && Math.abs(amount - this.total()) < SAME_AMOUNT;
+  }
+
+  setRate(rate: number | null): void {
+    this.amounts.setRate(rate);
+    this.followTotal();
+  }
+
+  private followTotal(): void {
+    if (this.paidFollows) this.paid.set(this.amounts.enter(this.total()));
+  }
+
+  // The request
+
+  /** What of it stands in this class; the rest is the dialog's. */
+  request(): Omit<
+    SaleEditRequest,
+    'clientId' | 'saleDate' | 'notes' | 'settleRemainderAsDiscount'
+  > {
+    const discountType = this.discountType();
+    const paidAmount = this.paidAmount();
+    const amountToCharge = this.amountToCharge();
+    return {
+      currencyMode: this.sale.currencyMode ?? this.currency.getModeValue(),
+      currencyRate: this.amounts.rate(),
+      discountType,
+      ...(discountType !== 'NONE' && { discountValue: this.discountValue() ?? 0 }),
+      ...(paidAmount !== null && { paidAmount }),
+      ...(amountToCharge !== null && { amountToCharge }),
+      items: [...this.lines().map(editedItem), ...this.lockedLines.map(lineOf).map(editedItem)],
+    };
+  }
+}
+
+function lineOf(sold: SaleItem): EditLine {
+  const { id, productId, packaging, quantity, priceAtSale } = sold;
+  const packagingId = packaging?.id ?? null;
+  return { key: id, sold, productId, packagingId, quantity, price: { base: priceAtSale } };
+}
+
+function isTouched({ sold, quantity, price }: EditLine): boolean {
+  if (!sold) return true;
+  return (
+    Math.abs((quantity ?? 0) - sold.quantity) > SAME ||
+    Math.abs((price?.base ?? 0) - sold.priceAtSale) > SAME
+  );
+}
+
+function editedItem({ sold, productId, packagingId, quantity, price }: EditLine): SaleEditItem {
+  return {
+    ...(sold && { id: sold.id }),
+    productId: productId ?? 0,
+    quantity: quantity ?? 0,
+    unitPrice: price?.base ?? 0,
+    ...(packagingId !== null && { packagingId }),
+    ...(sold?.customName && { customName: sold.customName }),
+  };
+}
