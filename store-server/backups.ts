@@ -14,11 +14,13 @@ interface Backup {
 /** One copy of all data a day, in a folder of this computer. */
 export class Backups {
   private readonly ownFolder: string;
-  private readonly image: () => Uint8Array;
+  private readonly copy: () => Promise<Uint8Array>;
+  private readonly log: (line: string) => void;
 
-  constructor(ownFolder: string, image: () => Uint8Array) {
+  constructor(ownFolder: string, copy: () => Promise<Uint8Array>, log: (line: string) => void) {
     this.ownFolder = ownFolder;
-    this.image = image;
+    this.copy = copy;
+    this.log = log;
   }
 
   /** Where the copies lie; without a choice beside the data. */
@@ -42,14 +44,19 @@ export class Backups {
   }
 
   /** The day's copy. An earlier one of the same day gives way once this one is complete. */
-  take(chosen: string | null): void {
+  async take(chosen: string | null): Promise<void> {
     const file = join(this.folder(chosen), nameOf(today()));
-    writeWhole(file, packBackup(this.image()));
+    try {
+      writeWhole(file, await packBackup(await this.copy()));
+    } catch (error) {
+      // The settings show how old the last one is.
+      this.log(`No backup: ${(error as Error).message}`);
+    }
   }
 
   /** Also after a night in which the computer was off. */
-  takeIfDue(chosen: string | null): void {
-    if (!copiesIn(this.folder(chosen)).includes(nameOf(today()))) this.take(chosen);
+  async takeIfDue(chosen: string | null): Promise<void> {
+    if (!copiesIn(this.folder(chosen)).includes(nameOf(today()))) await this.take(chosen);
   }
 }
 

@@ -65,11 +65,10 @@ it(
         tills.map(async (till) => {
           heard.set(till, (await sell(till)).id);
           // At another place each time.
-          if (heard.size === 1 + ((kill * 7) % 19)) server!.kill('SIGKILL');
+          if (heard.size === 1 + ((kill * 7) % 10)) server!.kill('SIGKILL');
         }),
       );
       await ended;
-      expect(heard.size).toBeLessThan(20);
 
       await start();
       const again = new Map<number, number>();

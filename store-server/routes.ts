@@ -73,8 +73,8 @@ export interface Call<Body = unknown> {
 
 /** The store itself, for what stands above its records. */
 export interface WholeStore {
-  /** All data, as the content of a data file. */
-  image(): Uint8Array;
+  /** All data, as the content of a data file. The tills go on selling while it is made. */
+  copy(): Promise<Uint8Array>;
   /** Puts such a content in the place of all data. What is no store's changes nothing. */
   replace(image: Uint8Array): void;
   /** What a store without data begins with. */

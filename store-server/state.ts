@@ -1,6 +1,8 @@
 import { existsSync, mkdirSync, renameSync, writeFileSync } from 'node:fs';
-import { dirname } from 'node:path';
-import { DatabaseSync, type StatementSync } from 'node:sqlite';
+import { mkdtemp, readFile, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { dirname, join } from 'node:path';
+import { backup, DatabaseSync, type StatementSync } from 'node:sqlite';
 
 import { createDraft, enableArrayMethods, finishDraft, freeze } from 'immer';
 
@@ -129,10 +131,19 @@ export class State {
 
   /** All of it, as the content of a data file. */
   image(): Uint8Array {
-    const image = this.database.serialize();
-    // The file's way of writing: content that is marked with it cannot be opened in memory.
-    image.fill(1, 18, 20);
-    return image;
+    return unmarked(this.database.serialize());
+  }
+
+  /** The same, made little by little: requests are answered meanwhile. */
+  async copy(): Promise<Uint8Array> {
+    const folder = await mkdtemp(join(tmpdir(), 'store-copy-'));
+    try {
+      const file = join(folder, 'store.db');
+      await backup(this.database, file, { rate: pagesAtOnce });
+      return unmarked(await readFile(file));
+    } finally {
+      await rm(folder, { recursive: true });
+    }
   }
 
   /** Works on a draft of the data. All that it did is kept, or nothing when something goes wrong. */
@@ -214,6 +225,11 @@ export class State {
     for (; at < next.length; at++) put(next[at]!);
   }
 }
+
+const pagesAtOnce = 500;
+
+/** Without the mark of the file's way of writing: what has it cannot be opened in memory. */
+const unmarked = (image: Uint8Array): Uint8Array => image.fill(1, 18, 20);
 
 interface StoredRecord {
   id: number | string;

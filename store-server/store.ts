@@ -63,10 +63,12 @@ export async function startStore(options: StoreOptions = {}): Promise<RunningSto
   const open = (begin: () => Uint8Array) => State.open(dataFile, blankData(), begin);
   const logFile = dataFile && join(dirname(dataFile), 'store.log');
 
+  const log = logBeside(logFile);
+
   const served: Served = {
     state: open(() => earlierStore(dataFile) ?? beginning(true)),
     whole: {
-      image: () => served.state.image(),
+      copy: () => served.state.copy(),
       replace(image) {
         checkImage(image);
         served.state.close();
@@ -84,16 +86,18 @@ export async function startStore(options: StoreOptions = {}): Promise<RunningSto
       backups:
         dataFile === null
           ? null
-          : new Backups(join(dirname(dataFile), 'backups'), () => served.state.image()),
+          : new Backups(join(dirname(dataFile), 'backups'), () => served.state.copy(), log),
       log: () => (logFile && existsSync(logFile) ? readFileSync(logFile) : null),
     },
     routes,
     faults: new Faults(),
     requests: [],
-    log: logBeside(logFile),
+    log,
   };
   const { faults, requests } = served;
-  const backUp = setInterval(() => takeDailyBackup(served), BACKUP_CHECK_MS).unref();
+  const backUp = setInterval(() => {
+    void served.whole.backups?.takeIfDue(served.state.data.backupFolder.chosen);
+  }, BACKUP_CHECK_MS).unref();
   const app = createApp(served);
   let server = await listen(wantedPort);
   const { port } = server.address() as AddressInfo;
@@ -126,15 +130,6 @@ export async function startStore(options: StoreOptions = {}): Promise<RunningSto
       served.state.close();
     },
   };
-}
-
-function takeDailyBackup({ whole, state, log }: Served): void {
-  try {
-    whole.backups?.takeIfDue(state.data.backupFolder.chosen);
-  } catch (error) {
-    // The settings show how old the last one is.
-    log(`No backup: ${(error as Error).message}`);
-  }
 }
 
 /** Throws on anything that is not a store's data with somebody who can sign in. */

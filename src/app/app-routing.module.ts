@@ -29,8 +29,36 @@ type LoadPage = NonNullable<Route['loadComponent']>;
 const dashboardPage: LoadPage = () =>
   import('./features/dashboard/dashboard.component').then((file) => file.DashboardComponent);
 
+const clientsPage: LoadPage = () =>
+  import('./features/accounts/account-lists/clients.component').then(
+    (file) => file.ClientsComponent,
+  );
+
+const suppliersPage: LoadPage = () =>
+  import('./features/accounts/account-lists/suppliers.component').then(
+    (file) => file.SuppliersComponent,
+  );
+
+const accountStatementPage: LoadPage = () =>
+  import('./features/accounts/statement/account-statement.component').then(
+    (file) => file.AccountStatementComponent,
+  );
+
+const paymentsPage: LoadPage = () =>
+  import('./features/accounts/payments/payments.component').then((file) => file.PaymentsComponent);
+
 const expensesPage: LoadPage = () =>
   import('./features/cash-book/expenses/expenses.component').then((file) => file.ExpensesComponent);
+
+const categoriesPage: LoadPage = () =>
+  import('./features/catalogue/categories/categories.component').then(
+    (file) => file.CategoriesComponent,
+  );
+
+const priceListsPage: LoadPage = () =>
+  import('./features/catalogue/price-lists/price-lists.component').then(
+    (file) => file.PriceListsComponent,
+  );
 
 const transactionsPage: LoadPage = () =>
   import('./features/sales-history/transactions.component').then(
@@ -96,17 +124,17 @@ const routes: readonly PageRoute[] = [
   { path: 'add-purchase', pathMatch: 'full', redirectTo: 'purchases' },
   page('products', productsPage, { permission: 'PAGE_PRODUCTS' }),
   page('transactions', transactionsPage, { permission: 'PAGE_TRANSACTIONS' }),
-  page('categories', notYetHere, { permission: 'PAGE_CATEGORIES' }),
-  page('clients', notYetHere, { permission: 'PAGE_CLIENTS' }),
+  page('categories', categoriesPage, { permission: 'PAGE_CATEGORIES' }),
+  page('clients', clientsPage, { permission: 'PAGE_CLIENTS' }),
   page('reports', notYetHere, {
     permission: 'PAGE_REPORTS',
     feature: 'reports',
     pinTitleKey: 'pinRequiredReports',
   }),
-  page('suppliers', notYetHere, { permission: 'PAGE_SUPPLIERS' }),
+  page('suppliers', suppliersPage, { permission: 'PAGE_SUPPLIERS' }),
   page('purchases', notYetHere, { permission: 'PAGE_PURCHASES' }),
   page('shifts', notYetHere, { permission: 'PAGE_SHIFTS' }),
-  page('account-statement', notYetHere, {
+  page('account-statement', accountStatementPage, {
     permission: 'PAGE_ACCOUNT_STATEMENT',
     feature: 'accountStatement',
   }),
@@ -125,14 +153,14 @@ const routes: readonly PageRoute[] = [
     pinTitleKey: 'pinRequiredSettings',
   }),
   { path: 'mobile-setup', loadComponent: notYetHere },
-  page('price-lists', notYetHere, { permission: 'PAGE_PRICE_LISTS' }),
+  page('price-lists', priceListsPage, { permission: 'PAGE_PRICE_LISTS' }),
   page('accounting-ledger', notYetHere, { permission: 'PAGE_ACCOUNTING' }),
   page('quotations', notYetHere, { permission: 'PAGE_QUOTATIONS' }),
   page('table-orders', notYetHere, { permission: ['PAGE_TABLE_ORDERS', 'PAGE_QUICK_SALE'] }),
   page('table-orders/:id', notYetHere, { permission: 'PAGE_TABLE_ORDERS' }),
   page('expenses', expensesPage, { permission: 'PAGE_EXPENSES' }),
   page('withdrawals', notYetHere, { permission: 'PAGE_EXPENSES' }),
-  page('payments', notYetHere, { permission: 'PAGE_PAYMENTS' }),
+  page('payments', paymentsPage, { permission: 'PAGE_PAYMENTS' }),
   page('currency-exchanges', notYetHere, { permission: 'PAGE_CURRENCY_EXCHANGE' }),
   adminPage('shareholders', notYetHere),
   adminPage('shareholder-dashboard', notYetHere),

@@ -1,21 +1,24 @@
 import { localTime } from '../money.ts';
-import { unzip, zip } from '../files/zip.ts';
+import { unzip, zipAside } from '../files/zip.ts';
 import { badRequest, notFound } from '../refusals.ts';
 import { Download, route } from '../routes.ts';
 
 /** The one file in a backup. */
 const content = 'store.db';
 
+/** As much as a .zip can hold. */
+const largestImage = 2 ** 32 - 1;
+
 /** 20270131_090507 */
 const stamp = (): string =>
   localTime(new Date()).slice(0, 19).replace(/[-:]/g, '').replace('T', '_');
 
 /** A backup as people download it and bring it back. */
-export const packBackup = (image: Uint8Array): Buffer => zip({ [content]: image });
+export const packBackup = (image: Uint8Array): Promise<Buffer> => zipAside({ [content]: image });
 
 function unpackBackup(file: Uint8Array): Uint8Array {
   try {
-    const image = unzip(file)[content];
+    const image = unzip(file, [content], largestImage)[content];
     if (image) return image;
   } catch {
     // Said below.
@@ -24,9 +27,9 @@ function unpackBackup(file: Uint8Array): Uint8Array {
 }
 
 export const databaseRoutes = [
-  route('GET', '/admin/database/export', { needs: ['PAGE_SETTINGS'] }, (_shop, { store }) => {
+  route('GET', '/admin/database/export', { needs: ['PAGE_SETTINGS'] }, async (_shop, { store }) => {
     const name = `tavro-backup-${stamp()}.zip`;
-    return new Download(name, 'application/zip', packBackup(store.image()));
+    return new Download(name, 'application/zip', await packBackup(await store.copy()));
   }),
 
   route('GET', '/admin/database/export-log', { needs: ['PAGE_SETTINGS'] }, (_shop, { store }) => {

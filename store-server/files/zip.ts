@@ -1,9 +1,10 @@
-import { crc32, deflateRawSync, inflateRawSync } from 'node:zlib';
+import { promisify } from 'node:util';
+import { crc32, deflateRaw, deflateRawSync, inflateRawSync } from 'node:zlib';
 
 export type ZipFiles = Record<string, Uint8Array>;
 
-/** More than any file of a shop unpacks to; a small upload must not fill the memory. */
-const largestFile = 64 * 1024 * 1024;
+/** More than any list of a shop unpacks to; a small upload must not fill the memory. */
+const largestList = 64 * 1024 * 1024;
 
 const startOfFile = 0x04034b50;
 const startOfEntry = 0x02014b50;
@@ -19,13 +20,31 @@ const numbers = (...fields: [bytes: 2 | 4, value: number][]): Buffer => {
 /** 1 January 1980, the first day a .zip can name: the same content gives the same file. */
 const noDate = 0x00210000;
 
-export function zip(files: ZipFiles): Buffer {
+export const zip = (files: ZipFiles): Buffer =>
+  assemble(
+    Object.entries(files).map(([name, content]) => ({
+      name,
+      content,
+      packed: deflateRawSync(content),
+    })),
+  );
+
+/** For large files: everything else goes on while they are packed. */
+export async function zipAside(files: ZipFiles): Promise<Buffer> {
+  const entries = Object.entries(files).map(async ([name, content]) => ({
+    name,
+    content,
+    packed: await promisify(deflateRaw)(content),
+  }));
+  return assemble(await Promise.all(entries));
+}
+
+function assemble(files: { name: string; content: Uint8Array; packed: Buffer }[]): Buffer {
   const parts: Buffer[] = [];
   const directory: Buffer[] = [];
   let at = 0;
-  for (const [name, content] of Object.entries(files)) {
+  for (const { name, content, packed } of files) {
     const path = Buffer.from(name);
-    const packed = deflateRawSync(content);
     // Version 2.0, names in UTF-8, deflated; date, checksum, sizes, length of the name, no extras.
     const common = numbers(
       ...([
@@ -66,7 +85,11 @@ export function zip(files: ZipFiles): Buffer {
 }
 
 /** All files, or only the named ones. Throws on anything that is no .zip. */
-export function unzip(bytes: Uint8Array, wanted?: string[]): ZipFiles {
+export function unzip(
+  bytes: Uint8Array,
+  wanted?: string[],
+  maxOutputLength = largestList,
+): ZipFiles {
   const all = Buffer.from(bytes);
   const end = all.lastIndexOf(numbers([4, startOfEnd]));
   if (end < 0) throw new Error('No .zip file.');
@@ -85,7 +108,7 @@ export function unzip(bytes: Uint8Array, wanted?: string[]): ZipFiles {
     if (files[name] || (wanted && !wanted.includes(name))) continue;
     const start = file + 30 + all.readUInt16LE(file + 26) + all.readUInt16LE(file + 28);
     const packed = all.subarray(start, start + packedLength);
-    files[name] = method === 0 ? packed : inflateRawSync(packed, { maxOutputLength: largestFile });
+    files[name] = method === 0 ? packed : inflateRawSync(packed, { maxOutputLength });
   }
   return files;
 }

@@ -9,7 +9,8 @@ function twoDigits(part: number): string {
   return String(part).padStart(2, '0');
 }
 
-function readTime(time: Time): Date | null {
+/** A day alone is its midnight here; null for what is no time. */
+export function readTime(time: Time): Date | null {
   if (!time) return null;
   // A day alone would be read as midnight in Greenwich, which is another day in half the world.
   const read = new Date(isDay(time) ? `${time}T00:00:00` : time);
@@ -107,6 +108,11 @@ function dateFormat(form: keyof typeof DATE_FORMS): Intl.DateTimeFormat {
   return format;
 }
 
+/** Some browsers put a narrow blank before AM and PM, which receipt printers do not know. */
+export function withPlainBlanks(time: string): string {
+  return time.replace(/\u202f/g, ' ');
+}
+
 /** A date as text, in English in both languages; an unreadable one stays as it is. */
 export function dateText(time: Time, form: DateForm, missing = ''): string {
   if (!time) return missing;
@@ -115,8 +121,5 @@ export function dateText(time: Time, form: DateForm, missing = ''): string {
   if (form === 'isoClock') {
     return `${calendarDayKey(date)} ${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}`;
   }
-  // Some browsers put a narrow blank before AM and PM, which receipt printers do not know.
-  return dateFormat(form)
-    .format(date)
-    .replace(/\u202f/g, ' ');
+  return withPlainBlanks(dateFormat(form).format(date));
 }

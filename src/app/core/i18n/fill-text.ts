@@ -1,10 +1,13 @@
 /**
  * Puts values into the places of a text, `{{name}}` or `{name}`. Each keeps its own direction: a minus
- * or a bracket beside it stays where it is in an Arabic sentence.
+ * or a bracket beside it stays where it is in an Arabic sentence, and so does the # of "#{id}".
  */
 export function fillText(text: string, values: Record<string, string | number>): string {
-  return text.replace(/\{\{(\w+)\}\}|\{(\w+)\}/g, (place, double?: string, single?: string) => {
-    const value = values[double ?? single ?? ''];
-    return value === undefined ? place : `\u2068${value}\u2069`;
-  });
+  return text.replace(
+    /(#?)(?:\{\{(\w+)\}\}|\{(\w+)\})/g,
+    (place, sign: string, double?: string, single?: string) => {
+      const value = values[double ?? single ?? ''];
+      return value === undefined ? place : `\u2068${sign}${value}\u2069`;
+    },
+  );
 }

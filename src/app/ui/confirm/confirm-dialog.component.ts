@@ -38,6 +38,7 @@ import { DialogComponent } from '../dialog/dialog.component';
         [class]="danger() ? 'btn--danger-solid' : 'btn--primary'"
         [appBusy]="busy()"
         [busyText]="busyText()"
+        [disabled]="blocked()"
         (click)="answered.emit(true)"
       >
         {{ confirmText() }}
@@ -52,6 +53,8 @@ export class ConfirmDialogComponent {
   readonly cancelText = input.required<string>();
   /** What follows cannot be undone. */
   readonly danger = input(false, { transform: booleanAttribute });
+  /** Something stands in the way; the host says what. */
+  readonly blocked = input(false, { transform: booleanAttribute });
   readonly busy = input(false, { transform: booleanAttribute });
   readonly busyText = input('');
   readonly error = input('');

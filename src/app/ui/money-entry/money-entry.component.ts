@@ -19,6 +19,8 @@ export class MoneyEntryComponent {
   readonly amount = model.required<number | null>();
   readonly currency = model.required<CurrencyCode>();
   readonly min = input<number | null>(0.01);
+  /** It may stay empty. */
+  readonly optional = input(false, { transform: booleanAttribute });
   /** Stands behind what the amount is in the base currency. */
   readonly hint = input('');
   /** Both currencies, also in a shop that works with one. */

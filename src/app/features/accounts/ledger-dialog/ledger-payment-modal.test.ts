@@ -258,3 +258,87 @@ it('takes no payment without an open shift', async () => {
   expect(ledger.text()).toContain('You must open a shift before proceeding.');
   expect(ledger.button('Record Payment').disabled).toBe(true);
 });
+
+describe('clearing an account', () => {
+  const payment = (id: number, baseAmount: number): Partial<Payment> => ({
+    id,
+    receiptNumber: `R${id}`,
+    baseAmount,
+    totalAmount: baseAmount,
+    currencyMode: 'USD',
+    status: 'ACTIVE',
+    type: 'IN',
+    paymentDate: '2027-01-05T10:00:00',
+  });
+  const adjustments = 'POST /clients/7/adjustments';
+
+  it('pays out the credit and no more', async () => {
+    const payments = [payment(1, 25), payment(2, 30)];
+    const ledger = await openLedger({ account: { balance: -40 }, payments });
+    await ledger.press('Erase Balance');
+    await ledger.press('Refund it');
+    expect(ledger.text()).toMatch(/will be cancelled:\s*R1\s*\$25/);
+    expect(ledger.text()).not.toContain('R2');
+
+    await ledger.press('Refund & Erase');
+    await ledger.reply('GET /clients/7', { balance: -40 });
+    await ledger.reply('GET /payments/client/7', payments);
+    await ledger.reply('POST /payments/1/cancel', { ...payment(1, 25), balanceAfter: -15 });
+    await ledger.reply('GET /clients/7', { balance: -15 });
+    expect(ledger.api.bodies.get(adjustments)).toMatchObject({
+      amount: 15,
+      direction: 'DEBIT',
+      cashRefund: true,
+    });
+    await ledger.reply(adjustments, { id: 3, amount: 15, balanceAfter: 0 });
+    expect(ledger.text()).toContain('Balance erased');
+    expect(ledger.api.asked).not.toContain('POST /payments/2/cancel');
+  });
+
+  it('goes on where a failed run stopped', async () => {
+    const ledger = await openLedger({
+      account: { balance: 90 },
+      sales: [sale(2, 60), sale(1, 30)],
+    });
+    await ledger.press('Erase Balance');
+    await ledger.press('Erase Balance');
+    await ledger.reply(adjustments, { id: 1, amount: 60, balanceAfter: 30 });
+    await ledger.refuse(adjustments, { error: { message: 'The day is closed' } });
+    expect(ledger.text()).toContain('The day is closed');
+    expect(ledger.text()).not.toContain('#2');
+
+    await ledger.press('Erase Balance');
+    expect(ledger.api.bodies.get(adjustments)).toMatchObject({ saleId: 1 });
+    await ledger.press('Cancel');
+    await ledger.press('Close');
+    expect(ledger.closed).toHaveBeenCalledWith({ paymentRecorded: true });
+  });
+
+  it('takes back a receipt as a whole, once it pays no invoice', async () => {
+    const receipt = { receiptNumber: 'R1', paymentGroupId: 'g' };
+    const payments = [
+      { ...payment(1, 25), ...receipt },
+      { ...payment(2, 30), ...receipt, saleId: 41 },
+    ];
+    const ledger = await openLedger({ account: { balance: 10 }, payments });
+    await ledger.press('History');
+    expect(ledger.button('Linked to a sale/purchase — unlink it there first').disabled).toBe(true);
+
+    vi.spyOn(window, 'confirm').mockReturnValue(true);
+    await ledger.press('2 invoices');
+    await ledger.press('Unlink from this sale/purchase');
+    await ledger.reply('POST /payments/2/unlink', { ...payments[1], saleId: null });
+    await ledger.press('Cancel Payment');
+    document.querySelector('textarea')!.value = ' twice ';
+    document.querySelector<HTMLButtonElement>('.dialog--ask .btn--danger-solid')!.click();
+    for (const id of [1, 2]) {
+      await ledger.reply(`POST /payments/${id}/cancel`, {
+        ...payments[id - 1],
+        saleId: null,
+        status: 'CANCELLED',
+      });
+    }
+    expect(ledger.api.bodies.get('POST /payments/2/cancel')).toEqual({ reason: 'twice' });
+    expect(ledger.text()).toContain('Cancelled');
+  });
+});

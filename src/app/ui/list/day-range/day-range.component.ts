@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, model, output } from '@angular/core';
+import { booleanAttribute, Component, computed, inject, input, model, output } from '@angular/core';
 
 import type { TextKey } from '../../../core/i18n/dictionary';
 import { TranslationService } from '../../../core/i18n/translation.service';
@@ -25,6 +25,8 @@ export class DayRangeComponent {
   readonly toLabel = input('');
   readonly max = input<Day | ''>('');
   readonly periods = input<readonly PeriodChoice[]>([]);
+  /** For many periods on one line with other fields. */
+  readonly dense = input(false, { transform: booleanAttribute });
   readonly period = model<PeriodChoice | null>(null);
   /** The days are new and the list can be loaded. */
   readonly changed = output();

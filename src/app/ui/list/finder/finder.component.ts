@@ -22,7 +22,8 @@ let count = 0;
 
 /**
  * Search field with a list under it. The host brings the items and an `<ng-template let-item>` that
- * draws one; what else it writes inside stands at the foot of the list.
+ * draws one; a button marked `inField` stands at the end of the field, and what else it writes inside at
+ * the foot of the list.
  */
 @Component({
   selector: 'app-finder',

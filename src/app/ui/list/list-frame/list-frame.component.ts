@@ -4,12 +4,13 @@ import { TranslationService } from '../../../core/i18n/translation.service';
 import { BannerComponent } from '../../banner/banner.component';
 import { StateComponent } from '../../state/state.component';
 import type { PageNumbers } from '../page-numbers';
-import type { PagedList } from '../paged-list';
+import type { ListState } from '../paged-list';
 import { PagerComponent } from '../pager/pager.component';
 
 /**
  * The body of a page that shows a list: what went wrong, the table and its pager. Takes the table;
- * `aboveList` for filters and totals, and `listHead` for a line on the table's card.
+ * `aboveList` for filters and totals, `listHead` for a line on the table's card, and `whenEmpty` for a
+ * button where there are no rows.
  */
 @Component({
   selector: 'app-list-frame',
@@ -18,7 +19,7 @@ import { PagerComponent } from '../pager/pager.component';
   styleUrl: './list-frame.component.css',
 })
 export class ListFrameComponent {
-  readonly list = input.required<PagedList<unknown>>();
+  readonly list = input.required<ListState>();
   readonly emptyText = input.required<string>();
   /** What may help. */
   readonly emptyHint = input('');

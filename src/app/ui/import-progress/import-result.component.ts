@@ -1,8 +1,10 @@
 import { Component, computed, inject, input, output } from '@angular/core';
 import { LucideX } from '@lucide/angular';
 
-import { TranslationService } from '../../../core/i18n/translation.service';
-import type { ProductImportResult } from '../../../core/records/catalogue';
+import type { TextKey } from '../../core/i18n/dictionary';
+import { TranslationService } from '../../core/i18n/translation.service';
+import type { AccountImportResult } from '../../core/records/accounts';
+import type { ProductImportResult } from '../../core/records/catalogue';
 
 /** What became of the last import, with the server's words on each row that it could not read. */
 @Component({
@@ -43,18 +45,19 @@ import type { ProductImportResult } from '../../../core/records/catalogue';
   `,
 })
 export class ImportResultComponent {
-  readonly result = input.required<ProductImportResult>();
+  readonly result = input.required<AccountImportResult | ProductImportResult>();
   readonly closed = output();
 
   protected readonly texts = inject(TranslationService);
   protected readonly counts = computed(() => {
-    const { created, skipped, recipesLinked, errors } = this.result();
-    const counts = [
-      [this.texts.instant('importCreated'), created],
-      [this.texts.instant('importSkipped'), skipped],
-      [this.texts.instant('importRecipesLinked'), recipesLinked],
-      [this.texts.instant('importErrors'), errors],
-    ] as const;
-    return counts.map(([label, count]) => `${label}: ${count}`).join(' — ');
+    const result = this.result();
+    const counts: (readonly [TextKey, number])[] = [
+      ['importCreated', result.created],
+      ['importSkipped', result.skipped],
+      ['importErrors', result.errors],
+    ];
+    if ('recipesLinked' in result)
+      counts.splice(2, 0, ['importRecipesLinked', result.recipesLinked]);
+    return counts.map(([key, count]) => `${this.texts.instant(key)}: ${count}`).join(' — ');
   });
 }

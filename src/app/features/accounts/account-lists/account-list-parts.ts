@@ -1,0 +1,59 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  LucideArrowDown,
+  LucideArrowUp,
+  LucideCirclePlus,
+  LucideDownload,
+  LucidePencil,
+  LucidePlus,
+  LucidePrinter,
+  LucideScrollText,
+  LucideSearch,
+  LucideTrash2,
+  LucideUpload,
+} from '@lucide/angular';
+
+import { AmountComponent } from '../../../ui/amount/amount.component';
+import { BannerComponent } from '../../../ui/banner/banner.component';
+import { BusyComponent } from '../../../ui/busy/busy.component';
+import { FieldComponent } from '../../../ui/field/field.component';
+import { TextDirective } from '../../../ui/form/text.directive';
+import { ImportProgressOverlayComponent } from '../../../ui/import-progress/import-progress-overlay.component';
+import { ImportResultComponent } from '../../../ui/import-progress/import-result.component';
+import { SeenDirective } from '../../../ui/layer/seen.directive';
+import { ListFrameComponent } from '../../../ui/list/list-frame/list-frame.component';
+import { IncreaseDebitModalComponent } from '../increase-debit/increase-debit-modal.component';
+import { AccountLedgerComponent } from '../ledger-dialog/account-ledger.component';
+import { AccountFormComponent } from './account-form.component';
+import { BalanceButtonComponent } from './balance-button.component';
+import { DeleteAccountComponent } from './delete-account.component';
+
+/** What the template of both lists is made of. */
+export const accountListParts = [
+  AccountFormComponent,
+  AccountLedgerComponent,
+  AmountComponent,
+  BalanceButtonComponent,
+  BannerComponent,
+  BusyComponent,
+  DeleteAccountComponent,
+  FieldComponent,
+  ImportProgressOverlayComponent,
+  ImportResultComponent,
+  IncreaseDebitModalComponent,
+  ListFrameComponent,
+  LucideArrowDown,
+  LucideArrowUp,
+  LucideCirclePlus,
+  LucideDownload,
+  LucidePencil,
+  LucidePlus,
+  LucidePrinter,
+  LucideScrollText,
+  LucideSearch,
+  LucideTrash2,
+  LucideUpload,
+  NgTemplateOutlet,
+  SeenDirective,
+  TextDirective,
+] as const;
