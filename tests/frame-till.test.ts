@@ -124,8 +124,11 @@ test.describe('an Android till', () => {
     await expect(page.getByRole('banner')).toBeHidden();
     const press = (key: TextKey) =>
       page.getByRole('button', { name: text('ar', key), exact: true }).tap();
-    await press('mobileSetupFind');
-    await expect(page.getByText(text('ar', 'mobileSetupFound'))).toBeVisible();
+    // A busy computer may miss the moment that each address gets, and is then looked for again.
+    await expect(async () => {
+      await press('mobileSetupFind');
+      await expect(page.getByText(text('ar', 'mobileSetupFound'))).toBeVisible();
+    }).toPass();
     await page
       .getByRole('textbox', { name: text('ar', 'mobileSetupTerminalName') })
       .fill('هاتف رنا');

@@ -145,7 +145,8 @@ export class MobileSetupComponent implements OnInit {
     });
     this.showSaved();
     afterRenderEffect(() => {
-      // Whatever was said, the next step is not under it.
+      // Whatever was said, also by a download that failed, the next step is not under it.
+      this.downloadFailed();
       if (this.statusKey() && !this.checking() && !this.scanning()) this.showNextStep();
     });
   }
