@@ -60,6 +60,11 @@ const priceListsPage: LoadPage = () =>
     (file) => file.PriceListsComponent,
   );
 
+const stocktakePage: LoadPage = () =>
+  import('./features/stock/stocktake/stock-reconciliation.component').then(
+    (file) => file.StockReconciliationComponent,
+  );
+
 const transactionsPage: LoadPage = () =>
   import('./features/sales-history/transactions.component').then(
     (file) => file.TransactionsComponent,
@@ -140,7 +145,7 @@ const routes: readonly PageRoute[] = [
   }),
   page('item-ledger', notYetHere, { permission: 'PAGE_ITEM_LEDGER', feature: 'itemLedger' }),
   {
-    ...page('stock-reconciliation', notYetHere, {
+    ...page('stock-reconciliation', stocktakePage, {
       permission: 'PAGE_STOCK_RECONCILIATION',
       feature: 'batchStocktake',
     }),
