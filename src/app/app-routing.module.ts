@@ -65,6 +65,11 @@ const stocktakePage: LoadPage = () =>
     (file) => file.StockReconciliationComponent,
   );
 
+const itemLedgerPage: LoadPage = () =>
+  import('./features/stock/item-ledger/item-ledger.component').then(
+    (file) => file.ItemLedgerComponent,
+  );
+
 const transactionsPage: LoadPage = () =>
   import('./features/sales-history/transactions.component').then(
     (file) => file.TransactionsComponent,
@@ -143,7 +148,7 @@ const routes: readonly PageRoute[] = [
     permission: 'PAGE_ACCOUNT_STATEMENT',
     feature: 'accountStatement',
   }),
-  page('item-ledger', notYetHere, { permission: 'PAGE_ITEM_LEDGER', feature: 'itemLedger' }),
+  page('item-ledger', itemLedgerPage, { permission: 'PAGE_ITEM_LEDGER', feature: 'itemLedger' }),
   {
     ...page('stock-reconciliation', stocktakePage, {
       permission: 'PAGE_STOCK_RECONCILIATION',
