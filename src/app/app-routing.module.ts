@@ -70,6 +70,11 @@ const itemLedgerPage: LoadPage = () =>
     (file) => file.ItemLedgerComponent,
   );
 
+const manufacturingPage: LoadPage = () =>
+  import('./features/stock/manufacturing/manufacturing.component').then(
+    (file) => file.ManufacturingComponent,
+  );
+
 const transactionsPage: LoadPage = () =>
   import('./features/sales-history/transactions.component').then(
     (file) => file.TransactionsComponent,
@@ -156,7 +161,7 @@ const routes: readonly PageRoute[] = [
     }),
     canDeactivate: [PendingChangesGuard],
   },
-  page('manufacturing', notYetHere, { permission: 'PAGE_MANUFACTURING' }),
+  page('manufacturing', manufacturingPage, { permission: 'PAGE_MANUFACTURING' }),
   page('consignment', notYetHere, { permission: 'PAGE_CONSIGNMENT' }),
   page('settings', settingsPage, {
     permission: 'PAGE_SETTINGS',
