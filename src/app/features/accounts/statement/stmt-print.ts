@@ -19,6 +19,7 @@ import type {
   AccountStatementPrintRow,
 } from '../../../printing/account-statement';
 import { ReceiptPrintService } from '../../../printing/receipt-print.service';
+import { systemNoteKey } from '../system-notes';
 
 export interface StatementPrintOptions {
   /** The period has no beginning. */
@@ -32,13 +33,6 @@ export interface AmountPair {
   main: string;
   sub: string | null;
 }
-
-/** What the server itself writes on its adjustments. */
-const SYSTEM_NOTE_KEYS = new Map<string, TextKey>([
-  ['Opening balance', 'openingBalance'],
-  ['Opening balance (credit)', 'openingBalanceNoteCredit'],
-  ['Opening balance (advance)', 'openingBalanceNoteAdvance'],
-]);
 
 const DATE_AND_TIME: Intl.DateTimeFormatOptions = {
   year: 'numeric',
@@ -318,9 +312,9 @@ export class StmtPrint {
   }
 
   adjustmentNote(note: string | null | undefined): string {
-    const text = note?.trim() ?? '';
-    const key = SYSTEM_NOTE_KEYS.get(text);
+    const key = systemNoteKey(note);
     if (key) return this.texts.instant(key);
+    const text = note?.trim() ?? '';
     return text && asName(text);
   }
 
