@@ -1,7 +1,6 @@
 import { inject, Service } from '@angular/core';
 
 import { readTime, withPlainBlanks } from '../../../core/days/days';
-import type { TextKey } from '../../../core/i18n/dictionary';
 import { fillText } from '../../../core/i18n/fill-text';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { isCurrencyCode } from '../../../core/money/conversion';
