@@ -71,6 +71,11 @@ const productsPage: LoadPage = () =>
 const settingsPage: LoadPage = () =>
   import('./features/settings/settings.component').then((file) => file.SettingsComponent);
 
+const mobileSetupPage: LoadPage = () =>
+  import('./features/mobile-setup/mobile-setup.component').then(
+    (file) => file.MobileSetupComponent,
+  );
+
 /** The products of the till are on their way while its page still loads. */
 const fetchCatalogue: PageGuard = () => {
   if (inject(PermissionsService).hasPermission('ADD_SALE')) inject(SaleCatalogue).openProducts();
@@ -152,7 +157,7 @@ const routes: readonly PageRoute[] = [
     permission: 'PAGE_SETTINGS',
     pinTitleKey: 'pinRequiredSettings',
   }),
-  { path: 'mobile-setup', loadComponent: notYetHere },
+  { path: 'mobile-setup', loadComponent: mobileSetupPage },
   page('price-lists', priceListsPage, { permission: 'PAGE_PRICE_LISTS' }),
   page('accounting-ledger', notYetHere, { permission: 'PAGE_ACCOUNTING' }),
   page('quotations', notYetHere, { permission: 'PAGE_QUOTATIONS' }),
