@@ -60,6 +60,21 @@ const priceListsPage: LoadPage = () =>
     (file) => file.PriceListsComponent,
   );
 
+const stocktakePage: LoadPage = () =>
+  import('./features/stock/stocktake/stock-reconciliation.component').then(
+    (file) => file.StockReconciliationComponent,
+  );
+
+const itemLedgerPage: LoadPage = () =>
+  import('./features/stock/item-ledger/item-ledger.component').then(
+    (file) => file.ItemLedgerComponent,
+  );
+
+const manufacturingPage: LoadPage = () =>
+  import('./features/stock/manufacturing/manufacturing.component').then(
+    (file) => file.ManufacturingComponent,
+  );
+
 const transactionsPage: LoadPage = () =>
   import('./features/sales-history/transactions.component').then(
     (file) => file.TransactionsComponent,
@@ -143,15 +158,15 @@ const routes: readonly PageRoute[] = [
     permission: 'PAGE_ACCOUNT_STATEMENT',
     feature: 'accountStatement',
   }),
-  page('item-ledger', notYetHere, { permission: 'PAGE_ITEM_LEDGER', feature: 'itemLedger' }),
+  page('item-ledger', itemLedgerPage, { permission: 'PAGE_ITEM_LEDGER', feature: 'itemLedger' }),
   {
-    ...page('stock-reconciliation', notYetHere, {
+    ...page('stock-reconciliation', stocktakePage, {
       permission: 'PAGE_STOCK_RECONCILIATION',
       feature: 'batchStocktake',
     }),
     canDeactivate: [PendingChangesGuard],
   },
-  page('manufacturing', notYetHere, { permission: 'PAGE_MANUFACTURING' }),
+  page('manufacturing', manufacturingPage, { permission: 'PAGE_MANUFACTURING' }),
   page('consignment', notYetHere, { permission: 'PAGE_CONSIGNMENT' }),
   page('settings', settingsPage, {
     permission: 'PAGE_SETTINGS',
