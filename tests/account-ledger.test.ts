@@ -91,11 +91,11 @@ for (const [base, language] of [
     const button = (name: string) => dialog.getByRole('button', { name, exact: true });
     // Any faster, and it would pass for a scanner.
     const type = (figure: string) => page.keyboard.type(figure, { delay: 60 });
-    const record = async () => {
-      const foretold = await dialog.locator('app-pay-result .after app-amount').textContent();
+    const record = async (balance: string) => {
+      await expect(dialog.locator('app-pay-result .after app-amount')).toHaveText(balance);
       await page.keyboard.press('Enter');
       await expect(dialog.locator('app-ledger-menu')).toBeVisible();
-      await expect(owed).toHaveText(foretold!);
+      await expect(owed).toHaveText(balance);
     };
     await expect(owed).toHaveText('SYP 4,000');
     await expectAccessible(page);
@@ -120,12 +120,11 @@ for (const [base, language] of [
     await dialog.locator('app-ledger-actions .act').first().click();
     await expect(amount).toBeFocused();
     await type('1500');
-    await record();
+    await record('SYP 1,500');
     await dialog.locator('app-ledger-actions .act').first().click();
     await button(say.full).click();
     await amount.focus();
-    await record();
-    await expect(owed).toHaveText('SYP 0');
+    await record('SYP 0');
 
     // An advance is paid out again
     await dialog.locator('app-ledger-actions .act').first().click();

@@ -44,8 +44,21 @@ const accountStatementPage: LoadPage = () =>
     (file) => file.AccountStatementComponent,
   );
 
+const paymentsPage: LoadPage = () =>
+  import('./features/accounts/payments/payments.component').then((file) => file.PaymentsComponent);
+
 const expensesPage: LoadPage = () =>
   import('./features/cash-book/expenses/expenses.component').then((file) => file.ExpensesComponent);
+
+const categoriesPage: LoadPage = () =>
+  import('./features/catalogue/categories/categories.component').then(
+    (file) => file.CategoriesComponent,
+  );
+
+const priceListsPage: LoadPage = () =>
+  import('./features/catalogue/price-lists/price-lists.component').then(
+    (file) => file.PriceListsComponent,
+  );
 
 const transactionsPage: LoadPage = () =>
   import('./features/sales-history/transactions.component').then(
@@ -116,7 +129,7 @@ const routes: readonly PageRoute[] = [
   { path: 'add-purchase', pathMatch: 'full', redirectTo: 'purchases' },
   page('products', productsPage, { permission: 'PAGE_PRODUCTS' }),
   page('transactions', transactionsPage, { permission: 'PAGE_TRANSACTIONS' }),
-  page('categories', notYetHere, { permission: 'PAGE_CATEGORIES' }),
+  page('categories', categoriesPage, { permission: 'PAGE_CATEGORIES' }),
   page('clients', clientsPage, { permission: 'PAGE_CLIENTS' }),
   page('reports', notYetHere, {
     permission: 'PAGE_REPORTS',
@@ -145,14 +158,14 @@ const routes: readonly PageRoute[] = [
     pinTitleKey: 'pinRequiredSettings',
   }),
   { path: 'mobile-setup', loadComponent: notYetHere },
-  page('price-lists', notYetHere, { permission: 'PAGE_PRICE_LISTS' }),
+  page('price-lists', priceListsPage, { permission: 'PAGE_PRICE_LISTS' }),
   page('accounting-ledger', notYetHere, { permission: 'PAGE_ACCOUNTING' }),
   page('quotations', notYetHere, { permission: 'PAGE_QUOTATIONS' }),
   page('table-orders', notYetHere, { permission: ['PAGE_TABLE_ORDERS', 'PAGE_QUICK_SALE'] }),
   page('table-orders/:id', notYetHere, { permission: 'PAGE_TABLE_ORDERS' }),
   page('expenses', expensesPage, { permission: 'PAGE_EXPENSES' }),
   page('withdrawals', notYetHere, { permission: 'PAGE_EXPENSES' }),
-  page('payments', notYetHere, { permission: 'PAGE_PAYMENTS' }),
+  page('payments', paymentsPage, { permission: 'PAGE_PAYMENTS' }),
   page('currency-exchanges', notYetHere, { permission: 'PAGE_CURRENCY_EXCHANGE' }),
   adminPage('shareholders', notYetHere),
   adminPage('shareholder-dashboard', notYetHere),

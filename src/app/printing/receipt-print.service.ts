@@ -15,31 +15,23 @@ import { InvoiceSettingsService } from '../core/settings/invoice-settings.servic
 import { KitchenPrinterSettingsService } from '../core/settings/kitchen-printer-settings.service';
 import { ReceiptSettingsService } from '../core/settings/receipt-settings.service';
 import type { AccountStatementPrint } from './account-statement';
-import { buildAccountStatementA4Html } from './account-statement-page';
-import { buildAccountStatementHtml } from './account-statement-roll';
-import { buildDetailedSummaryA4Html } from './cash-book-page';
-import { buildDetailedSummaryHtml } from './cash-book-roll';
 import type { CashBookDetailedSummary, CashBookSummary, SummaryMode } from './cash-book-summary';
 import { DocumentFrame } from './document-frame';
 import { buildKitchenTicketHtml, type KitchenTicketLine } from './kitchen-ticket';
 import { loadLogo, RASTER_DATA_URL } from './logo';
 import { isPageSize, isThermalWidth, pageSizeName, printableWidthMm } from './paper';
 import { openPrintWindow } from './document-window';
-import { buildPurchaseA4Html } from './purchase-invoice';
-import { buildPurchaseHtml } from './purchase-receipt';
 import type { PrintableSale, SaleReceiptOptions } from './sale-figures';
 import { buildSaleA4Html } from './sale-invoice';
 import { buildHtml } from './sale-receipt';
-import {
-  buildStocktakeSheetA4Html,
-  buildStocktakeSheetHtml,
-  type StocktakeSheetPrint,
-} from './stocktake-sheet';
+import type { StocktakeSheetPrint } from './stocktake-sheet';
 
 /** A receipt goes out on default paper rather than keep a customer waiting for the server. */
 const SERVER_PATIENCE_MS = 3000;
 
 const DEFAULT_WIDTH_MM = 80;
+
+const officePapers = () => import('./office-papers');
 
 /** One document, laid out for the paper that the shop uses. */
 interface Layouts {
@@ -142,8 +134,10 @@ export class ReceiptPrintService extends DocumentFrame {
     return this.printDocument(
       'printPurchase',
       {
-        roll: async (widthMm) =>
-          buildPurchaseHtml(this, purchase, widthMm, await this.resolveLogoDataUrl()),
+        roll: async (widthMm) => {
+          const { buildPurchaseHtml } = await officePapers();
+          return buildPurchaseHtml(this, purchase, widthMm, await this.resolveLogoDataUrl());
+        },
         page: (widthMm) => this.purchaseInvoice(purchase, widthMm),
       },
       { silent: false },
@@ -157,7 +151,8 @@ export class ReceiptPrintService extends DocumentFrame {
   }
 
   private async purchaseInvoice(purchase: Purchase, widthMm = 210): Promise<string> {
-    const [logo, balance] = await Promise.all([
+    const [{ buildPurchaseA4Html }, logo, balance] = await Promise.all([
+      officePapers(),
       this.resolveLogoDataUrl(),
       purchase.supplierId ? this.fetchSupplierBalanceBase(purchase.supplierId) : null,
     ]);
@@ -168,9 +163,15 @@ export class ReceiptPrintService extends DocumentFrame {
     return this.printDocument(
       'printAccountStatement',
       {
-        roll: (widthMm) => buildAccountStatementHtml(this, statement, widthMm),
-        page: async (widthMm) =>
-          buildAccountStatementA4Html(this, statement, await this.resolveLogoDataUrl(), widthMm),
+        roll: async (widthMm) => {
+          const { buildAccountStatementHtml } = await officePapers();
+          return buildAccountStatementHtml(this, statement, widthMm);
+        },
+        page: async (widthMm) => {
+          const { buildAccountStatementA4Html } = await officePapers();
+          const logo = await this.resolveLogoDataUrl();
+          return buildAccountStatementA4Html(this, statement, logo, widthMm);
+        },
       },
       { forcePreview: true },
     );
@@ -180,9 +181,15 @@ export class ReceiptPrintService extends DocumentFrame {
     return this.printDocument(
       'printStocktakeSheet',
       {
-        roll: (widthMm) => buildStocktakeSheetHtml(this, sheet, widthMm),
-        page: async (widthMm) =>
-          buildStocktakeSheetA4Html(this, sheet, await this.resolveLogoDataUrl(), widthMm),
+        roll: async (widthMm) => {
+          const { buildStocktakeSheetHtml } = await officePapers();
+          return buildStocktakeSheetHtml(this, sheet, widthMm);
+        },
+        page: async (widthMm) => {
+          const { buildStocktakeSheetA4Html } = await officePapers();
+          const logo = await this.resolveLogoDataUrl();
+          return buildStocktakeSheetA4Html(this, sheet, logo, widthMm);
+        },
       },
       { forcePreview: true },
     );
@@ -203,9 +210,15 @@ export class ReceiptPrintService extends DocumentFrame {
     mode: SummaryMode,
   ): Promise<boolean> {
     return this.printDocument(name, {
-      roll: (widthMm) => buildDetailedSummaryHtml(this, summary, widthMm, mode),
-      page: async (widthMm) =>
-        buildDetailedSummaryA4Html(this, summary, await this.resolveLogoDataUrl(), mode, widthMm),
+      roll: async (widthMm) => {
+        const { buildDetailedSummaryHtml } = await officePapers();
+        return buildDetailedSummaryHtml(this, summary, widthMm, mode);
+      },
+      page: async (widthMm) => {
+        const { buildDetailedSummaryA4Html } = await officePapers();
+        const logo = await this.resolveLogoDataUrl();
+        return buildDetailedSummaryA4Html(this, summary, logo, mode, widthMm);
+      },
     });
   }
 

@@ -56,6 +56,17 @@ it.each<[string, (number | string)[], string[], string]>([
   expect(reached).toBe(page);
 });
 
+it('leaves a date to quick fingers, and takes a scan out of it', () => {
+  const field = document.body.appendChild(document.createElement('input'));
+  field.type = 'date';
+  field.focus();
+  press('12', 90, '31', 100, '20', 100, '26', 1100);
+  expect([scans, reached]).toEqual([[], '12312026']);
+  press('1234', 'Enter');
+  expect(scans).toEqual(['1234']);
+  field.remove();
+});
+
 it('never begins a code with the digit of a shortcut', () => {
   pressOne('1', { ctrlKey: true });
   press('234', 'Enter');

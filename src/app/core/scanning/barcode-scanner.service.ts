@@ -5,8 +5,8 @@ import { physicalKeyChar } from './physical-keys';
 import {
   FieldContent,
   isBarcodeField,
+  isDigitField,
   isField,
-  isNumberField,
   keepsItsKeys,
 } from './scanner-fields';
 import { SCANNER_GAP_MS } from './typed-keys';
@@ -15,9 +15,9 @@ import { SCANNER_GAP_MS } from './typed-keys';
 const THRESHOLD_MS = 150;
 /** No hand types faster. */
 const FAST_BURST_MS = 80;
-/** Keys in quick succession that make a scan; digits in a number field may be an amount. */
+/** Keys in quick succession that make a scan; digits in a field for them may be an amount or a date. */
 const LOCK_IN_STREAK = 2;
-const LOCK_IN_STREAK_NUMBER_INPUT = 6;
+const LOCK_IN_STREAK_DIGIT_INPUT = 6;
 
 const MIN_LENGTH = 3;
 /** For codes of a slow scanner, never fast enough to be recognised by their keys alone. */
@@ -155,7 +155,7 @@ export class BarcodeScannerService {
 
   private takeCharacter(event: KeyboardEvent, char: string, focused: Element | null): void {
     const burst = this.addToBurst(event, char, focused);
-    const streak = isNumberField(focused) ? LOCK_IN_STREAK_NUMBER_INPUT : LOCK_IN_STREAK;
+    const streak = isDigitField(focused) ? LOCK_IN_STREAK_DIGIT_INPUT : LOCK_IN_STREAK;
     if (!burst.lockedIn && burst.fastStreak >= streak - 1) {
       burst.lockedIn = true;
       burst.before?.putBack();

@@ -16,6 +16,8 @@ const SCANNER_KEY_MS = 50;
  */
 export class TypedKeys {
   text = '';
+  /** Where the last keys without a pause begin: a scan can come after a word that was left standing. */
+  private from = 0;
   private firstAt = 0;
   private lastAt = 0;
   private widestGap = 0;
@@ -26,15 +28,20 @@ export class TypedKeys {
     if (isReplaced) this.text = '';
     const char = physicalKeyChar(event);
     if (char === null || event.ctrlKey || event.metaKey) return;
-    if (this.text === '') [this.firstAt, this.widestGap] = [event.timeStamp, 0];
-    else this.widestGap = Math.max(this.widestGap, event.timeStamp - this.lastAt);
+    const gap = event.timeStamp - this.lastAt;
+    if (this.text === '' || gap > SCAN_ENDED_MS) {
+      this.from = this.text.length;
+      [this.firstAt, this.widestGap] = [event.timeStamp, 0];
+    } else {
+      this.widestGap = Math.max(this.widestGap, gap);
+    }
     this.text += char;
     this.lastAt = event.timeStamp;
   }
 
   /** No hand types a whole code this fast; with its Enter, a short one will do. */
   isScan(enter?: KeyboardEvent): boolean {
-    const { length } = this.text;
+    const { length } = this.lastKeys();
     const lastGap = enter ? enter.timeStamp - this.lastAt : Infinity;
     if (length >= MIN_LENGTH && Math.max(this.widestGap, lastGap) <= SCANNER_GAP_MS) return true;
     return length >= MIN_SCAN_LENGTH && this.lastAt - this.firstAt < length * SCANNER_KEY_MS;
@@ -46,7 +53,12 @@ export class TypedKeys {
    */
   codeAt(text: string, isKnown: (code: string) => boolean, enter?: KeyboardEvent): string | null {
     if (text.trim() === '') return null;
-    const codes = [text.trim(), this.text.trim()].filter((code) => code !== '');
-    return codes.find(isKnown) ?? (this.isScan(enter) ? codes.at(-1)! : null);
+    const scan = this.isScan(enter) ? this.lastKeys() : null;
+    const codes = [text.trim(), this.text.trim(), scan ?? ''].filter((code) => code !== '');
+    return codes.find(isKnown) ?? scan;
+  }
+
+  private lastKeys(): string {
+    return this.text.slice(this.from).trim();
   }
 }

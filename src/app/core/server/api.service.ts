@@ -15,8 +15,8 @@ export interface NamedBlob {
   filename: string | null;
 }
 
-/** Then a question counts as one without an answer: nobody waits for a dead line until the page is reloaded. */
-const READING_PATIENCE_MS = 60_000;
+/** Then a request counts as one without an answer: nobody waits for a dead line until the page is reloaded. */
+const USUAL_PATIENCE_MS = 60_000;
 
 export interface GetOptions {
   /** There may be many thousand records, each with a name. */
@@ -43,7 +43,7 @@ export class ApiService {
 
   get<T>(
     path: string,
-    { isLong = false, timeout = READING_PATIENCE_MS }: GetOptions = {},
+    { isLong = false, timeout = USUAL_PATIENCE_MS }: GetOptions = {},
   ): Observable<T> {
     const context = new HttpContext().set(LONG_LIST, isLong);
     return this.send(() =>
@@ -55,7 +55,11 @@ export class ApiService {
     );
   }
 
-  post<T>(path: string, body: unknown, { headers, timeout }: PostOptions = {}): Observable<T> {
+  post<T>(
+    path: string,
+    body: unknown,
+    { headers, timeout = USUAL_PATIENCE_MS }: PostOptions = {},
+  ): Observable<T> {
     return this.send(() => {
       const key = presentEntryKey(path, body);
       return this.http.post<T>(this.base + path, body, {
@@ -66,11 +70,17 @@ export class ApiService {
   }
 
   put<T>(path: string, body: unknown): Observable<T> {
-    return this.send(() => this.http.put<T>(this.base + path, body, { headers: jsonHeaders() }));
+    const timeout = USUAL_PATIENCE_MS;
+    return this.send(() =>
+      this.http.put<T>(this.base + path, body, { headers: jsonHeaders(), timeout }),
+    );
   }
 
   delete<T>(path: string): Observable<T> {
-    return this.send(() => this.http.delete<T>(this.base + path, { headers: jsonHeaders() }));
+    const timeout = USUAL_PATIENCE_MS;
+    return this.send(() =>
+      this.http.delete<T>(this.base + path, { headers: jsonHeaders(), timeout }),
+    );
   }
 
   postFormData<T>(path: string, form: FormData): Observable<T> {

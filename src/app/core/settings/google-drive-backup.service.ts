@@ -4,6 +4,9 @@ import { map, type Observable } from 'rxjs';
 import type { GoogleDriveBackupResult, GoogleDriveStatus } from '../records/settings';
 import { ApiService } from '../server/api.service';
 
+/** A large shop on a slow line. */
+const UPLOAD_PATIENCE_MS = 600_000;
+
 /** Backups that the store server uploads to a drive account. */
 @Service()
 export class GoogleDriveBackupService {
@@ -24,6 +27,6 @@ export class GoogleDriveBackupService {
 
   /** May answer without an error and still report that nothing was uploaded. */
   backupNow(): Observable<GoogleDriveBackupResult> {
-    return this.api.post('/backup/google-drive/backup-now', {});
+    return this.api.post('/backup/google-drive/backup-now', {}, { timeout: UPLOAD_PATIENCE_MS });
   }
 }

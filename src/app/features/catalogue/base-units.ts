@@ -1,3 +1,5 @@
+import type { ProductPackagingRequest } from '../../core/records/catalogue';
+
 /** As products have always stored it, in both languages. */
 export const PIECE_UNIT = 'قطعة';
 
@@ -18,3 +20,8 @@ export const BASE_UNITS: readonly string[] = [
 
 /** For goods that a scale sells. */
 export const WEIGHT_UNITS: readonly string[] = ['kg', 'g'];
+
+/** The packagings of goods that come in one way only. */
+export const onlyIn = (unit: string): ProductPackagingRequest[] => [
+  { name: unit, conversionFactor: 1, isDefault: true },
+];

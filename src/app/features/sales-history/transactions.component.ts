@@ -233,6 +233,13 @@ export class TransactionsComponent implements ListPage {
     return dateText(saleDate, 'dateTime', '-');
   }
 
+  /** Where there is no room for the lines. */
+  protected goodsOf({ items }: Sale): string {
+    return (items ?? [])
+      .map(({ customName, productName }) => customName || productName)
+      .join(' · ');
+  }
+
   protected amountReturned(sale: Sale): string {
     const code = sale.currencyMode ?? this.money.getBaseCurrency();
     const amount = this.money.toDocument(sale.returnedAmount ?? 0, sale);

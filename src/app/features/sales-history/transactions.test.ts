@@ -94,13 +94,13 @@ describe('sales history', () => {
   it('shows three lines of a sale, and the rest when asked', async () => {
     await open();
     expect(page.rows()[0]).toMatch(/Tea 3.*\+ 1 more/);
-    expect(page.rows()[0]).not.toContain('Tea 4');
+    expect(page.rows()[0]).not.toContain('Tea 4 SYP');
     const more = [...document.querySelectorAll('button')].find((b) =>
       b.textContent.includes('more'),
     );
     more!.click();
     await page.settle();
-    expect(page.rows()[0]).toMatch(/Tea 4.*Show less/);
+    expect(page.rows()[0]).toMatch(/Tea 4 SYP.*Show less/);
   });
 
   it('moves neither money nor goods without an open shift', async () => {

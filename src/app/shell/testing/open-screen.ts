@@ -37,6 +37,11 @@ export class OpenScreen<T> {
     document.body.append(this.fixture.nativeElement);
   }
 
+  /** For what it tells its host. */
+  get instance(): T {
+    return this.fixture.componentInstance;
+  }
+
   /** The topmost dialog, which lies outside its component, else the page. */
   element(): HTMLElement {
     return (

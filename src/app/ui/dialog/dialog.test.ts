@@ -8,7 +8,7 @@ import { FocusSoonDirective } from './focus-soon.directive';
 @Component({
   imports: [DialogComponent, FocusSoonDirective],
   template: `
-    <button id="opener" (click)="first.set(true)">Open</button>
+    <button id="opener" aria-haspopup="dialog" (click)="first.set(true)">Open</button>
     @if (first()) {
       <app-dialog
         heading="First"
@@ -159,6 +159,7 @@ describe('dialog', () => {
     ['a mouse', 'mouse', 2, 0],
     ['a finger', 'touch', 1, 6],
   ])('leaves the second half of a double click by %s to nothing new', async (_, by, detail, x) => {
+    const heard = vi.fn();
     const click = (target: Element, init: MouseEventInit) =>
       target.dispatchEvent(
         new PointerEvent('click', { bubbles: true, cancelable: true, pointerType: by, ...init }),
@@ -166,12 +167,16 @@ describe('dialog', () => {
     click(find('#ask'), { detail: 1 });
     await fixture.whenStable();
     const scrim = boxes()[1]!.parentElement!;
-    const heard = vi.fn();
     scrim.addEventListener('click', heard);
     click(boxes()[1]!.querySelector('button')!, { detail, clientX: x });
     click(scrim, { detail, clientX: x });
     expect(heard).not.toHaveBeenCalled();
     expect(page.left).toEqual([]);
+    // A menu that is not drawn yet would be closed again.
+    find('#opener').addEventListener('click', heard);
+    click(find('#opener'), { detail: 1, clientX: 50 });
+    click(find('#opener'), { detail, clientX: 50 + x });
+    expect(heard).toHaveBeenCalledOnce();
     // Another place is another click.
     click(boxes()[1]!.querySelector('button')!, { detail: 1, clientX: 90 });
     expect(page.left).toEqual(['second by cross']);

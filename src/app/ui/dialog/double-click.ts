@@ -10,10 +10,13 @@ interface Click {
   inDialog: boolean;
 }
 
+/** Their second click closes what the first has opened. */
+const OPENERS = 'button[aria-haspopup], button[aria-expanded]';
+
 /**
  * Many people click everything twice. What has come under the pointer meanwhile, in a dialog or in the
  * place of one, must not take the second half: it would confirm, choose or close unread. The same
- * control, such as a plus, takes both.
+ * control, such as a plus, takes both, unless it opens something.
  */
 export class DoubleClicks {
   private first: Click | null = null;
@@ -30,7 +33,11 @@ export class DoubleClicks {
     const { first } = this;
     if (!first || !isSecondHalf(event, first.event)) {
       this.first = click;
-    } else if (click.control !== first.control && (click.inDialog || first.inDialog)) {
+    } else if (
+      click.control === first.control
+        ? click.control?.matches(OPENERS)
+        : click.inDialog || first.inDialog
+    ) {
       event.preventDefault();
       event.stopImmediatePropagation();
     }

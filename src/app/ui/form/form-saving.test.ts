@@ -2,6 +2,7 @@ import { createEnvironmentInjector, EnvironmentInjector } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Subject } from 'rxjs';
 
+import { TranslationService } from '../../core/i18n/translation.service';
 import { NotificationService } from '../../core/notifications/notification.service';
 import { FormSaving } from './form-saving';
 
@@ -35,6 +36,12 @@ describe('saving a form', () => {
     expect(saving.error()).toBe('');
     second.next('tea');
     expect(saved).toHaveBeenCalledExactlyOnceWith('tea');
+  });
+
+  it('does not say that it failed where no answer came', () => {
+    saving.send(reply, 'Not saved', saved);
+    reply.error({ status: 0 });
+    expect(saving.error()).toBe(TestBed.inject(TranslationService).instant('sendAgain'));
   });
 
   it.each([

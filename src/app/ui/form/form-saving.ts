@@ -1,6 +1,7 @@
 import { DestroyRef, inject, signal } from '@angular/core';
 import type { Observable } from 'rxjs';
 
+import type { TextKey } from '../../core/i18n/dictionary';
 import { TranslationService } from '../../core/i18n/translation.service';
 import { NotificationService } from '../../core/notifications/notification.service';
 import { EntryKeys } from '../../core/server/entry-keys';
@@ -33,7 +34,10 @@ export class FormSaving {
     inject(DestroyRef).onDestroy(() => this.reply.end());
   }
 
-  /** `failure` is what a refusal without a text of the server's says, or makes that text. */
+  /**
+   * `failure` is what a refusal without a text of the server's says, or makes that text. Where no answer
+   * came, nobody knows whether it was saved, and the error says that instead.
+   */
   send<Reply>(
     request: Observable<Reply>,
     failure: string | ((error: unknown) => string),
@@ -50,15 +54,18 @@ export class FormSaving {
       saved?.(reply);
     };
     const refuse = (error: unknown) => {
-      const text = typeof failure === 'string' ? errorText(error, failure) : failure(error);
+      const isUnknown = isUnanswered(error);
+      const text = (unknown: TextKey) => {
+        if (isUnknown) return this.texts.instant(unknown);
+        return typeof failure === 'string' ? errorText(error, failure) : failure(error);
+      };
       if (!isAwaited()) {
-        const news = isUnanswered(error) ? this.texts.instant('maybeRecorded') : text;
-        this.notifications.showToast(news, 'critical');
+        this.notifications.showToast(text('maybeRecorded'), 'critical');
         return;
       }
       this.busySignal.set(false);
-      this.unansweredSignal.set(isUnanswered(error));
-      this.errorSignal.set(text);
+      this.unansweredSignal.set(isUnknown);
+      this.errorSignal.set(text('sendAgain'));
     };
     // Never unsubscribed: that would abort a request that may already be booked.
     this.keys.once(request).subscribe({ next: take, error: refuse });

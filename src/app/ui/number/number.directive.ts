@@ -30,6 +30,8 @@ import { typeInstead } from '../form/type-instead';
     '(focus)': 'field.select()',
     '(blur)': 'leave()',
     '(keydown.enter)': 'committed.emit(shown)',
+    '(keydown.arrowup)': 'ignoreStep($event)',
+    '(keydown.arrowdown)': 'ignoreStep($event)',
   },
 })
 export class NumberDirective {
@@ -55,6 +57,15 @@ export class NumberDirective {
   /** Left alone, browsers read "12,5" as 125 and drop ٣. */
   protected translate(event: InputEvent): void {
     typeInstead(event, typedNumberText);
+  }
+
+  /**
+   * Left alone, browsers count up and down with these keys, and an amount would change unread. Whoever has
+   * a use for the key, as the lines of a cart, comes first.
+   */
+  protected ignoreStep(event: Event): void {
+    const prevent = (key: Event) => key === event && key.preventDefault();
+    addEventListener('keydown', prevent, { once: true });
   }
 
   protected type(): void {

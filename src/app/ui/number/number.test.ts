@@ -47,6 +47,19 @@ describe('number field', () => {
     await fixture.whenStable();
   });
 
+  it('does not count with the arrow keys', () => {
+    const press = (key: string) => {
+      const event = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true });
+      return field.dispatchEvent(event);
+    };
+    expect(['ArrowUp', 'ArrowDown', 'ArrowLeft', '1'].map(press)).toEqual([
+      false,
+      false,
+      true,
+      true,
+    ]);
+  });
+
   it('tells empty from 0', async () => {
     await type('');
     expect(page.value()).toBeNull();

@@ -56,6 +56,8 @@ export class PostingDialogComponent {
   readonly question = input.required<string>();
   readonly facts = input<readonly Fact[]>([]);
   readonly confirmText = input('');
+  /** What follows cannot be undone. */
+  readonly danger = input(false, { transform: booleanAttribute });
   readonly doneText = input.required<string>();
 
   readonly confirmed = output();

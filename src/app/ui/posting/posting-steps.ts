@@ -1,9 +1,7 @@
 import { computed, DestroyRef, inject, signal } from '@angular/core';
 import type { Observable } from 'rxjs';
 
-import { TranslationService } from '../../core/i18n/translation.service';
-import { errorText } from '../../core/server/error-text';
-import { isUnanswered, withPatience } from '../../core/server/patience';
+import { withPatience } from '../../core/server/patience';
 import { FormSaving } from '../form/form-saving';
 
 export type PostingView = 'form' | 'confirm' | 'done';
@@ -23,7 +21,6 @@ interface PostingOptions<Reply> {
  * the form; without an answer the same can be sent once more, and is booked once. Belongs to the component that creates it, as `FormSaving` does.
  */
 export class PostingSteps<Reply = unknown> {
-  private readonly texts = inject(TranslationService);
   private readonly saving = new FormSaving();
   readonly error = this.saving.error;
   private readonly shown = signal<PostingView>('form');
@@ -59,11 +56,7 @@ export class PostingSteps<Reply = unknown> {
   /** `refusal` is what a refusal without a text of the server's says, or makes that text. */
   send(request: Observable<Reply>, refusal: string | ((error: unknown) => string)): void {
     if (this.step() === 'sending' || this.step() === 'done') return;
-    const failure = (error: unknown) => {
-      if (isUnanswered(error)) return this.texts.instant('sendAgain');
-      return typeof refusal === 'string' ? errorText(error, refusal) : refusal(error);
-    };
-    this.saving.send(withPatience(request), failure, (reply) => this.finish(reply));
+    this.saving.send(withPatience(request), refusal, (reply) => this.finish(reply));
   }
 
   private finish(reply: Reply): void {

@@ -6,7 +6,7 @@ import { TranslationService } from '../../../core/i18n/translation.service';
 import { NotificationService } from '../../../core/notifications/notification.service';
 import { EntryKeys } from '../../../core/server/entry-keys';
 import { errorText } from '../../../core/server/error-text';
-import { isUnanswered } from '../../../core/server/patience';
+import { isUnanswered, withPatience } from '../../../core/server/patience';
 
 /** A busy state that is gone sooner only flickers. */
 export const MIN_SAVE_MS = 550;
@@ -48,7 +48,10 @@ export class LedgerSaving {
     if (this.busy()) return;
     this.running.set(what);
     this.error.set(null);
-    forkJoin([this.keys.once(request).pipe(materialize(), take(1)), timer(MIN_SAVE_MS)])
+    forkJoin([
+      this.keys.once(withPatience(request)).pipe(materialize(), take(1)),
+      timer(MIN_SAVE_MS),
+    ])
       .pipe(
         map(([reply]) => reply),
         dematerialize(),

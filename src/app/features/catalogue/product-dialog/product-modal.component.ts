@@ -26,6 +26,7 @@ import { BusyComponent } from '../../../ui/busy/busy.component';
 import { DialogComponent } from '../../../ui/dialog/dialog.component';
 import { ErrorModalComponent } from '../../../ui/error-modal/error-modal.component';
 import { FocusNextDirective } from '../../../ui/focus-next/focus-next.directive';
+import { refusesHalfTypedDay } from '../../../ui/form/half-typed-day';
 import { BarcodeEntry } from './barcode/barcode-entry';
 import { BarcodeSectionComponent } from './barcode/barcode-section.component';
 import { ProductBasicsComponent } from './basics/basics.component';
@@ -110,11 +111,7 @@ export class ProductModalComponent implements OnInit {
   }
 
   protected submit(): void {
-    const fields = [...this.fields().nativeElement.querySelectorAll('input')];
-    // Half a date reads as none, and would be lost without a word.
-    const half = fields.find(({ type, validity }) => type === 'date' && !validity.valid);
-    if (half) half.reportValidity();
-    else this.saving.submit();
+    if (!refusesHalfTypedDay(this.fields().nativeElement)) this.saving.submit();
   }
 
   /** The focus goes to what has to be put right. */

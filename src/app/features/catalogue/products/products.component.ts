@@ -1,7 +1,13 @@
 import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
-import { LucideCamera, LucidePlus } from '@lucide/angular';
+import {
+  LucideCamera,
+  LucideListPlus,
+  LucidePercent,
+  LucidePlus,
+  LucideSparkles,
+} from '@lucide/angular';
 import { catchError, EMPTY, Subject, switchMap, throttleTime } from 'rxjs';
 
 import { ClientConfigService } from '../../../core/config/client-config.service';
@@ -15,9 +21,17 @@ import { fillText } from '../../../core/i18n/fill-text';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
 import { PinService } from '../../../core/pin/pin.service';
-import type { Category, Product, ProductKind } from '../../../core/records/catalogue';
+import type {
+  BulkPriceUpdateResult,
+  Category,
+  Product,
+  ProductKind,
+} from '../../../core/records/catalogue';
+import { NotificationService } from '../../../core/notifications/notification.service';
+import { PermissionsService } from '../../../core/session/permissions.service';
 import { CameraScannerService } from '../../../core/scanning/camera-scanner.service';
 import { byName } from '../../../core/text/by-name';
+import { ShopProfileService } from '../../../shell/navigation/shop-profile.service';
 import { QuickActionsService } from '../../../shell/quick-actions/quick-actions.service';
 import type { RouteData } from '../../../shell/routing/route-data';
 import { AmountComponent } from '../../../ui/amount/amount.component';
@@ -29,8 +43,11 @@ import { PageHelpBannerComponent } from '../../../ui/help-banner/page-help-banne
 import { ImportResultComponent } from '../../../ui/import-progress/import-result.component';
 import { ListFrameComponent } from '../../../ui/list/list-frame/list-frame.component';
 import { MoneyPipe } from '../../../ui/pipes/money.pipes';
+import { BatchAddComponent } from '../batch-add/batch-add.component';
+import { BulkPriceUpdateModalComponent } from '../bulk-prices/bulk-price-update-modal.component';
 import { ProductModalComponent } from '../product-dialog/product-modal.component';
 import { displayStock, effectiveStock, isStockShown, stockTone, unitOf } from '../stock-text';
+import { SuggestedServicesComponent } from '../suggested-services/suggested-services.component';
 import { FileButtonsComponent } from './file-buttons.component';
 import type { ProductAction, ProductTask } from './product-actions';
 import { ProductFiles } from './product-files';
@@ -59,22 +76,28 @@ const HEADINGS: Record<ProductKind | 'all', readonly [TextKey, TextKey, TextKey]
     AmountComponent,
     BannerComponent,
     BarcodeCameraModalComponent,
+    BatchAddComponent,
+    BulkPriceUpdateModalComponent,
     BusyComponent,
     FileButtonsComponent,
     ImportResultComponent,
     ListFrameComponent,
     LucideCamera,
+    LucideListPlus,
+    LucidePercent,
     LucidePlus,
+    LucideSparkles,
     MoneyPipe,
     PageHelpBannerComponent,
     ProductFiltersComponent,
     ProductModalComponent,
     ProductTaskComponent,
     RowActionsComponent,
+    SuggestedServicesComponent,
     TextDirective,
   ],
   templateUrl: './products.component.html',
-  styleUrl: './products.component.css',
+  styleUrls: ['../suggestion-card.css', './products.component.css'],
 })
 export class ProductsComponent {
   protected readonly texts = inject(TranslationService);
@@ -84,6 +107,8 @@ export class ProductsComponent {
   private readonly products = inject(ProductService);
   private readonly categoryService = inject(CategoryService);
   private readonly pin = inject(PinService);
+  private readonly notifications = inject(NotificationService);
+  private readonly permissions = inject(PermissionsService);
   private readonly route = inject(ActivatedRoute);
 
   private readonly data: RouteData = this.route.snapshot.data;
@@ -117,6 +142,21 @@ export class ProductsComponent {
   protected readonly productModal = signal<{ product: Product | null } | null>(null);
   protected readonly task = signal<ProductTask | null>(null);
   protected readonly showCameraScanner = signal(false);
+  protected readonly showBatchModal = signal(false);
+  protected readonly showSuggestedServices = signal(false);
+  /** What the price dialog is open for: chosen products, or none to choose a category there. */
+  protected readonly bulkPriceProductIds = signal<readonly number[] | null>(null);
+  protected readonly canSuggestServices =
+    this.isServices && inject(ShopProfileService).suggestedServices.length > 0;
+  /** The shop offers no service yet. */
+  protected readonly showSuggestServicesCard = computed(
+    () =>
+      this.canSuggestServices &&
+      this.list.paged.loadedOnce() &&
+      !this.list.paged.loading() &&
+      !this.list.paged.totalElements() &&
+      !this.list.searchQuery().trim(),
+  );
 
   protected readonly displayStock = displayStock;
   protected readonly effectiveStock = effectiveStock;
@@ -198,6 +238,23 @@ export class ProductsComponent {
       return;
     }
     this.task.set({ action, product });
+  }
+
+  protected canUpdatePrices(): boolean {
+    return this.config.isFeatureEnabled('bulkPriceUpdate') && this.permissions.isAdmin();
+  }
+
+  protected onBulkPriceSaved({ productsAffected, priceRowsUpdated }: BulkPriceUpdateResult): void {
+    this.bulkPriceProductIds.set(null);
+    this.list.clearSelection();
+    if (priceRowsUpdated > 0) {
+      const values = { products: productsAffected, rows: priceRowsUpdated };
+      const text = fillText(this.texts.instant('bulkPriceResultToast'), values);
+      this.notifications.showToast(text, 'info');
+    } else {
+      const text = this.texts.instant('bulkPriceZeroUpdatedWarning');
+      this.notifications.showToast(text, 'warning', 8000);
+    }
   }
 
   /** Shown before the list comes anew. */

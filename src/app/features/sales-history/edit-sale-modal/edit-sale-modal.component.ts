@@ -16,7 +16,7 @@ import { ClientConfigService } from '../../../core/config/client-config.service'
 import { ProductService } from '../../../core/data/product.service';
 import { dateText } from '../../../core/days/days';
 import { ProductIndex } from '../../../core/goods/product-index';
-import { addTexts } from '../../../core/i18n/dictionary';
+import { addTexts, type TextKey } from '../../../core/i18n/dictionary';
 import { fillText } from '../../../core/i18n/fill-text';
 import { posTexts } from '../../../core/i18n/pos-texts';
 import { salesHistoryTexts } from '../../../core/i18n/sales-history-texts';
@@ -123,6 +123,12 @@ export class EditSaleModalComponent implements OnInit {
     this.saleDate.set(fieldTime(sale.saleDate));
     this.settleRemainderAsDiscount.set(sale.settlementDiscountAmount > 0);
     this.saleNote.set(sale.notes ?? '');
+  }
+
+  protected rateHint(): TextKey {
+    return this.edit.amounts.isRateEditable
+      ? 'editSaleCurrencyModeLockedHint'
+      : 'editSaleRateLockedBaseHint';
   }
 
   protected latestTime(): string {

@@ -8,7 +8,6 @@ import { NotificationService } from '../../../../core/notifications/notification
 import type { Product, ProductUpsertRequest } from '../../../../core/records/catalogue';
 import type { ApiError } from '../../../../core/records/server';
 import { errorText } from '../../../../core/server/error-text';
-import { isUnanswered } from '../../../../core/server/patience';
 import { FormSaving } from '../../../../ui/form/form-saving';
 import type { ProductEditor } from '../product-editor';
 import { buildValidationErrorMessage } from './form-faults';
@@ -143,7 +142,6 @@ export class ProductSaving {
   }
 
   private refusal(error: unknown): string {
-    if (isUnanswered(error)) return this.texts.instant('sendAgain');
     const { code, message = '' } = (error as { error?: Partial<ApiError> }).error ?? {};
     if (code === 'CIRCULAR_DEPENDENCY' || /circular/i.test(message)) {
       return this.texts.instant('circularDependencyError');

@@ -65,8 +65,8 @@ export class BarcodeBarComponent {
       .pipe(debounceTime(SCAN_ENDED_MS), takeUntilDestroyed())
       .subscribe((text) => {
         // Some scanners end without Enter.
-        const isScan = text !== '' && this.keys.isScan();
-        if (isScan && this.sale.scanning.find(this.keys.text)) this.onBarcodeInputSubmit();
+        const code = this.keys.isScan() ? this.codeAt(text) : null;
+        if (code !== null && this.sale.scanning.find(code)) this.onBarcodeInputSubmit();
         else this.typed.set(text);
       });
     const focus = new ScanFocus(() => this.field().nativeElement);
@@ -103,13 +103,17 @@ export class BarcodeBarComponent {
     const { scanning } = this.sale;
     const text = this.barcodeInput().trim();
     const marked = this.cursor.row();
-    const code = this.keys.codeAt(text, (each) => scanning.find(each) !== null, enter);
+    const code = this.codeAt(text, enter);
     // A code that is one goes before a name or a longer code that merely holds it.
     const suggested = code === null ? scanning.suggest(text) : [];
     const picked = marked ?? (suggested.length === 1 ? suggested[0]! : null);
     this.clear();
     if (picked) void scanning.addProductFromSuggestion(picked);
     else if (text !== '') void scanning.handleScannedBarcode(code ?? text);
+  }
+
+  private codeAt(text: string, enter?: KeyboardEvent): string | null {
+    return this.keys.codeAt(text, (code) => this.sale.scanning.find(code) !== null, enter);
   }
 
   protected onBarcodePaste(event: ClipboardEvent): void {

@@ -1,0 +1,78 @@
+import { Component, inject, input, output, signal } from '@angular/core';
+
+import { ShareholderService } from '../../../core/data/shareholder.service';
+import { TranslationService } from '../../../core/i18n/translation.service';
+import { CurrencyService } from '../../../core/money/currency.service';
+import type { ShareholderTransaction } from '../../../core/records/equity';
+import { BannerComponent } from '../../../ui/banner/banner.component';
+import type { Fact } from '../../../ui/facts/facts.component';
+import { FieldComponent } from '../../../ui/field/field.component';
+import { TextDirective } from '../../../ui/form/text.directive';
+import { PostingDialogComponent } from '../../../ui/posting/posting-dialog.component';
+import { PostingSteps } from '../../../ui/posting/posting-steps';
+
+/** Takes back what an owner has put into the business: a reason first, then the question. */
+@Component({
+  selector: 'app-cancel-deposit',
+  imports: [BannerComponent, FieldComponent, PostingDialogComponent, TextDirective],
+  template: `
+    @let title = texts.instant('cancelDepositTitle');
+    <app-posting-dialog
+      danger
+      doneText=""
+      [posting]="posting"
+      [heading]="title"
+      [canSubmit]="canSubmit"
+      [submitText]="title"
+      [question]="title"
+      [facts]="facts()"
+      (confirmed)="confirmCancelTx()"
+      (closed)="closed.emit()"
+    >
+      <app-banner tone="warn" [text]="texts.instant('cancelDepositWarning')" />
+      <app-field required [label]="texts.instant('reason')">
+        <span class="input">
+          <textarea rows="2" maxlength="500" [(appText)]="reason"></textarea>
+        </span>
+      </app-field>
+    </app-posting-dialog>
+  `,
+})
+export class CancelDepositComponent {
+  readonly deposit = input.required<ShareholderTransaction>();
+  readonly partnerName = input.required<string>();
+  readonly saved = output();
+  readonly closed = output();
+
+  protected readonly texts = inject(TranslationService);
+  private readonly money = inject(CurrencyService);
+  private readonly shareholders = inject(ShareholderService);
+
+  protected readonly reason = signal('');
+  protected readonly posting = new PostingSteps<void>({ saved: () => this.saved.emit() });
+  protected readonly canSubmit = () => this.reason().trim() !== '';
+
+  protected facts(): Fact[] {
+    return [
+      { label: this.texts.instant('partner'), value: this.partnerName() },
+      { label: this.texts.instant('amount'), value: this.amountText() },
+      { label: this.texts.instant('reason'), value: this.reason() },
+    ];
+  }
+
+  private amountText(): string {
+    const { totalAmount, currencyMode, baseAmount } = this.deposit();
+    const base = this.money.getBaseCurrency();
+    const amount = this.money.formatInCurrency(totalAmount, currencyMode ?? base);
+    if (!currencyMode || currencyMode === base) return amount;
+    return `${amount} (${this.money.formatBase(baseAmount)})`;
+  }
+
+  protected confirmCancelTx(): void {
+    const { id, shareholderId } = this.deposit();
+    this.posting.send(
+      this.shareholders.cancelTransaction(shareholderId, id, this.reason().trim()),
+      this.texts.instant('errorCancellingDeposit'),
+    );
+  }
+}

@@ -1,0 +1,66 @@
+import { Component, inject, input, model, signal } from '@angular/core';
+import { LucideBan, LucidePencil } from '@lucide/angular';
+
+import { dateText } from '../../../core/days/days';
+import { TranslationService } from '../../../core/i18n/translation.service';
+import { CurrencyService } from '../../../core/money/currency.service';
+import type { ShareholderTransaction } from '../../../core/records/equity';
+import type { DateTime, Day } from '../../../core/records/values';
+import { PermissionsService } from '../../../core/session/permissions.service';
+import { AmountComponent } from '../../../ui/amount/amount.component';
+import { FieldComponent } from '../../../ui/field/field.component';
+import { TextDirective } from '../../../ui/form/text.directive';
+import { DayRangeComponent } from '../../../ui/list/day-range/day-range.component';
+import { ListFrameComponent } from '../../../ui/list/list-frame/list-frame.component';
+import { BaseMoneyPipe, MoneyInPipe } from '../../../ui/pipes/money.pipes';
+import type { BusinessDeposits } from './business-deposits';
+import { CancelDepositComponent } from './cancel-deposit.component';
+import { EditDepositComponent } from './edit-deposit.component';
+
+/** What the owners have put into the business; administrators change and cancel it. */
+@Component({
+  selector: 'app-deposits-tab',
+  imports: [
+    AmountComponent,
+    BaseMoneyPipe,
+    CancelDepositComponent,
+    DayRangeComponent,
+    EditDepositComponent,
+    FieldComponent,
+    ListFrameComponent,
+    LucideBan,
+    LucidePencil,
+    MoneyInPipe,
+    TextDirective,
+  ],
+  templateUrl: './deposits-tab.component.html',
+  styleUrl: './payments.css',
+})
+export class DepositsTabComponent {
+  readonly deposits = input.required<BusinessDeposits>();
+  readonly from = model.required<Day | ''>();
+  readonly to = model.required<Day | ''>();
+
+  protected readonly texts = inject(TranslationService);
+  private readonly money = inject(CurrencyService);
+  protected readonly isAdmin = inject(PermissionsService).isAdmin();
+
+  protected readonly editingTx = signal<ShareholderTransaction | null>(null);
+  protected readonly cancellingTx = signal<ShareholderTransaction | null>(null);
+
+  protected formatDate(time: DateTime): string {
+    return dateText(time, 'short');
+  }
+
+  protected isInOtherCurrency({ currencyMode }: ShareholderTransaction): boolean {
+    return !!currencyMode && currencyMode !== this.money.getBaseCurrency();
+  }
+
+  protected closeEditTx(): void {
+    this.editingTx.set(null);
+  }
+
+  protected closeCancelTx(): void {
+    this.cancellingTx.set(null);
+  }
+}

@@ -1,0 +1,73 @@
+import { Component, inject, input, type OnInit, output, signal } from '@angular/core';
+import { LucideShapes, LucideSparkles } from '@lucide/angular';
+
+import { CategoryService } from '../../../core/data/category.service';
+import { TranslationService } from '../../../core/i18n/translation.service';
+import type { Category } from '../../../core/records/catalogue';
+import { BannerComponent } from '../../../ui/banner/banner.component';
+import { BusyComponent } from '../../../ui/busy/busy.component';
+import { DialogComponent } from '../../../ui/dialog/dialog.component';
+import { FocusSoonDirective } from '../../../ui/dialog/focus-soon.directive';
+import { FieldComponent } from '../../../ui/field/field.component';
+import { FormSaving } from '../../../ui/form/form-saving';
+import { SubmitDirective } from '../../../ui/form/submit.directive';
+import { TextDirective } from '../../../ui/form/text.directive';
+
+const SHORTEST_NAME = 2;
+
+/** Names a category, new or old. */
+@Component({
+  selector: 'app-category-modal',
+  imports: [
+    BannerComponent,
+    BusyComponent,
+    DialogComponent,
+    FieldComponent,
+    FocusSoonDirective,
+    LucideSparkles,
+    SubmitDirective,
+    TextDirective,
+  ],
+  templateUrl: './category-modal.component.html',
+  styleUrl: './category-modal.component.css',
+})
+export class CategoryModalComponent implements OnInit {
+  /** Null for a new one. */
+  readonly category = input.required<Category | null>();
+  /** The user would rather pick from a ready list. */
+  readonly suggested = output();
+  /** Whether something was saved. */
+  readonly closed = output<boolean>();
+
+  private readonly categories = inject(CategoryService);
+  protected readonly texts = inject(TranslationService);
+  protected readonly icon = LucideShapes;
+
+  protected readonly name = signal('');
+  protected readonly description = signal('');
+  protected readonly isTouched = signal(false);
+  protected readonly saving = new FormSaving();
+
+  ngOnInit(): void {
+    this.name.set(this.category()?.name ?? '');
+    this.description.set(this.category()?.description ?? '');
+  }
+
+  protected isValid(): boolean {
+    return this.name().length >= SHORTEST_NAME;
+  }
+
+  protected save(): void {
+    this.isTouched.set(true);
+    if (!this.isValid()) return;
+    const category = this.category();
+    const body = { name: this.name(), description: this.description() || null };
+    this.saving.send<unknown>(
+      category
+        ? this.categories.updateCategory(category.id, body)
+        : this.categories.createCategory(body),
+      this.texts.instant('errorSavingCategory'),
+      () => this.closed.emit(true),
+    );
+  }
+}

@@ -1,0 +1,134 @@
+import { Component, computed, inject, input, type OnInit, output, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { LucidePencil, LucideTag, LucideTrash2 } from '@lucide/angular';
+import { catchError, map, of } from 'rxjs';
+
+import { PriceListService } from '../../../core/data/price-list.service';
+import { ProductService } from '../../../core/data/product.service';
+import { ProductIndex } from '../../../core/goods/product-index';
+import { TranslationService } from '../../../core/i18n/translation.service';
+import { CurrencyService } from '../../../core/money/currency.service';
+import type { PackagingPrice, PriceList, ProductLookupItem } from '../../../core/records/catalogue';
+import { BannerComponent } from '../../../ui/banner/banner.component';
+import { BusyComponent } from '../../../ui/busy/busy.component';
+import { DialogComponent } from '../../../ui/dialog/dialog.component';
+import { FieldComponent } from '../../../ui/field/field.component';
+import { FormSaving } from '../../../ui/form/form-saving';
+import { SubmitDirective } from '../../../ui/form/submit.directive';
+import { TextDirective } from '../../../ui/form/text.directive';
+import { FinderComponent } from '../../../ui/list/finder/finder.component';
+import { NumberDirective } from '../../../ui/number/number.directive';
+import { StateComponent } from '../../../ui/state/state.component';
+import { priceListName } from './price-list-name';
+
+const MOST_FOUND = 50;
+
+/** The prices of one list, packaging by packaging. */
+@Component({
+  selector: 'app-list-prices',
+  imports: [
+    BannerComponent,
+    BusyComponent,
+    DialogComponent,
+    FieldComponent,
+    FinderComponent,
+    LucidePencil,
+    LucideTrash2,
+    NumberDirective,
+    StateComponent,
+    SubmitDirective,
+    TextDirective,
+  ],
+  templateUrl: './list-prices.component.html',
+  styleUrl: './list-prices.component.css',
+})
+export class ListPricesComponent implements OnInit {
+  readonly list = input.required<PriceList>();
+  readonly closed = output();
+
+  private readonly priceLists = inject(PriceListService);
+  private readonly money = inject(CurrencyService);
+  protected readonly texts = inject(TranslationService);
+  protected readonly icon = LucideTag;
+
+  protected readonly heading = computed(
+    () =>
+      `${this.texts.instant('managePrices')} — ${priceListName(this.list(), this.texts.language())}`,
+  );
+  /** Null while they load for the first time. */
+  protected readonly packagingPrices = signal<readonly PackagingPrice[] | null>(null);
+
+  private readonly index = toSignal(
+    inject(ProductService)
+      .getProductsForLookup()
+      .pipe(
+        catchError(() => of([])),
+        map((products) => new ProductIndex(products)),
+      ),
+    { initialValue: new ProductIndex([]) },
+  );
+  protected readonly query = signal('');
+  protected readonly found = computed(() => this.index().search(this.query()).slice(0, MOST_FOUND));
+  protected readonly product = signal<ProductLookupItem | null>(null);
+  protected readonly packagingId = signal('');
+  protected readonly price = signal<number | null>(null);
+  protected readonly saving = new FormSaving();
+
+  ngOnInit(): void {
+    this.loadPrices();
+  }
+
+  protected search(query: string): void {
+    this.query.set(query);
+    if (query !== this.product()?.name) this.choose(null);
+  }
+
+  /** Goods that are sold in one way only leave nothing to choose. */
+  protected choose(product: ProductLookupItem | null): void {
+    this.product.set(product);
+    if (product) this.query.set(product.name);
+    const packagings = product?.packagings ?? [];
+    this.packagingId.set(packagings.length === 1 ? String(packagings[0]!.id) : '');
+  }
+
+  protected edit(row: PackagingPrice): void {
+    this.choose(this.index().product(row.productId));
+    this.packagingId.set(String(row.packagingId));
+    this.price.set(row.price);
+  }
+
+  protected isValid(): boolean {
+    return !!this.packagingId() && (this.price() ?? -1) >= 0;
+  }
+
+  protected save(): void {
+    if (!this.isValid()) return;
+    const body = { packagingId: Number(this.packagingId()), price: this.price()! };
+    this.saving.send(
+      this.priceLists.upsertPackagingPrice(this.list().id, body),
+      this.texts.instant('priceNotSaved'),
+      () => {
+        this.query.set('');
+        this.choose(null);
+        this.price.set(null);
+        this.loadPrices();
+      },
+    );
+  }
+
+  protected remove({ packagingId }: PackagingPrice): void {
+    const request = this.priceLists.deletePackagingPrice(this.list().id, packagingId);
+    this.saving.send(request, this.texts.instant('priceNotSaved'), () => this.loadPrices());
+  }
+
+  protected priceText({ price, currency }: PackagingPrice): string {
+    return this.money.formatInCurrency(price, this.money.resolvePricingCurrency(currency));
+  }
+
+  private loadPrices(): void {
+    this.priceLists.getPackagingPrices(this.list().id).subscribe({
+      next: (prices) => this.packagingPrices.set(prices),
+      error: () => this.packagingPrices.update((prices) => prices ?? []),
+    });
+  }
+}

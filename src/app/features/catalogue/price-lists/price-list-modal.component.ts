@@ -1,0 +1,93 @@
+import { Component, inject, input, type OnInit, output, signal } from '@angular/core';
+import { LucideTag } from '@lucide/angular';
+
+import { PriceListService } from '../../../core/data/price-list.service';
+import { TranslationService } from '../../../core/i18n/translation.service';
+import type { PriceList } from '../../../core/records/catalogue';
+import { BannerComponent } from '../../../ui/banner/banner.component';
+import { BusyComponent } from '../../../ui/busy/busy.component';
+import { DialogComponent } from '../../../ui/dialog/dialog.component';
+import { FocusSoonDirective } from '../../../ui/dialog/focus-soon.directive';
+import { FieldComponent } from '../../../ui/field/field.component';
+import { FormSaving } from '../../../ui/form/form-saving';
+import { SubmitDirective } from '../../../ui/form/submit.directive';
+import { TextDirective } from '../../../ui/form/text.directive';
+
+const SHORTEST_NAME = 2;
+
+/** Names a price list, new or old, and says whether its prices are the usual ones. */
+@Component({
+  selector: 'app-price-list-modal',
+  imports: [
+    BannerComponent,
+    BusyComponent,
+    DialogComponent,
+    FieldComponent,
+    FocusSoonDirective,
+    SubmitDirective,
+    TextDirective,
+  ],
+  templateUrl: './price-list-modal.component.html',
+  styles: `
+    form {
+      display: grid;
+      gap: 14px;
+    }
+  `,
+})
+export class PriceListModalComponent implements OnInit {
+  /** Null for a new one. */
+  readonly list = input.required<PriceList | null>();
+  /** Whether something was saved. */
+  readonly closed = output<boolean>();
+
+  private readonly priceLists = inject(PriceListService);
+  protected readonly texts = inject(TranslationService);
+  protected readonly icon = LucideTag;
+
+  protected readonly nameEn = signal('');
+  protected readonly nameAr = signal('');
+  protected readonly description = signal('');
+  protected readonly isDefault = signal(false);
+  protected readonly touched = signal({ nameEn: false, nameAr: false });
+  protected readonly saving = new FormSaving();
+
+  ngOnInit(): void {
+    const list = this.list();
+    if (!list) return;
+    this.nameEn.set(list.nameEn);
+    this.nameAr.set(list.nameAr);
+    this.description.set(list.description ?? '');
+    this.isDefault.set(list.isDefault);
+  }
+
+  protected isValid(): boolean {
+    return [this.nameEn(), this.nameAr()].every((name) => name.length >= SHORTEST_NAME);
+  }
+
+  protected nameError(field: 'nameEn' | 'nameAr'): string {
+    const isMissing = this.touched()[field] && this[field]().length < SHORTEST_NAME;
+    return isMissing ? this.texts.instant('nameRequired') : '';
+  }
+
+  protected touch(field: 'nameEn' | 'nameAr'): void {
+    this.touched.update((touched) => ({ ...touched, [field]: true }));
+  }
+
+  protected save(): void {
+    this.touched.set({ nameEn: true, nameAr: true });
+    if (!this.isValid()) return;
+    const list = this.list();
+    const body = {
+      nameEn: this.nameEn(),
+      nameAr: this.nameAr(),
+      description: this.description(),
+      isDefault: this.isDefault(),
+    };
+    this.saving.send(
+      list ? this.priceLists.update(list.id, body) : this.priceLists.create(body),
+      this.texts.instant('priceListNotSaved'),
+      () => this.closed.emit(true),
+    );
+  }
+}

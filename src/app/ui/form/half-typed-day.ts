@@ -1,0 +1,7 @@
+/** Half a date reads as none and would be lost without a word: tells the user, and whether there is one. */
+export function refusesHalfTypedDay(form: HTMLFormElement): boolean {
+  const fields = [...form.querySelectorAll('input')];
+  const half = fields.find(({ type, validity }) => type === 'date' && !validity.valid);
+  half?.reportValidity();
+  return !!half;
+}
