@@ -139,7 +139,11 @@ export class AddPurchaseComponent implements OnInit {
     const keys = new PurchaseKeys(
       this.screen,
       this.grid,
-      { isInHand: () => this.isInHand(), confirm: () => this.requestConfirm() },
+      {
+        isInHand: () => this.isInHand(),
+        confirm: () => this.requestConfirm(),
+        submit: () => this.submit(),
+      },
       inject(ApplicationRef),
     );
     // Not as a listener of the component, which would draw it anew for every key.
@@ -155,10 +159,10 @@ export class AddPurchaseComponent implements OnInit {
       )
       .subscribe(({ barcode }) => void this.handleScan(barcode));
 
-    // The line that is looked for goods for comes into view, one that was just added too.
+    // The line that goods are looked for rises, so that the list under it has room.
     afterRenderEffect(() => {
       const line = this.screen.search.line();
-      if (line) untracked(() => this.grid.scrollItemRowIntoView(line));
+      if (line) untracked(() => this.grid.scrollItemRowIntoView(line, 'center'));
     });
   }
 

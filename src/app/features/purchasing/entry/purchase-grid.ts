@@ -79,9 +79,9 @@ export class PurchaseGrid {
     this.scrollItemRowIntoView(line);
   }
 
-  scrollItemRowIntoView({ id }: PurchaseLine): void {
+  scrollItemRowIntoView({ id }: PurchaseLine, block: ScrollLogicalPosition = 'nearest'): void {
     const row = document.getElementById(`purchase-item-row-${this.screen.lines.indexOf(id)}`);
-    row?.scrollIntoView?.({ block: 'nearest' });
+    row?.scrollIntoView?.({ block });
   }
 
   /** For a line that is still to be drawn. */

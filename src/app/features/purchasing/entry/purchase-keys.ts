@@ -7,6 +7,7 @@ interface Actions {
   /** No dialog lies over the entry, and nothing is being sent: keys and scans are for its lines. */
   isInHand: () => boolean;
   confirm: () => void;
+  submit: () => void;
 }
 
 /** The keys of the whole screen. A scanner's burst has been taken out before they come here. */
@@ -30,10 +31,20 @@ export class PurchaseKeys {
       act();
       // The next key belongs to what this one has opened.
       this.application.tick();
+    } else if (key === 'Enter' && this.screen.showConfirm()) {
+      this.pressEnter(event);
     } else if (this.actions.isInHand()) {
       if (this.grid.press(event)) this.application.tick();
       else if (key === 'Delete' && !isInField(event)) this.removeLast(event);
     }
+  }
+
+  /** Books what is confirmed; fields, buttons and a message above have a use of their own for the key. */
+  private pressEnter(event: KeyboardEvent): void {
+    const isTaken = (event.target as Element).closest('button, select, a, textarea');
+    if (event.defaultPrevented || event.repeat || isTaken || this.screen.saving.error()) return;
+    event.preventDefault();
+    this.actions.submit();
   }
 
   private removeLast(event: KeyboardEvent): void {

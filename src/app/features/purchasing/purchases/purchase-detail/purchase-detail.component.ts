@@ -35,6 +35,11 @@ import { cashPaid, isOwed, writeOffTotal } from '../../purchase-state';
   ],
   templateUrl: './purchase-detail.component.html',
   styleUrls: ['../../sums.css'],
+  styles: `
+    .lines {
+      margin-block-start: var(--s3);
+    }
+  `,
 })
 export class PurchaseDetailComponent {
   /** As it is listed; the dialog asks for the newest state itself. */
