@@ -68,7 +68,8 @@ for (const language of ['ar', 'en'] as const) {
 test('a scan on another page is sold, and only once', async ({ page, store }) => {
   const till = await openTill(page, store);
   await page.goto('/#/clients');
-  await expect(page).toHaveURL(/clients/);
+  // The address changes before the page does.
+  await page.locator('app-clients').waitFor();
   await till.scan(tea);
   await expect.poll(() => till.lines()).toEqual(['شاي سيلاني 450 غ × 1']);
   await expect(page).not.toHaveURL(/barcode/);

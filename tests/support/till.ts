@@ -32,7 +32,8 @@ export async function callStore<T>(
   };
   const reply = await call(method, path, body, token);
   if (!reply.ok) throw new Error(`${request}: ${await reply.text()}`);
-  return (await reply.json()) as T;
+  const answer = await reply.text();
+  return (answer ? JSON.parse(answer) : null) as T;
 }
 
 /** Signs in with an open shift; ends on a till that is ready to sell. */

@@ -6,15 +6,6 @@ import type { PagedResult } from '../../core/records/server';
 /** What to do when the asked page no longer exists; `single` goes back only when one page is left. */
 export type LostPage = 'last' | 'single' | 'stay';
 
-/** A list that the server gives out whole. */
-export const onePage = <T>(content: T[]): PagedResult<T> => ({
-  content,
-  totalElements: content.length,
-  totalPages: 1,
-  page: 0,
-  last: true,
-});
-
 /** A list that the server gives out page by page. Only the newest question is answered. */
 export class PagedList<T> {
   private readonly result = signal<PagedResult<T> | null>(null);

@@ -29,6 +29,7 @@ import { FieldComponent } from '../../../ui/field/field.component';
 import { SubmitDirective } from '../../../ui/form/submit.directive';
 import { TextDirective } from '../../../ui/form/text.directive';
 import { MoneyEntryComponent } from '../../../ui/money-entry/money-entry.component';
+import { priceListName } from '../../catalogue/price-lists/price-list-name';
 import type { AccountKind } from '../ledger-dialog/ledger-money';
 import type { AccountWords } from './account-source';
 
@@ -100,8 +101,8 @@ export class AccountFormComponent {
     return this.account() as Kind | null;
   }
 
-  protected priceListName({ nameEn, nameAr }: PriceList): string {
-    return this.texts.getCurrentLanguageValue() === 'ar' ? nameAr || nameEn : nameEn;
+  protected priceListName(list: PriceList): string {
+    return priceListName(list, this.texts.getCurrentLanguageValue());
   }
 
   protected save(): void {

@@ -1,4 +1,4 @@
-import { DestroyRef, inject, signal } from '@angular/core';
+import { computed, DestroyRef, inject, signal } from '@angular/core';
 import { catchError, forkJoin, type Observable, of, tap } from 'rxjs';
 
 import { ClientConfigService } from '../../../core/config/client-config.service';
@@ -27,6 +27,8 @@ export class ProductBatch {
   private readonly keys = new EntryKeys();
 
   readonly rows = signal<readonly BatchRow[]>([]);
+  /** Somebody has typed into it: it is not closed by a slip of the hand. */
+  readonly isBegun = computed(() => this.rows().some((row) => row.isFilled()));
   readonly savingBatch = signal(false);
   readonly batchSavedCount = signal(0);
   /** The lists that a price is typed for; null until they are known. */

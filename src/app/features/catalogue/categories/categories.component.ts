@@ -8,7 +8,6 @@ import {
   LucideSparkles,
   LucideTrash2,
 } from '@lucide/angular';
-import { map } from 'rxjs';
 
 import { CategoryService } from '../../../core/data/category.service';
 import { dateText } from '../../../core/days/days';
@@ -28,8 +27,7 @@ import { FormSaving } from '../../../ui/form/form-saving';
 import { TextDirective } from '../../../ui/form/text.directive';
 import { PageHelpBannerComponent } from '../../../ui/help-banner/page-help-banner.component';
 import { ListFrameComponent } from '../../../ui/list/list-frame/list-frame.component';
-import { onePage, PagedList } from '../../../ui/list/paged-list';
-import { StateComponent } from '../../../ui/state/state.component';
+import { WholeList } from '../../../ui/list/whole-list';
 import { CategoryModalComponent } from './category-modal.component';
 import { type CategorySortBy, filterCategories, isProtected } from './category-rules';
 import { SuggestCategoriesComponent } from './suggest-categories.component';
@@ -53,7 +51,6 @@ addTexts(catalogueTexts);
     LucideSparkles,
     LucideTrash2,
     PageHelpBannerComponent,
-    StateComponent,
     SuggestCategoriesComponent,
     TextDirective,
   ],
@@ -71,20 +68,19 @@ export class CategoriesComponent {
 
   protected readonly deleting = new FormSaving();
   protected readonly error = signal('');
-  protected readonly list = new PagedList(() =>
-    this.categoryService.getAllCategories().pipe(map(onePage)),
-  );
-  protected readonly filteredCategories = computed(() =>
-    filterCategories(
-      this.list.rows(),
-      this.searchQuery(),
-      this.sortBy() as CategorySortBy,
-      this.sortOrder(),
-    ),
+  protected readonly list = new WholeList(
+    () => this.categoryService.getAllCategories(),
+    (categories) =>
+      filterCategories(
+        categories,
+        this.searchQuery(),
+        this.sortBy() as CategorySortBy,
+        this.sortOrder(),
+      ),
   );
   /** The shop has sorted nothing yet. */
   protected readonly isNew = computed(
-    () => this.list.loadedOnce() && this.list.rows().every(isProtected),
+    () => this.list.loadedOnce() && this.list.all().every(isProtected),
   );
 
   /** What the dialog holds while it is open: a category to edit, or none for a new one. */

@@ -17,6 +17,11 @@ import { StateComponent } from '../../../ui/state/state.component';
   selector: 'app-product-history',
   imports: [AmountComponent, DialogComponent, StateComponent],
   templateUrl: './product-history.component.html',
+  styles: `
+    .table thead th {
+      white-space: normal;
+    }
+  `,
 })
 export class ProductHistoryComponent implements OnInit {
   readonly product = input.required<Product>();
@@ -37,6 +42,11 @@ export class ProductHistoryComponent implements OnInit {
       next: (history) => this.stockHistory.set(history),
       error: () => this.stockHistory.set([]),
     });
+  }
+
+  /** On a phone a long code goes on in a second line. */
+  protected breakable(reason: string): string {
+    return reason.replaceAll('_', '_\u200b');
   }
 
   protected formatDate({ createdAt }: StockAdjustment): string {

@@ -17,11 +17,13 @@ import { FormSaving } from '../../../ui/form/form-saving';
 import { SubmitDirective } from '../../../ui/form/submit.directive';
 import { TextDirective } from '../../../ui/form/text.directive';
 import { FinderComponent } from '../../../ui/list/finder/finder.component';
+import { PagerComponent } from '../../../ui/list/pager/pager.component';
 import { NumberDirective } from '../../../ui/number/number.directive';
 import { StateComponent } from '../../../ui/state/state.component';
 import { priceListName } from './price-list-name';
 
 const MOST_FOUND = 50;
+const PAGE_SIZE = 50;
 
 /** The prices of one list, packaging by packaging. */
 @Component({
@@ -35,6 +37,7 @@ const MOST_FOUND = 50;
     LucidePencil,
     LucideTrash2,
     NumberDirective,
+    PagerComponent,
     StateComponent,
     SubmitDirective,
     TextDirective,
@@ -72,7 +75,27 @@ export class ListPricesComponent implements OnInit {
   protected readonly product = signal<ProductLookupItem | null>(null);
   protected readonly packagingId = signal('');
   protected readonly price = signal<number | null>(null);
+  /** The server keeps the currency of a price; a first one takes the product's. */
+  protected readonly currency = computed(() => {
+    const id = Number(this.packagingId());
+    const stored = this.packagingPrices()?.find(({ packagingId }) => packagingId === id);
+    const own = stored ? stored.currency : this.product()?.pricingCurrency;
+    return this.money.resolvePricingCurrency(own);
+  });
   protected readonly saving = new FormSaving();
+
+  /** Those of the chosen product, else all. */
+  private readonly wantedPrices = computed(() => {
+    const id = this.product()?.id;
+    const all = this.packagingPrices() ?? [];
+    return id === undefined ? all : all.filter(({ productId }) => productId === id);
+  });
+  protected readonly page = signal(0);
+  protected readonly totalPages = computed(() => Math.ceil(this.wantedPrices().length / PAGE_SIZE));
+  protected readonly shownPrices = computed(() => {
+    const first = Math.max(Math.min(this.page(), this.totalPages() - 1), 0) * PAGE_SIZE;
+    return this.wantedPrices().slice(first, first + PAGE_SIZE);
+  });
 
   ngOnInit(): void {
     this.loadPrices();
@@ -86,6 +109,7 @@ export class ListPricesComponent implements OnInit {
   /** Goods that are sold in one way only leave nothing to choose. */
   protected choose(product: ProductLookupItem | null): void {
     this.product.set(product);
+    this.page.set(0);
     if (product) this.query.set(product.name);
     const packagings = product?.packagings ?? [];
     this.packagingId.set(packagings.length === 1 ? String(packagings[0]!.id) : '');

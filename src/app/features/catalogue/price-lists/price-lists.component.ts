@@ -1,6 +1,5 @@
 import { Component, inject, signal } from '@angular/core';
 import { LucideCheck, LucidePencil, LucidePlus, LucideTag, LucideTrash2 } from '@lucide/angular';
-import { map } from 'rxjs';
 
 import { PriceListService } from '../../../core/data/price-list.service';
 import { catalogueTexts } from '../../../core/i18n/catalogue-texts';
@@ -10,7 +9,7 @@ import type { PriceList } from '../../../core/records/catalogue';
 import { ConfirmDialogComponent } from '../../../ui/confirm/confirm-dialog.component';
 import { FormSaving } from '../../../ui/form/form-saving';
 import { ListFrameComponent } from '../../../ui/list/list-frame/list-frame.component';
-import { onePage, PagedList } from '../../../ui/list/paged-list';
+import { WholeList } from '../../../ui/list/whole-list';
 import { ListPricesComponent } from './list-prices.component';
 import { PriceListModalComponent } from './price-list-modal.component';
 import { priceListName } from './price-list-name';
@@ -37,7 +36,10 @@ export class PriceListsComponent {
   private readonly priceLists = inject(PriceListService);
   protected readonly texts = inject(TranslationService);
 
-  protected readonly list = new PagedList(() => this.priceLists.getAll().pipe(map(onePage)));
+  protected readonly list = new WholeList(
+    () => this.priceLists.getAll(),
+    (lists) => [...lists],
+  );
   /** What the dialog holds while it is open: a list to edit, or none for a new one. */
   protected readonly modal = signal<{ list: PriceList | null } | null>(null);
   protected readonly managingList = signal<PriceList | null>(null);

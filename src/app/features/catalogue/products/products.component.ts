@@ -120,7 +120,7 @@ export class ProductsComponent {
   protected readonly addButtonKey = this.headings[2];
 
   protected readonly list = new ProductList(this.productKind);
-  protected readonly files = new ProductFiles(() => this.list.paged.load());
+  protected readonly files = new ProductFiles(() => this.reload());
   protected readonly pageSizes = PAGE_SIZES;
 
   private readonly asked = new Subject<void>();

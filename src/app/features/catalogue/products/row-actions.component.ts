@@ -31,20 +31,22 @@ import { type ProductAction, productActions } from './product-actions';
         [label]="texts.instant('moreActions')"
         [width]="230"
       >
-        @for (action of actions(); track action.id) {
-          @let removes = action.id === 'deleteProduct';
-          @if (removes) {
-            <hr />
+        <ng-template>
+          @for (action of actions(); track action.id) {
+            @let removes = action.id === 'deleteProduct';
+            @if (removes) {
+              <hr />
+            }
+            <button
+              type="button"
+              role="menuitem"
+              [class.is-danger]="removes"
+              (click)="chosen.emit(action)"
+            >
+              <svg [lucideIcon]="action.icon" class="i"></svg> {{ texts.instant(action.id) }}
+            </button>
           }
-          <button
-            type="button"
-            role="menuitem"
-            [class.is-danger]="removes"
-            (click)="chosen.emit(action)"
-          >
-            <svg [lucideIcon]="action.icon" class="i"></svg> {{ texts.instant(action.id) }}
-          </button>
-        }
+        </ng-template>
       </app-row-menu>
     }
   `,

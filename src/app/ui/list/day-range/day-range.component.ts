@@ -17,6 +17,7 @@ export type PeriodChoice = Period | 'custom';
   selector: 'app-day-range',
   templateUrl: './day-range.component.html',
   styleUrl: './day-range.component.css',
+  host: { '[class.is-dense]': 'dense()' },
 })
 export class DayRangeComponent {
   readonly from = model<Day | ''>('');

@@ -1,6 +1,8 @@
+import { NgTemplateOutlet } from '@angular/common';
 import {
   afterNextRender,
   Component,
+  contentChild,
   DOCUMENT,
   type ElementRef,
   inject,
@@ -8,6 +10,7 @@ import {
   input,
   type OnDestroy,
   signal,
+  TemplateRef,
   viewChild,
 } from '@angular/core';
 import { LucideDynamicIcon, LucideEllipsisVertical, type LucideIcon } from '@lucide/angular';
@@ -17,11 +20,12 @@ import { happenedIn, OnTopDirective } from '../../layer/on-top.directive';
 
 /**
  * The more-actions button of a table row. Its entries are written inside:
- * `<button role="menuitem" (click)="…">`, and `<hr />` between groups.
+ * `<button role="menuitem" (click)="…">`, and `<hr />` between groups; in long lists within an
+ * `<ng-template>`, which is drawn when the menu opens.
  */
 @Component({
   selector: 'app-row-menu',
-  imports: [LucideDynamicIcon, OnTopDirective],
+  imports: [LucideDynamicIcon, NgTemplateOutlet, OnTopDirective],
   templateUrl: './row-menu.component.html',
   styles: `
     .menu {
@@ -37,6 +41,7 @@ export class RowMenuComponent implements OnDestroy {
   readonly width = input(200);
   readonly icon = input<LucideIcon>(LucideEllipsisVertical);
 
+  protected readonly later = contentChild(TemplateRef);
   protected readonly place = signal<{ left: number; top: number } | null>(null);
   private readonly button = viewChild.required<ElementRef<HTMLButtonElement>>('button');
   private readonly menu = viewChild<ElementRef<HTMLElement>>('menu');
