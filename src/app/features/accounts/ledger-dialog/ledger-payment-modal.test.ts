@@ -323,7 +323,10 @@ describe('clearing an account', () => {
       field.dispatchEvent(
         new KeyboardEvent('keydown', { key, code, bubbles: true, cancelable: true }),
       );
-    for (const digit of '1042') press(notes, digit, `Digit${digit}`);
+    for (const digit of '1042') {
+      press(notes, digit, `Digit${digit}`);
+      notes.value += digit;
+    }
     press(notes, 'Enter');
     expect(ledger.api.asked).not.toContain('POST /payments');
     press(ledger.amount(), 'Enter');
