@@ -44,6 +44,7 @@ test('a blind count is left, taken up again, and tells what is missing from what
   await count(sold, sold.quantityInStock - 2);
   await button(/^Approve Stocktake/).click();
   await button('Confirm').click();
+  await page.getByRole('heading', { name: 'Stocktake approved' }).waitFor();
   await expect(row(missing.name)).toContainText('−3');
   await expect(row(sold.name)).toContainText('Covered');
   await expectAccessible(page);
