@@ -10,17 +10,7 @@ import {
   signal,
 } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
-import {
-  LucideCheck,
-  LucideCircleAlert,
-  LucideCircleCheck,
-  LucideDownload,
-  LucideGlobe,
-  LucideMonitor,
-  LucideSearch,
-  LucideWifi,
-  LucideX,
-} from '@lucide/angular';
+import { Check, CircleAlert, CircleCheck, Download, Globe, Monitor, Search, Wifi, X } from 'lucide';
 
 import { ClientConfigService } from '../../core/config/client-config.service';
 import { addTexts, type TextKey } from '../../core/i18n/dictionary';
@@ -43,6 +33,7 @@ import { FieldComponent } from '../../ui/field/field.component';
 import { LatinDigitsDirective } from '../../ui/form/latin-digits.directive';
 import { SubmitDirective } from '../../ui/form/submit.directive';
 import { TextDirective } from '../../ui/form/text.directive';
+import { IconDirective } from '../../ui/icon/icon.directive';
 import { NetworkScanService } from './network-scan.service';
 
 addTexts(settingsTexts);
@@ -74,16 +65,8 @@ export function isOnlineStoreConfig({ scheme, host }: TerminalConfig): boolean {
   imports: [
     BusyComponent,
     FieldComponent,
+    IconDirective,
     LatinDigitsDirective,
-    LucideCheck,
-    LucideCircleAlert,
-    LucideCircleCheck,
-    LucideDownload,
-    LucideGlobe,
-    LucideMonitor,
-    LucideSearch,
-    LucideWifi,
-    LucideX,
     SubmitDirective,
     TextDirective,
   ],
@@ -91,6 +74,18 @@ export function isOnlineStoreConfig({ scheme, host }: TerminalConfig): boolean {
   styleUrl: './mobile-setup.component.css',
 })
 export class MobileSetupComponent implements OnInit {
+  protected readonly icons = {
+    check: Check,
+    circleAlert: CircleAlert,
+    circleCheck: CircleCheck,
+    download: Download,
+    globe: Globe,
+    monitor: Monitor,
+    search: Search,
+    wifi: Wifi,
+    x: X,
+  };
+
   /** What is wrong with the saved server. */
   readonly reason = input<TextKey | null>(null);
 

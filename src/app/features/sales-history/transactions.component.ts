@@ -1,18 +1,18 @@
 import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import {
-  LucideArrowDown,
-  LucideArrowUp,
-  LucideBan,
-  LucideFileDown,
-  LucideFileText,
-  LucideHandCoins,
-  LucideHistory,
-  LucidePencil,
-  LucidePrinter,
-  LucideSearch,
-  LucideUndo2,
-} from '@lucide/angular';
+  ArrowDown,
+  ArrowUp,
+  Ban,
+  FileDown,
+  FileText,
+  HandCoins,
+  History,
+  Pencil,
+  Printer,
+  Search,
+  Undo2,
+} from 'lucide';
 import { catchError, of } from 'rxjs';
 
 import { ClientConfigService } from '../../core/config/client-config.service';
@@ -38,6 +38,7 @@ import { AmountComponent } from '../../ui/amount/amount.component';
 import { BannerComponent } from '../../ui/banner/banner.component';
 import { FieldComponent } from '../../ui/field/field.component';
 import { TextDirective } from '../../ui/form/text.directive';
+import { IconDirective } from '../../ui/icon/icon.directive';
 import { DayRangeComponent } from '../../ui/list/day-range/day-range.component';
 import { ListFrameComponent } from '../../ui/list/list-frame/list-frame.component';
 import { PagedList } from '../../ui/list/paged-list';
@@ -82,19 +83,9 @@ const PAGE_SIZE = 10;
     EditSaleModalComponent,
     FieldComponent,
     HistoryModalComponent,
+    IconDirective,
     InvoiceModalComponent,
     ListFrameComponent,
-    LucideArrowDown,
-    LucideArrowUp,
-    LucideBan,
-    LucideFileDown,
-    LucideFileText,
-    LucideHandCoins,
-    LucideHistory,
-    LucidePencil,
-    LucidePrinter,
-    LucideSearch,
-    LucideUndo2,
     MoneyInPipe,
     MoneyOfPipe,
     ReturnGoodsDialogComponent,
@@ -109,6 +100,20 @@ const PAGE_SIZE = 10;
   styleUrl: './transactions.component.css',
 })
 export class TransactionsComponent implements ListPage {
+  protected readonly icons = {
+    arrowDown: ArrowDown,
+    arrowUp: ArrowUp,
+    ban: Ban,
+    fileDown: FileDown,
+    fileText: FileText,
+    handCoins: HandCoins,
+    history: History,
+    pencil: Pencil,
+    printer: Printer,
+    search: Search,
+    undo2: Undo2,
+  };
+
   private readonly sales = inject(SaleService);
   private readonly permissions = inject(PermissionsService);
   private readonly money = inject(CurrencyService);

@@ -1,13 +1,5 @@
 import { Component, computed, inject, signal, ViewEncapsulation } from '@angular/core';
-import {
-  LucideDynamicIcon,
-  LucideGift,
-  type LucideIcon,
-  LucideMonitorSmartphone,
-  LucidePrinter,
-  LucideStore,
-  LucideUsers,
-} from '@lucide/angular';
+import { Gift, type IconNode, MonitorSmartphone, Printer, Store, Users } from 'lucide';
 
 import { ClientConfigService } from '../../core/config/client-config.service';
 import { addTexts, type TextKey } from '../../core/i18n/dictionary';
@@ -19,6 +11,7 @@ import { shellBridge } from '../../core/run/shell-bridge';
 import { PermissionsService } from '../../core/session/permissions.service';
 import type { ReleaseNotes } from '../../shell/updates/release-notes';
 import { ReleaseNotesService } from '../../shell/updates/release-notes.service';
+import { IconDirective } from '../../ui/icon/icon.directive';
 import { BackupFolderComponent } from './database/backup-folder.component';
 import { CloudDriveComponent } from './database/cloud-drive.component';
 import { DatabaseComponent } from './database/database.component';
@@ -44,7 +37,7 @@ type Tab = 'general' | 'invoice' | 'hardware' | 'users' | 'whatsNew';
 interface TabButton {
   tab: Tab;
   label: TextKey;
-  icon: LucideIcon;
+  icon: IconNode;
   isShown: boolean;
 }
 
@@ -57,9 +50,9 @@ interface TabButton {
     CloudDriveComponent,
     ConnectionInfoComponent,
     DatabaseComponent,
+    IconDirective,
     KitchenPrinterComponent,
     KitchenPrintingComponent,
-    LucideDynamicIcon,
     OwnPasswordComponent,
     QuickSaleLayoutComponent,
     ReceiptPaperComponent,
@@ -111,12 +104,12 @@ export class SettingsComponent {
   protected readonly tabs = computed(() => {
     const has = this.has();
     const tabs: TabButton[] = [
-      { tab: 'general', label: 'settingsTabGeneral', icon: LucideStore, isShown: true },
-      { tab: 'invoice', label: 'settingsTabInvoice', icon: LucidePrinter, isShown: this.isAdmin },
+      { tab: 'general', label: 'settingsTabGeneral', icon: Store, isShown: true },
+      { tab: 'invoice', label: 'settingsTabInvoice', icon: Printer, isShown: this.isAdmin },
       {
         tab: 'hardware',
         label: 'settingsTabHardware',
-        icon: LucideMonitorSmartphone,
+        icon: MonitorSmartphone,
         isShown:
           has.connectionInfo ||
           has.serverInfo ||
@@ -124,8 +117,8 @@ export class SettingsComponent {
           has.kitchenPrinter ||
           has.kitchenPrinting,
       },
-      { tab: 'users', label: 'settingsTabUsers', icon: LucideUsers, isShown: has.users },
-      { tab: 'whatsNew', label: 'settingsTabWhatsNew', icon: LucideGift, isShown: true },
+      { tab: 'users', label: 'settingsTabUsers', icon: Users, isShown: has.users },
+      { tab: 'whatsNew', label: 'settingsTabWhatsNew', icon: Gift, isShown: true },
     ];
     return tabs.filter(({ isShown }) => isShown);
   });

@@ -1,5 +1,5 @@
 import { Component, signal } from '@angular/core';
-import { LucideClock } from '@lucide/angular';
+import { Clock } from 'lucide';
 import { delay, of, switchMap, throwError } from 'rxjs';
 
 import { ImportRun } from '../../ui/import-progress/import-run';
@@ -44,7 +44,7 @@ type Opened = 'shift' | 'short' | 'error' | 'right' | 'wizard' | 'labels';
 })
 export class GalleryDialogsComponent {
   protected readonly say = injectSay();
-  protected readonly clock = LucideClock;
+  protected readonly clock = Clock;
 
   private readonly opened = signal<readonly Opened[]>([]);
   protected readonly counted = signal<number | null>(119000);

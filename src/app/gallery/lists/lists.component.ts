@@ -1,13 +1,8 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import {
-  LucideArrowDown,
-  LucideBan,
-  LucideChevronsUpDown,
-  LucideEye,
-  LucideHandCoins,
-} from '@lucide/angular';
+import { ArrowDown, Ban, ChevronsUpDown, Eye, HandCoins } from 'lucide';
 import { delay, type Observable, of, switchMap, throwError, timer } from 'rxjs';
 
+import { IconDirective } from '../../ui/icon/icon.directive';
 import { PagedList } from '../../ui/list/paged-list';
 import { CurrencyService } from '../../core/money/currency.service';
 import type { PagedResult } from '../../core/records/server';
@@ -47,12 +42,8 @@ const sales: Sale[] = Array.from({ length: 46 }, (_, index) => ({
     AmountComponent,
     DayRangeComponent,
     FinderComponent,
+    IconDirective,
     ListFrameComponent,
-    LucideArrowDown,
-    LucideBan,
-    LucideChevronsUpDown,
-    LucideEye,
-    LucideHandCoins,
     MoneyInPipe,
     PagerComponent,
     RowMenuComponent,
@@ -61,6 +52,14 @@ const sales: Sale[] = Array.from({ length: 46 }, (_, index) => ({
   styleUrl: '../gallery-section.css',
 })
 export class GalleryListsComponent {
+  protected readonly icons = {
+    arrowDown: ArrowDown,
+    ban: Ban,
+    chevronsUpDown: ChevronsUpDown,
+    eye: Eye,
+    handCoins: HandCoins,
+  };
+
   protected readonly say = injectSay();
   protected readonly money = inject(CurrencyService);
 

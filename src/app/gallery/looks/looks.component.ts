@@ -1,36 +1,29 @@
 import { Component } from '@angular/core';
-import {
-  LucideDelete,
-  LucideDownload,
-  LucideList,
-  LucidePencil,
-  LucidePlus,
-  LucidePrinter,
-  LucideTrash,
-  LucideUser,
-  LucideX,
-} from '@lucide/angular';
+import { Delete, Download, List, Pencil, Plus, Printer, Trash, User, X } from 'lucide';
 
+import { IconDirective } from '../../ui/icon/icon.directive';
 import { injectSay } from '../say';
 
 /** What needs no component: class names on plain elements. */
 @Component({
   selector: 'app-gallery-looks',
-  imports: [
-    LucideDelete,
-    LucideDownload,
-    LucideList,
-    LucidePencil,
-    LucidePlus,
-    LucidePrinter,
-    LucideTrash,
-    LucideUser,
-    LucideX,
-  ],
+  imports: [IconDirective],
   templateUrl: './looks.component.html',
   styleUrls: ['../gallery-section.css', './looks.component.css'],
 })
 export class GalleryLooksComponent {
+  protected readonly icons = {
+    delete: Delete,
+    download: Download,
+    list: List,
+    pencil: Pencil,
+    plus: Plus,
+    printer: Printer,
+    trash: Trash,
+    user: User,
+    x: X,
+  };
+
   protected readonly say = injectSay();
   protected readonly colours = [
     '--primary',

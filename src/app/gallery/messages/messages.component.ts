@@ -1,5 +1,5 @@
 import { Component, signal } from '@angular/core';
-import { LucidePackageSearch } from '@lucide/angular';
+import { PackageSearch } from 'lucide';
 
 import { TimedText } from '../../ui/timed-text/timed-text';
 import { BannerComponent } from '../../ui/banner/banner.component';
@@ -16,7 +16,7 @@ import { injectSay } from '../say';
 })
 export class GalleryMessagesComponent {
   protected readonly say = injectSay();
-  protected readonly notFound = LucidePackageSearch;
+  protected readonly notFound = PackageSearch;
   protected readonly notice = new TimedText<'tone-warn' | 'tone-bad' | ''>();
   protected readonly busy = signal(false);
   protected readonly isClosed = signal(false);

@@ -1,13 +1,14 @@
 import { Component, inject, output } from '@angular/core';
-import { LucideX } from '@lucide/angular';
+import { X } from 'lucide';
 
 import { TranslationService } from '../../core/i18n/translation.service';
+import { IconDirective } from '../../ui/icon/icon.directive';
 import { AppearanceSettingsComponent } from './appearance-settings.component';
 
 /** Floats beside the page, which goes on working: a look is judged by what it does to a real screen. */
 @Component({
   selector: 'app-appearance-panel',
-  imports: [AppearanceSettingsComponent, LucideX],
+  imports: [AppearanceSettingsComponent, IconDirective],
   template: `
     <div class="head">
       <h2 class="grow" id="appearance-heading">{{ texts.instant('appearanceTitle') }}</h2>
@@ -17,7 +18,7 @@ import { AppearanceSettingsComponent } from './appearance-settings.component';
         [title]="texts.instant('close')"
         (click)="closed.emit()"
       >
-        <svg lucideX class="i"></svg>
+        <svg [appIcon]="icons.x" class="i"></svg>
       </button>
     </div>
     <app-appearance-settings />
@@ -31,6 +32,8 @@ import { AppearanceSettingsComponent } from './appearance-settings.component';
   },
 })
 export class AppearancePanelComponent {
+  protected readonly icons = { x: X };
+
   readonly closed = output();
 
   protected readonly texts = inject(TranslationService);

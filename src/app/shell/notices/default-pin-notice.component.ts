@@ -1,22 +1,23 @@
 import { Component, computed, inject } from '@angular/core';
-import { LucideTriangleAlert, LucideX } from '@lucide/angular';
+import { TriangleAlert, X } from 'lucide';
 
 import { ClientConfigService } from '../../core/config/client-config.service';
 import { fillText } from '../../core/i18n/fill-text';
 import { TranslationService } from '../../core/i18n/translation.service';
 import { TillModeService } from '../../core/run/till-mode.service';
 import { PermissionsService } from '../../core/session/permissions.service';
+import { IconDirective } from '../../ui/icon/icon.directive';
 import { SessionLifeService } from '../session/session-life.service';
 import { ShellPanelsService } from '../shell-panels.service';
 
 /** Tells an administrator that this device still has the PIN that everybody knows. */
 @Component({
   selector: 'app-default-pin-notice',
-  imports: [LucideTriangleAlert, LucideX],
+  imports: [IconDirective],
   template: `
     @if (isShown()) {
       <div class="banner tone-warn" role="status">
-        <svg lucideTriangleAlert class="i"></svg>
+        <svg [appIcon]="icons.triangleAlert" class="i"></svg>
         <p class="grow">{{ text() }}</p>
         <button type="button" class="btn btn--sm" (click)="changePin()">
           {{ texts.instant('changePin') }}
@@ -27,7 +28,7 @@ import { ShellPanelsService } from '../shell-panels.service';
           [title]="texts.instant('dismiss')"
           (click)="dismiss()"
         >
-          <svg lucideX class="i i--s"></svg>
+          <svg [appIcon]="icons.x" class="i i--s"></svg>
         </button>
       </div>
     }
@@ -47,6 +48,8 @@ import { ShellPanelsService } from '../shell-panels.service';
   `,
 })
 export class DefaultPinNoticeComponent {
+  protected readonly icons = { triangleAlert: TriangleAlert, x: X };
+
   private readonly session = inject(SessionLifeService);
   private readonly panels = inject(ShellPanelsService);
   private readonly permissions = inject(PermissionsService);

@@ -1,11 +1,12 @@
 import { Component, inject } from '@angular/core';
-import { LucideCircleAlert, LucideX } from '@lucide/angular';
+import { CircleAlert, X } from 'lucide';
 
 import { TranslationService } from '../../core/i18n/translation.service';
 import {
   NotificationService,
   type ToastVariant,
 } from '../../core/notifications/notification.service';
+import { IconDirective } from '../../ui/icon/icon.directive';
 
 const tones: Record<ToastVariant, string> = {
   info: '',
@@ -16,7 +17,7 @@ const tones: Record<ToastVariant, string> = {
 /** The one short message that any part of the application may show. */
 @Component({
   selector: 'app-toast',
-  imports: [LucideCircleAlert, LucideX],
+  imports: [IconDirective],
   template: `
     @if (notifications.toast(); as toast) {
       <div class="toast-place">
@@ -25,7 +26,7 @@ const tones: Record<ToastVariant, string> = {
           [class]="tones[toast.variant]"
           [attr.role]="toast.variant === 'critical' ? 'alert' : 'status'"
         >
-          <svg lucideCircleAlert class="i"></svg>
+          <svg [appIcon]="icons.circleAlert" class="i"></svg>
           <span>{{ toast.message }}</span>
           <button
             type="button"
@@ -33,7 +34,7 @@ const tones: Record<ToastVariant, string> = {
             [title]="texts.instant('close')"
             (click)="notifications.dismissToast()"
           >
-            <svg lucideX class="i"></svg>
+            <svg [appIcon]="icons.x" class="i"></svg>
           </button>
         </div>
       </div>
@@ -41,6 +42,8 @@ const tones: Record<ToastVariant, string> = {
   `,
 })
 export class ToastComponent {
+  protected readonly icons = { circleAlert: CircleAlert, x: X };
+
   protected readonly notifications = inject(NotificationService);
   protected readonly texts = inject(TranslationService);
   protected readonly tones = tones;

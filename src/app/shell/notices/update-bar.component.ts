@@ -1,13 +1,14 @@
 import { Component, inject } from '@angular/core';
-import { LucideX } from '@lucide/angular';
+import { X } from 'lucide';
 
 import { TranslationService } from '../../core/i18n/translation.service';
+import { IconDirective } from '../../ui/icon/icon.directive';
 import { PwaUpdateService } from '../updates/pwa-update.service';
 
 /** Offers the new version of a hosted store's page; nobody's sale is cut short for it. */
 @Component({
   selector: 'app-update-bar',
-  imports: [LucideX],
+  imports: [IconDirective],
   template: `
     @if (updates.updateReady()) {
       <div role="status">
@@ -21,7 +22,7 @@ import { PwaUpdateService } from '../updates/pwa-update.service';
           [title]="texts.instant('later')"
           (click)="updates.dismiss()"
         >
-          <svg lucideX class="i i--s"></svg>
+          <svg [appIcon]="icons.x" class="i i--s"></svg>
         </button>
       </div>
     }
@@ -40,6 +41,8 @@ import { PwaUpdateService } from '../updates/pwa-update.service';
   `,
 })
 export class UpdateBarComponent {
+  protected readonly icons = { x: X };
+
   protected readonly updates = inject(PwaUpdateService);
   protected readonly texts = inject(TranslationService);
 }

@@ -1,18 +1,21 @@
 import { Component, inject, input, output } from '@angular/core';
-import { LucideDelete, LucideX } from '@lucide/angular';
+import { Delete, X } from 'lucide';
 
 import { TranslationService } from '../../core/i18n/translation.service';
+import { IconDirective } from '../../ui/icon/icon.directive';
 
 export const PIN_LENGTH = 4;
 
 /** The four dots of a PIN and its digit pad. The dialog around it holds what is typed. */
 @Component({
   selector: 'app-pin-keypad',
-  imports: [LucideDelete, LucideX],
+  imports: [IconDirective],
   templateUrl: './pin-keypad.component.html',
   styleUrl: './pin-keypad.component.css',
 })
 export class PinKeypadComponent {
+  protected readonly icons = { delete: Delete, x: X };
+
   /** How many digits have been typed. */
   readonly typed = input.required<number>();
   /** Marks the dots; the text stands under them. */

@@ -1,7 +1,7 @@
 import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationCancel, NavigationStart, Router } from '@angular/router';
-import { LucideLockKeyhole } from '@lucide/angular';
+import { LockKeyhole } from 'lucide';
 import { filter, fromEvent, skip } from 'rxjs';
 
 import { TranslationService } from '../../core/i18n/translation.service';
@@ -23,7 +23,7 @@ const SHAKE_MS = 500;
 export class PinModalComponent {
   private readonly pinService = inject(PinService);
   protected readonly texts = inject(TranslationService);
-  protected readonly icon = LucideLockKeyhole;
+  protected readonly icon = LockKeyhole;
 
   protected readonly currentRequest = signal<PinRequest | null>(null);
   protected readonly visible = computed(() => this.currentRequest() !== null);

@@ -1,9 +1,10 @@
 import { Component, computed, DestroyRef, inject, output, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { LucideCircleAlert, LucideCircleCheck, LucideLockKeyhole } from '@lucide/angular';
+import { CircleAlert, CircleCheck, LockKeyhole } from 'lucide';
 import { filter, fromEvent } from 'rxjs';
 
 import { TranslationService } from '../../core/i18n/translation.service';
+import { IconDirective } from '../../ui/icon/icon.directive';
 import { TimedText } from '../../ui/timed-text/timed-text';
 import { typedNumberText } from '../../core/numbers/typed-number';
 import { PinService } from '../../core/pin/pin.service';
@@ -19,22 +20,18 @@ type Step = 'menu' | 'verify' | 'set' | 'confirm';
 /** Sets, changes and removes this device's supervisor PIN. */
 @Component({
   selector: 'app-pin-settings',
-  imports: [
-    BannerComponent,
-    DialogComponent,
-    LucideCircleAlert,
-    LucideCircleCheck,
-    PinKeypadComponent,
-  ],
+  imports: [BannerComponent, DialogComponent, IconDirective, PinKeypadComponent],
   templateUrl: './pin-settings.component.html',
   styleUrl: './pin-settings.component.css',
 })
 export class PinSettingsComponent {
+  protected readonly icons = { circleAlert: CircleAlert, circleCheck: CircleCheck };
+
   readonly closed = output();
 
   protected readonly pinService = inject(PinService);
   protected readonly texts = inject(TranslationService);
-  protected readonly icon = LucideLockKeyhole;
+  protected readonly icon = LockKeyhole;
   private readonly dialog = viewChild.required(DialogComponent);
 
   protected readonly step = signal<Step>('menu');

@@ -1,13 +1,14 @@
 import { Component, inject, input, output } from '@angular/core';
-import { LucideDynamicIcon, LucideZap } from '@lucide/angular';
+import { Zap } from 'lucide';
 
 import { TranslationService } from '../../core/i18n/translation.service';
 import { DialogComponent } from '../../ui/dialog/dialog.component';
+import { IconDirective } from '../../ui/icon/icon.directive';
 import type { QuickAction } from './quick-actions';
 
 @Component({
   selector: 'app-quick-actions-menu',
-  imports: [DialogComponent, LucideDynamicIcon],
+  imports: [DialogComponent, IconDirective],
   templateUrl: './quick-actions-menu.component.html',
   styleUrl: './quick-actions-menu.component.css',
 })
@@ -19,5 +20,5 @@ export class QuickActionsMenuComponent {
   readonly closed = output();
 
   protected readonly texts = inject(TranslationService);
-  protected readonly icon = LucideZap;
+  protected readonly icon = Zap;
 }

@@ -1,10 +1,11 @@
 import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
 import { Router } from '@angular/router';
-import { LucideX, LucideZap } from '@lucide/angular';
+import { X, Zap } from 'lucide';
 
 import { ClientConfigService } from '../../core/config/client-config.service';
 import { TranslationService } from '../../core/i18n/translation.service';
 import { PermissionsService } from '../../core/session/permissions.service';
+import { IconDirective } from '../../ui/icon/icon.directive';
 import { ShopProfileService } from '../navigation/shop-profile.service';
 import { notYetHere } from '../not-yet-here/not-yet-here';
 import { QuickActionDialogComponent } from './quick-action-dialog.component';
@@ -18,11 +19,13 @@ const HINT_DELAY_MS = 1500;
 /** The lightning button of the top bar: everyday tasks from any page. Absent for whoever has none. */
 @Component({
   selector: 'app-quick-actions',
-  imports: [LucideX, LucideZap, QuickActionDialogComponent, QuickActionsMenuComponent],
+  imports: [IconDirective, QuickActionDialogComponent, QuickActionsMenuComponent],
   templateUrl: './quick-actions.component.html',
   styleUrl: './quick-actions.component.css',
 })
 export class QuickActionsComponent {
+  protected readonly icons = { x: X, zap: Zap };
+
   private readonly router = inject(Router);
   private readonly requests = inject(QuickActionsService);
   private readonly permissions = inject(PermissionsService);

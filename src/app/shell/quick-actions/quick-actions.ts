@@ -1,15 +1,15 @@
 import {
-  LucideArrowLeftRight,
-  LucideBanknoteArrowDown,
-  LucideBanknoteArrowUp,
-  LucideBriefcase,
-  type LucideIcon,
-  LucidePackage,
-  LucidePackageCheck,
-  LucideShoppingBag,
-  LucideShoppingCart,
-  LucideUserPlus,
-} from '@lucide/angular';
+  ArrowLeftRight,
+  BanknoteArrowDown,
+  BanknoteArrowUp,
+  Briefcase,
+  type IconNode,
+  Package,
+  PackageCheck,
+  ShoppingBag,
+  ShoppingCart,
+  UserPlus,
+} from 'lucide';
 
 import type { TextKey } from '../../core/i18n/dictionary';
 import type { NavContext } from '../navigation/nav-items';
@@ -36,7 +36,7 @@ export interface QuickAction {
   hintKey: TextKey;
   /** Colour of the icon. */
   tone: 'green' | 'blue' | 'amber' | 'red' | 'teal' | 'violet' | 'pink' | 'slate';
-  icon: LucideIcon;
+  icon: IconNode;
   /** The page that does it; without one, a dialog over the present page. */
   route?: string;
   /** The key with which the sale screen does the same. */
@@ -51,7 +51,7 @@ export const QUICK_ACTIONS: readonly QuickAction[] = [
     labelKey: 'newSale',
     hintKey: 'qaNewSaleHint',
     tone: 'green',
-    icon: LucideShoppingBag,
+    icon: ShoppingBag,
     route: '/dashboard',
     allowed: ({ can }) => can('ADD_SALE') && can('PAGE_DASHBOARD'),
   },
@@ -60,7 +60,7 @@ export const QUICK_ACTIONS: readonly QuickAction[] = [
     labelKey: 'newPurchase',
     hintKey: 'qaNewPurchaseHint',
     tone: 'blue',
-    icon: LucideShoppingCart,
+    icon: ShoppingCart,
     route: '/purchases',
     allowed: ({ can, feature }) => feature('suppliers') && can('PAGE_PURCHASES'),
   },
@@ -69,7 +69,7 @@ export const QUICK_ACTIONS: readonly QuickAction[] = [
     labelKey: 'qaExpense',
     hintKey: 'qaExpenseHint',
     tone: 'amber',
-    icon: LucideBriefcase,
+    icon: Briefcase,
     saleKey: 'F4',
     allowed: ({ can }) => can('ADD_SALE') || can('PAGE_EXPENSES'),
   },
@@ -78,7 +78,7 @@ export const QUICK_ACTIONS: readonly QuickAction[] = [
     labelKey: 'qaWithdrawCash',
     hintKey: 'qaWithdrawCashHint',
     tone: 'red',
-    icon: LucideBanknoteArrowUp,
+    icon: BanknoteArrowUp,
     allowed: ({ isAdmin }) => isAdmin,
   },
   {
@@ -86,7 +86,7 @@ export const QUICK_ACTIONS: readonly QuickAction[] = [
     labelKey: 'contributeCapital',
     hintKey: 'qaDepositCashHint',
     tone: 'teal',
-    icon: LucideBanknoteArrowDown,
+    icon: BanknoteArrowDown,
     saleKey: 'F3',
     allowed: ({ isAdmin }) => isAdmin,
   },
@@ -95,7 +95,7 @@ export const QUICK_ACTIONS: readonly QuickAction[] = [
     labelKey: 'addProduct',
     hintKey: 'qaAddProductHint',
     tone: 'violet',
-    icon: LucidePackage,
+    icon: Package,
     route: '/products',
     allowed: ({ can }) => can('PAGE_PRODUCTS'),
   },
@@ -104,7 +104,7 @@ export const QUICK_ACTIONS: readonly QuickAction[] = [
     labelKey: 'addClient',
     hintKey: 'qaAddClientHint',
     tone: 'pink',
-    icon: LucideUserPlus,
+    icon: UserPlus,
     route: '/clients',
     allowed: ({ can, shows }) => can('PAGE_CLIENTS') && shows('clients'),
   },
@@ -113,7 +113,7 @@ export const QUICK_ACTIONS: readonly QuickAction[] = [
     labelKey: 'qaCurrencyExchange',
     hintKey: 'qaCurrencyExchangeHint',
     tone: 'slate',
-    icon: LucideArrowLeftRight,
+    icon: ArrowLeftRight,
     allowed: ({ can, feature }) => feature('currencyExchange') && can('PAGE_CURRENCY_EXCHANGE'),
   },
   {
@@ -121,7 +121,7 @@ export const QUICK_ACTIONS: readonly QuickAction[] = [
     labelKey: 'takeGoods',
     hintKey: 'qaTakeGoodsHint',
     tone: 'slate',
-    icon: LucidePackageCheck,
+    icon: PackageCheck,
     saleKey: 'F5',
     allowed: ({ isAdmin }) => isAdmin,
   },

@@ -1,10 +1,11 @@
 import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
-import { LucideCircleCheck, LucideClock, LucideLockKeyhole } from '@lucide/angular';
+import { CircleCheck, Clock, LockKeyhole } from 'lucide';
 
 import { ShiftService } from '../../core/data/shift.service';
 import { fillText } from '../../core/i18n/fill-text';
 import { TranslationService } from '../../core/i18n/translation.service';
 import { signedText } from '../../core/numbers/numbers';
+import { IconDirective } from '../../ui/icon/icon.directive';
 import { PostingSteps } from '../../ui/posting/posting-steps';
 import { CurrencyService } from '../../core/money/currency.service';
 import type { Shift } from '../../core/records/cash';
@@ -29,7 +30,7 @@ import { NumberDirective } from '../../ui/number/number.directive';
     FactsComponent,
     FieldComponent,
     FocusSoonDirective,
-    LucideCircleCheck,
+    IconDirective,
     NumberDirective,
     SubmitDirective,
     TextDirective,
@@ -38,6 +39,8 @@ import { NumberDirective } from '../../ui/number/number.directive';
   styleUrl: './shift-modal.component.css',
 })
 export class ShiftModalComponent {
+  protected readonly icons = { circleCheck: CircleCheck };
+
   readonly mode = input<'open' | 'close'>('open');
   /** The shift to close. */
   readonly shift = input<Shift | null>(null);
@@ -56,7 +59,7 @@ export class ShiftModalComponent {
   protected readonly texts = inject(TranslationService);
 
   protected readonly isClosing = computed(() => this.mode() === 'close');
-  protected readonly icon = computed(() => (this.isClosing() ? LucideLockKeyhole : LucideClock));
+  protected readonly icon = computed(() => (this.isClosing() ? LockKeyhole : Clock));
   protected readonly currencyLabel = computed(() => this.currency.getModeValue());
 
   /** In the base currency; follows the server's figure for as long as the dialog is open. */

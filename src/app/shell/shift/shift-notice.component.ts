@@ -1,9 +1,10 @@
 import { Component, inject } from '@angular/core';
-import { LucideLock, LucideX } from '@lucide/angular';
+import { Lock, X } from 'lucide';
 
 import { ClientConfigService } from '../../core/config/client-config.service';
 import { ShiftService } from '../../core/data/shift.service';
 import { TranslationService } from '../../core/i18n/translation.service';
+import { IconDirective } from '../../ui/icon/icon.directive';
 import { TimedText } from '../../ui/timed-text/timed-text';
 
 const SHOWN_MS = 4000;
@@ -11,12 +12,12 @@ const SHOWN_MS = 4000;
 /** On a page whose actions move money or goods: without an open shift it stops them and says why. */
 @Component({
   selector: 'app-shift-notice',
-  imports: [LucideLock, LucideX],
+  imports: [IconDirective],
   template: `
     @if (notice.text(); as text) {
       <div class="toast-place">
         <div class="toast tone-warn" role="alert">
-          <svg lucideLock class="i"></svg>
+          <svg [appIcon]="icons.lock" class="i"></svg>
           <span>{{ text }}</span>
           <button
             type="button"
@@ -24,7 +25,7 @@ const SHOWN_MS = 4000;
             [title]="texts.instant('close')"
             (click)="notice.clear()"
           >
-            <svg lucideX class="i"></svg>
+            <svg [appIcon]="icons.x" class="i"></svg>
           </button>
         </div>
       </div>
@@ -32,6 +33,8 @@ const SHOWN_MS = 4000;
   `,
 })
 export class ShiftNoticeComponent {
+  protected readonly icons = { lock: Lock, x: X };
+
   protected readonly texts = inject(TranslationService);
   private readonly config = inject(ClientConfigService);
   private readonly shifts = inject(ShiftService);

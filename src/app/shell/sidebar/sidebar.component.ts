@@ -1,13 +1,6 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { type IsActiveMatchOptions, RouterLink, RouterLinkActive } from '@angular/router';
-import {
-  LucideChevronDown,
-  LucideChevronLeft,
-  LucideChevronRight,
-  LucideDynamicIcon,
-  LucideHourglass,
-  LucideX,
-} from '@lucide/angular';
+import { ChevronDown, ChevronLeft, ChevronRight, Hourglass, X } from 'lucide';
 
 import type { FeatureName } from '../../core/config/client-config';
 import { ClientConfigService } from '../../core/config/client-config.service';
@@ -16,6 +9,7 @@ import { TranslationService } from '../../core/i18n/translation.service';
 import { platformKind } from '../../core/run/run-settings';
 import { TillModeService } from '../../core/run/till-mode.service';
 import { PermissionsService } from '../../core/session/permissions.service';
+import { IconDirective } from '../../ui/icon/icon.directive';
 import {
   NAV_ITEMS_BY_ID,
   type NavContext,
@@ -43,16 +37,7 @@ const BELOW: IsActiveMatchOptions = {
  */
 @Component({
   selector: 'app-sidebar',
-  imports: [
-    LucideChevronDown,
-    LucideChevronLeft,
-    LucideChevronRight,
-    LucideDynamicIcon,
-    LucideHourglass,
-    LucideX,
-    RouterLink,
-    RouterLinkActive,
-  ],
+  imports: [IconDirective, RouterLink, RouterLinkActive],
   templateUrl: './sidebar.component.html',
   styleUrl: './sidebar.component.css',
   host: {
@@ -63,6 +48,14 @@ const BELOW: IsActiveMatchOptions = {
   },
 })
 export class SidebarComponent {
+  protected readonly icons = {
+    chevronDown: ChevronDown,
+    chevronLeft: ChevronLeft,
+    chevronRight: ChevronRight,
+    hourglass: Hourglass,
+    x: X,
+  };
+
   protected readonly texts = inject(TranslationService);
   protected readonly panels = inject(ShellPanelsService);
   protected readonly width = inject(SidebarWidthService);

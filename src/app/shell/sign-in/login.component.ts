@@ -8,13 +8,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
-import {
-  LucideEye,
-  LucideEyeOff,
-  LucideLockKeyhole,
-  LucideLogIn,
-  LucideUser,
-} from '@lucide/angular';
+import { Eye, EyeOff, LockKeyhole, LogIn, User } from 'lucide';
 
 import { environment } from '../../../environments/environment';
 import { ClientConfigService } from '../../core/config/client-config.service';
@@ -24,26 +18,26 @@ import { deviceStorage } from '../../core/storage/device-storage';
 import { BannerComponent } from '../../ui/banner/banner.component';
 import { BusyComponent } from '../../ui/busy/busy.component';
 import { FieldComponent } from '../../ui/field/field.component';
+import { IconDirective } from '../../ui/icon/icon.directive';
 import { signInFailureText } from './sign-in-failure';
 
 const REMEMBERED_USERNAME_KEY = 'tavro_remembered_username';
 
 @Component({
   selector: 'app-login',
-  imports: [
-    BannerComponent,
-    BusyComponent,
-    FieldComponent,
-    LucideEye,
-    LucideEyeOff,
-    LucideLockKeyhole,
-    LucideLogIn,
-    LucideUser,
-  ],
+  imports: [BannerComponent, BusyComponent, FieldComponent, IconDirective],
   templateUrl: './login.component.html',
   styleUrl: './login.component.css',
 })
 export class LoginComponent {
+  protected readonly icons = {
+    eye: Eye,
+    eyeOff: EyeOff,
+    lockKeyhole: LockKeyhole,
+    logIn: LogIn,
+    user: User,
+  };
+
   private readonly auth = inject(AuthService);
   private readonly router = inject(Router);
   protected readonly texts = inject(TranslationService);

@@ -1,16 +1,17 @@
 import { Component, inject } from '@angular/core';
-import { LucideKeyboard } from '@lucide/angular';
+import { Keyboard } from 'lucide';
 
 import { appMode, platformKind } from '../../core/run/run-settings';
 import { TillModeService } from '../../core/run/till-mode.service';
+import { IconDirective } from '../../ui/icon/icon.directive';
 
 /** The keys that open a locked desktop till. The shell around the page listens for them. */
 @Component({
   selector: 'app-unlock-hint',
-  imports: [LucideKeyboard],
+  imports: [IconDirective],
   template: `
     @if (isDesktopTill && tillMode.locked) {
-      <span class="n"><svg lucideKeyboard class="i i--s"></svg> Ctrl+Alt+Shift+Q</span>
+      <span class="n"><svg [appIcon]="icons.keyboard" class="i i--s"></svg> Ctrl+Alt+Shift+Q</span>
     }
   `,
   styles: `
@@ -29,6 +30,8 @@ import { TillModeService } from '../../core/run/till-mode.service';
   `,
 })
 export class UnlockHintComponent {
+  protected readonly icons = { keyboard: Keyboard };
+
   protected readonly tillMode = inject(TillModeService);
   protected readonly isDesktopTill = appMode() === 'pos' && platformKind() !== 'android';
 }

@@ -1,6 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { RouterLink, RouterLinkActive } from '@angular/router';
-import { LucideLock, LucideMenu, LucideRefreshCw, LucideSettings } from '@lucide/angular';
+import { Lock, Menu, RefreshCw, Settings } from 'lucide';
 
 import { ClientConfigService } from '../../core/config/client-config.service';
 import { TranslationService } from '../../core/i18n/translation.service';
@@ -9,6 +9,7 @@ import { appMode, platformKind } from '../../core/run/run-settings';
 import { shellBridge } from '../../core/run/shell-bridge';
 import { TillModeService } from '../../core/run/till-mode.service';
 import { PermissionsService } from '../../core/session/permissions.service';
+import { IconDirective } from '../../ui/icon/icon.directive';
 import { QuickActionsComponent } from '../quick-actions/quick-actions.component';
 import { ShellPanelsService } from '../shell-panels.service';
 import { ManagerActionsService } from '../till/manager-actions.service';
@@ -29,10 +30,7 @@ import { UserMenuComponent } from './user-menu/user-menu.component';
     BrandPressDirective,
     ConnectionCapsuleComponent,
     CurrencySwitchComponent,
-    LucideLock,
-    LucideMenu,
-    LucideRefreshCw,
-    LucideSettings,
+    IconDirective,
     NotificationBellComponent,
     QuickActionsComponent,
     RateMenuComponent,
@@ -46,6 +44,8 @@ import { UserMenuComponent } from './user-menu/user-menu.component';
   templateUrl: './top-bar.component.html',
 })
 export class TopBarComponent {
+  protected readonly icons = { lock: Lock, menu: Menu, refreshCw: RefreshCw, settings: Settings };
+
   protected readonly texts = inject(TranslationService);
   protected readonly permissions = inject(PermissionsService);
   protected readonly currency = inject(CurrencyService);

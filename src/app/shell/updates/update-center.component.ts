@@ -1,20 +1,13 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import {
-  LucideCircleAlert,
-  LucideCircleArrowUp,
-  LucideCircleCheck,
-  LucideDownload,
-  LucideGift,
-  LucideRotateCw,
-  LucideX,
-} from '@lucide/angular';
+import { CircleAlert, CircleArrowUp, CircleCheck, Download, Gift, RotateCw, X } from 'lucide';
 import { switchMap } from 'rxjs';
 
 import type { TextKey } from '../../core/i18n/dictionary';
 import { fillText } from '../../core/i18n/fill-text';
 import { TranslationService } from '../../core/i18n/translation.service';
 import { askYesNo } from '../../core/run/ask-yes-no';
+import { IconDirective } from '../../ui/icon/icon.directive';
 import { splitBilingual, toBullets } from './release-notes';
 import { deviceStorage } from '../../core/storage/device-storage';
 import { ReleaseNotesService } from './release-notes.service';
@@ -38,21 +31,22 @@ const checkTexts: Record<
 /** Tells in the top bar of newer versions, and what is new in this one. */
 @Component({
   selector: 'app-update-center',
-  imports: [
-    LucideCircleAlert,
-    LucideCircleArrowUp,
-    LucideCircleCheck,
-    LucideDownload,
-    LucideGift,
-    LucideRotateCw,
-    LucideX,
-    WhatsNewComponent,
-  ],
+  imports: [IconDirective, WhatsNewComponent],
   templateUrl: './update-center.component.html',
   styleUrl: './update-center.component.css',
   host: { '[class.has-update]': "badge().kind !== 'hidden'" },
 })
 export class UpdateCenterComponent {
+  protected readonly icons = {
+    circleAlert: CircleAlert,
+    circleArrowUp: CircleArrowUp,
+    circleCheck: CircleCheck,
+    download: Download,
+    gift: Gift,
+    rotateCw: RotateCw,
+    x: X,
+  };
+
   private readonly updates = inject(UpdatesService);
   private readonly notes = inject(ReleaseNotesService);
   protected readonly texts = inject(TranslationService);

@@ -1,5 +1,5 @@
 import { Component, inject, input, output } from '@angular/core';
-import { LucideGift } from '@lucide/angular';
+import { Gift } from 'lucide';
 
 import { TranslationService } from '../../core/i18n/translation.service';
 import type { ReleaseNotes } from './release-notes';
@@ -22,5 +22,5 @@ export class WhatsNewComponent {
   readonly closed = output();
 
   protected readonly texts = inject(TranslationService);
-  protected readonly icon = LucideGift;
+  protected readonly icon = Gift;
 }

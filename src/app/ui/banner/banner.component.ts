@@ -10,41 +10,36 @@ import {
   output,
   viewChild,
 } from '@angular/core';
-import {
-  LucideCircleAlert,
-  LucideCircleCheck,
-  LucideDynamicIcon,
-  LucideInfo,
-  LucideLightbulb,
-  LucideTriangleAlert,
-  LucideX,
-} from '@lucide/angular';
+import { CircleAlert, CircleCheck, Info, Lightbulb, TriangleAlert, X } from 'lucide';
 
 import { TranslationService } from '../../core/i18n/translation.service';
 import { DialogStack } from '../dialog/dialog-stack';
+import { IconDirective } from '../icon/icon.directive';
 import { OnTopDirective } from '../layer/on-top.directive';
 
 /** What a message means; without a tone it is a help note. */
 export type Tone = 'ok' | 'warn' | 'bad' | 'info' | '';
 
 const icons = {
-  ok: LucideCircleCheck,
-  warn: LucideTriangleAlert,
-  bad: LucideCircleAlert,
-  info: LucideInfo,
-  '': LucideLightbulb,
+  ok: CircleCheck,
+  warn: TriangleAlert,
+  bad: CircleAlert,
+  info: Info,
+  '': Lightbulb,
 };
 
 /** Message in a page, section or dialog; nothing without a text. */
 @Component({
   selector: 'app-banner',
-  imports: [LucideDynamicIcon, LucideX, NgTemplateOutlet, OnTopDirective],
+  imports: [IconDirective, NgTemplateOutlet, OnTopDirective],
   templateUrl: './banner.component.html',
   styleUrl: './banner.component.css',
   // Without a text it takes no place between its neighbours either.
   host: { '[hidden]': '!text()' },
 })
 export class BannerComponent {
+  protected readonly icons = { x: X };
+
   readonly text = input.required<string | null>();
   readonly heading = input('');
   readonly tone = input<Tone>('bad');

@@ -11,18 +11,13 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import {
-  LucideCameraOff,
-  LucideCheck,
-  LucideFlashlight,
-  LucideSwitchCamera,
-  LucideX,
-} from '@lucide/angular';
+import { CameraOff, Check, Flashlight, SwitchCamera, X } from 'lucide';
 
 import { TranslationService } from '../../core/i18n/translation.service';
 import { type BarcodeDecoder, createBarcodeDecoder } from '../../core/scanning/barcode-decoder';
 import { CameraScannerService } from '../../core/scanning/camera-scanner.service';
 import { DialogStack } from '../dialog/dialog-stack';
+import { IconDirective } from '../icon/icon.directive';
 import { OnTopDirective } from '../layer/on-top.directive';
 import { CameraFeed } from './camera-feed';
 import { HitSignal } from './hit-signal';
@@ -52,20 +47,20 @@ export interface ScanResultCard {
 /** Scans with the camera, full screen. Hands on each code; the host says what came of it. */
 @Component({
   selector: 'app-barcode-camera-modal',
-  imports: [
-    CdkTrapFocus,
-    LucideCameraOff,
-    LucideCheck,
-    LucideFlashlight,
-    LucideSwitchCamera,
-    LucideX,
-    OnTopDirective,
-  ],
+  imports: [CdkTrapFocus, IconDirective, OnTopDirective],
   templateUrl: './barcode-camera-modal.component.html',
   styleUrl: './barcode-camera-modal.component.css',
   host: { '(document:visibilitychange)': 'followPage()' },
 })
 export class BarcodeCameraModalComponent {
+  protected readonly icons = {
+    cameraOff: CameraOff,
+    check: Check,
+    flashlight: Flashlight,
+    switchCamera: SwitchCamera,
+    x: X,
+  };
+
   readonly message = input<string | null>(null);
   readonly messageType = input<'success' | 'warning' | 'error'>('success');
   readonly result = input<ScanResultCard | null>(null);

@@ -1,5 +1,5 @@
 import { booleanAttribute, Component, input, output } from '@angular/core';
-import { LucideTriangleAlert } from '@lucide/angular';
+import { TriangleAlert } from 'lucide';
 
 import { BannerComponent } from '../banner/banner.component';
 import { BusyComponent } from '../busy/busy.component';
@@ -61,5 +61,5 @@ export class ConfirmDialogComponent {
   readonly closeOnBackdrop = input(true, { transform: booleanAttribute });
   readonly answered = output<boolean>();
 
-  protected readonly warning = LucideTriangleAlert;
+  protected readonly warning = TriangleAlert;
 }

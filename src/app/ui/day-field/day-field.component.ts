@@ -10,13 +10,14 @@ import {
   viewChild,
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { LucideRotateCcw } from '@lucide/angular';
+import { RotateCcw } from 'lucide';
 import { interval, map } from 'rxjs';
 
 import { TranslationService } from '../../core/i18n/translation.service';
 import { calendarDayKey, UNFINISHED_DAY } from '../../core/days/days';
 import type { Day } from '../../core/records/values';
 import { FieldComponent } from '../field/field.component';
+import { IconDirective } from '../icon/icon.directive';
 
 const CLOCK_MS = 10_000;
 
@@ -26,7 +27,7 @@ const CLOCK_MS = 10_000;
  */
 @Component({
   selector: 'app-day-field',
-  imports: [FieldComponent, LucideRotateCcw],
+  imports: [FieldComponent, IconDirective],
   templateUrl: './day-field.component.html',
   styles: `
     .is-past {
@@ -36,6 +37,8 @@ const CLOCK_MS = 10_000;
   `,
 })
 export class DayFieldComponent {
+  protected readonly icons = { rotateCcw: RotateCcw };
+
   readonly value = model.required<Day | ''>();
   readonly label = input.required<string>();
   readonly locked = input(false, { transform: booleanAttribute });

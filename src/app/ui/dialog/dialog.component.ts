@@ -10,9 +10,10 @@ import {
   output,
   viewChild,
 } from '@angular/core';
-import { LucideDynamicIcon, type LucideIcon, LucideX } from '@lucide/angular';
+import { type IconNode, X } from 'lucide';
 
 import { TranslationService } from '../../core/i18n/translation.service';
+import { IconDirective } from '../icon/icon.directive';
 import { OnTopDirective } from '../layer/on-top.directive';
 import { DialogStack, type StackedDialog } from './dialog-stack';
 
@@ -31,16 +32,18 @@ let count = 0;
  */
 @Component({
   selector: 'app-dialog',
-  imports: [CdkTrapFocus, LucideDynamicIcon, LucideX, OnTopDirective],
+  imports: [CdkTrapFocus, IconDirective, OnTopDirective],
   templateUrl: './dialog.component.html',
   styleUrl: './dialog.component.css',
 })
 export class DialogComponent implements StackedDialog {
+  protected readonly icons = { x: X };
+
   readonly heading = input.required<string>();
   readonly subtitle = input('');
   /** The heading only names the dialog; something of the host's stands in its place. */
   readonly headingHidden = input(false, { transform: booleanAttribute });
-  readonly icon = input<LucideIcon | null>(null);
+  readonly icon = input<IconNode | null>(null);
   /** Pixels; a narrow window takes less. */
   readonly width = input<number>();
   /** Pixels, kept whatever the dialog holds; a low window takes less. */

@@ -1,5 +1,5 @@
 import { Component, inject, input, output } from '@angular/core';
-import { LucideCircleAlert } from '@lucide/angular';
+import { CircleAlert } from 'lucide';
 
 import { TranslationService } from '../../core/i18n/translation.service';
 import { DialogComponent } from '../dialog/dialog.component';
@@ -30,5 +30,5 @@ export class ErrorModalComponent {
   readonly closed = output();
 
   protected readonly texts = inject(TranslationService);
-  protected readonly icon = LucideCircleAlert;
+  protected readonly icon = CircleAlert;
 }

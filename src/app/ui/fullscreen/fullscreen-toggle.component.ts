@@ -1,15 +1,16 @@
 import { Component, DOCUMENT, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { LucideMaximize, LucideMinimize } from '@lucide/angular';
+import { Maximize, Minimize } from 'lucide';
 import { fromEvent } from 'rxjs';
 
 import { TranslationService } from '../../core/i18n/translation.service';
 import { shellBridge } from '../../core/run/shell-bridge';
+import { IconDirective } from '../icon/icon.directive';
 
 /** Shows the application on the whole screen: the shell's window where there is one, else the page. */
 @Component({
   selector: 'app-fullscreen-toggle',
-  imports: [LucideMaximize, LucideMinimize],
+  imports: [IconDirective],
   template: `
     <button
       type="button"
@@ -18,14 +19,16 @@ import { shellBridge } from '../../core/run/shell-bridge';
       (click)="toggle()"
     >
       @if (isFullscreen()) {
-        <svg lucideMinimize class="i"></svg>
+        <svg [appIcon]="icons.minimize" class="i"></svg>
       } @else {
-        <svg lucideMaximize class="i"></svg>
+        <svg [appIcon]="icons.maximize" class="i"></svg>
       }
     </button>
   `,
 })
 export class FullscreenToggleComponent {
+  protected readonly icons = { maximize: Maximize, minimize: Minimize };
+
   protected readonly texts = inject(TranslationService);
   private readonly document = inject(DOCUMENT);
   private readonly shell = shellBridge();

@@ -1,15 +1,16 @@
 import { Component, computed, inject, input, output } from '@angular/core';
-import { LucideX } from '@lucide/angular';
+import { X } from 'lucide';
 
 import type { TextKey } from '../../core/i18n/dictionary';
 import { TranslationService } from '../../core/i18n/translation.service';
 import type { AccountImportResult } from '../../core/records/accounts';
 import type { ProductImportResult } from '../../core/records/catalogue';
+import { IconDirective } from '../icon/icon.directive';
 
 /** What became of the last import, with the server's words on each row that it could not read. */
 @Component({
   selector: 'app-import-result',
-  imports: [LucideX],
+  imports: [IconDirective],
   template: `
     <div role="status" class="banner" [class]="result().errors > 0 ? 'tone-bad' : 'tone-ok'">
       <div class="grow">
@@ -31,7 +32,7 @@ import type { ProductImportResult } from '../../core/records/catalogue';
         [title]="texts.instant('close')"
         (click)="closed.emit()"
       >
-        <svg lucideX class="i i--s"></svg>
+        <svg [appIcon]="icons.x" class="i i--s"></svg>
       </button>
     </div>
   `,
@@ -45,6 +46,8 @@ import type { ProductImportResult } from '../../core/records/catalogue';
   `,
 })
 export class ImportResultComponent {
+  protected readonly icons = { x: X };
+
   readonly result = input.required<AccountImportResult | ProductImportResult>();
   readonly closed = output();
 

@@ -1,9 +1,10 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { LucideCheck } from '@lucide/angular';
+import { Check } from 'lucide';
 
 import type { TextKey } from '../../core/i18n/dictionary';
 import { TranslationService } from '../../core/i18n/translation.service';
 import type { PaymentState } from '../../core/money/payment-status';
+import { IconDirective } from '../icon/icon.directive';
 
 const looks: Partial<Record<PaymentState, { label: TextKey; hint: TextKey; tone: string }>> = {
   PAID: { label: 'paid', hint: 'fullyPaid', tone: 'ok' },
@@ -14,12 +15,12 @@ const looks: Partial<Record<PaymentState, { label: TextKey; hint: TextKey; tone:
 /** Whether a sale or purchase is paid. A state that is unknown here shows nothing. */
 @Component({
   selector: 'app-payment-chip',
-  imports: [LucideCheck],
+  imports: [IconDirective],
   template: `
     @if (look(); as look) {
       <span class="chip" [class]="'tone-' + look.tone" [title]="hint() || texts.instant(look.hint)">
         @if (state() === 'PAID') {
-          <svg lucideCheck class="i i--s"></svg>
+          <svg [appIcon]="icons.check" class="i i--s"></svg>
         }
         {{ texts.instant(look.label) }}
         @if (detail()) {
@@ -32,6 +33,8 @@ const looks: Partial<Record<PaymentState, { label: TextKey; hint: TextKey; tone:
   `,
 })
 export class PaymentChipComponent {
+  protected readonly icons = { check: Check };
+
   readonly state = input.required<PaymentState>();
   /** Paid, but a part of it only because the rest was given up. */
   readonly writtenOff = input(false);

@@ -1,7 +1,8 @@
 import { booleanAttribute, Component, computed, inject, input, output } from '@angular/core';
-import { LucideCircleCheck, type LucideIcon } from '@lucide/angular';
+import { CircleCheck, type IconNode } from 'lucide';
 
 import { TranslationService } from '../../core/i18n/translation.service';
+import { IconDirective } from '../icon/icon.directive';
 import type { PostingSteps } from './posting-steps';
 import { BannerComponent } from '../banner/banner.component';
 import { BusyComponent } from '../busy/busy.component';
@@ -26,17 +27,19 @@ let count = 0;
     DialogComponent,
     FactsComponent,
     FocusSoonDirective,
-    LucideCircleCheck,
+    IconDirective,
     SubmitDirective,
   ],
   templateUrl: './posting-dialog.component.html',
   styleUrl: './posting-dialog.component.css',
 })
 export class PostingDialogComponent {
+  protected readonly icons = { circleCheck: CircleCheck };
+
   readonly posting = input.required<PostingSteps<never>>();
   readonly heading = input.required<string>();
   readonly subtitle = input('');
-  readonly icon = input<LucideIcon | null>(null);
+  readonly icon = input<IconNode | null>(null);
   readonly width = input(520);
   /** Something else than the entry is being sent. */
   readonly locked = input(false, { transform: booleanAttribute });

@@ -1,12 +1,13 @@
 import { booleanAttribute, Component, input, output } from '@angular/core';
-import { LucideMinus, LucidePlus } from '@lucide/angular';
+import { Minus, Plus } from 'lucide';
 
+import { IconDirective } from '../icon/icon.directive';
 import { NumberDirective } from '../number/number.directive';
 
 /** Minus, number, plus. The host does the arithmetic: steps, decimals, what happens at the last piece. */
 @Component({
   selector: 'app-quantity',
-  imports: [LucideMinus, LucidePlus, NumberDirective],
+  imports: [IconDirective, NumberDirective],
   template: `
     <button
       type="button"
@@ -15,7 +16,7 @@ import { NumberDirective } from '../number/number.directive';
       [attr.aria-disabled]="(value() ?? 1) <= min() || null"
       (click)="step(-1)"
     >
-      <svg lucideMinus class="i i--s"></svg>
+      <svg [appIcon]="icons.minus" class="i i--s"></svg>
     </button>
     <input
       [id]="inputId()"
@@ -32,12 +33,14 @@ import { NumberDirective } from '../number/number.directive';
       [attr.aria-disabled]="isFull() || null"
       (click)="step(1)"
     >
-      <svg lucidePlus class="i i--s"></svg>
+      <svg [appIcon]="icons.plus" class="i i--s"></svg>
     </button>
   `,
   host: { class: 'qty', '[class.is-cap]': 'capped()' },
 })
 export class QuantityComponent {
+  protected readonly icons = { minus: Minus, plus: Plus };
+
   /** Null while the field is empty. */
   readonly value = input.required<number | null>();
   readonly min = input(0);

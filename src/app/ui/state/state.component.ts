@@ -1,17 +1,19 @@
 import { Component, input, output } from '@angular/core';
-import { LucideCloudOff, LucideDynamicIcon, type LucideIcon } from '@lucide/angular';
+import { CloudOff, type IconNode } from 'lucide';
+
+import { IconDirective } from '../icon/icon.directive';
 
 /** An area that loads, is empty or could not be loaded. Takes one button of the host's. */
 @Component({
   selector: 'app-state',
-  imports: [LucideDynamicIcon],
+  imports: [IconDirective],
   template: `
     @if (kind() === 'loading') {
       <span class="spin spin--l" aria-hidden="true"></span>
       <span>{{ heading() }}</span>
     } @else {
       @if (icon() ?? (kind() === 'failed' ? cloudOff : null); as icon) {
-        <svg [lucideIcon]="icon" class="i"></svg>
+        <svg [appIcon]="icon" class="i"></svg>
       }
       <b>{{ heading() }}</b>
     }
@@ -29,9 +31,9 @@ export class StateComponent {
   readonly kind = input.required<'loading' | 'empty' | 'failed'>();
   readonly heading = input.required<string>();
   readonly text = input('');
-  readonly icon = input<LucideIcon | null>(null);
+  readonly icon = input<IconNode | null>(null);
   readonly retryText = input('');
   readonly retry = output();
 
-  protected readonly cloudOff = LucideCloudOff;
+  protected readonly cloudOff = CloudOff;
 }

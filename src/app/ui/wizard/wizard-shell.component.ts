@@ -1,18 +1,21 @@
 import { booleanAttribute, Component, computed, inject, input, output } from '@angular/core';
-import { LucideCheck } from '@lucide/angular';
+import { Check } from 'lucide';
 
 import { TranslationService } from '../../core/i18n/translation.service';
 import { BusyComponent } from '../busy/busy.component';
 import { DialogComponent } from '../dialog/dialog.component';
+import { IconDirective } from '../icon/icon.directive';
 
 /** Dialog that leads through several steps. The host moves between them, submits and closes. */
 @Component({
   selector: 'app-wizard-shell',
-  imports: [BusyComponent, DialogComponent, LucideCheck],
+  imports: [BusyComponent, DialogComponent, IconDirective],
   templateUrl: './wizard-shell.component.html',
   styleUrl: './wizard-shell.component.css',
 })
 export class WizardShellComponent {
+  protected readonly icons = { check: Check };
+
   readonly steps = input<readonly string[]>([]);
   readonly currentStepIndex = input(0);
   readonly canGoNext = input(true, { transform: booleanAttribute });

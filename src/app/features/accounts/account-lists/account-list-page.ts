@@ -1,6 +1,19 @@
 import { computed, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { catchError, EMPTY, Subject, switchMap, tap } from 'rxjs';
+import {
+  ArrowDown,
+  ArrowUp,
+  CirclePlus,
+  Download,
+  Pencil,
+  Plus,
+  Printer,
+  ScrollText,
+  Search,
+  Trash2,
+  Upload,
+} from 'lucide';
 
 import { ClientConfigService } from '../../../core/config/client-config.service';
 import { calendarDayKey, dateText } from '../../../core/days/days';
@@ -36,6 +49,20 @@ interface PrintedColumn<T> {
 
 /** What the pages of clients and of suppliers have in common: all but their names and a column. */
 export abstract class AccountListPage<T extends Account> {
+  protected readonly icons = {
+    arrowDown: ArrowDown,
+    arrowUp: ArrowUp,
+    circlePlus: CirclePlus,
+    download: Download,
+    pencil: Pencil,
+    plus: Plus,
+    printer: Printer,
+    scrollText: ScrollText,
+    search: Search,
+    trash2: Trash2,
+    upload: Upload,
+  };
+
   protected readonly texts = inject(TranslationService);
   protected readonly money = inject(CurrencyService);
   protected readonly config = inject(ClientConfigService);

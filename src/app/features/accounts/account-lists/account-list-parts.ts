@@ -1,23 +1,11 @@
 import { NgTemplateOutlet } from '@angular/common';
-import {
-  LucideArrowDown,
-  LucideArrowUp,
-  LucideCirclePlus,
-  LucideDownload,
-  LucidePencil,
-  LucidePlus,
-  LucidePrinter,
-  LucideScrollText,
-  LucideSearch,
-  LucideTrash2,
-  LucideUpload,
-} from '@lucide/angular';
 
 import { AmountComponent } from '../../../ui/amount/amount.component';
 import { BannerComponent } from '../../../ui/banner/banner.component';
 import { BusyComponent } from '../../../ui/busy/busy.component';
 import { FieldComponent } from '../../../ui/field/field.component';
 import { TextDirective } from '../../../ui/form/text.directive';
+import { IconDirective } from '../../../ui/icon/icon.directive';
 import { ImportProgressOverlayComponent } from '../../../ui/import-progress/import-progress-overlay.component';
 import { ImportResultComponent } from '../../../ui/import-progress/import-result.component';
 import { SeenDirective } from '../../../ui/layer/seen.directive';
@@ -38,21 +26,11 @@ export const accountListParts = [
   BusyComponent,
   DeleteAccountComponent,
   FieldComponent,
+  IconDirective,
   ImportProgressOverlayComponent,
   ImportResultComponent,
   IncreaseDebitModalComponent,
   ListFrameComponent,
-  LucideArrowDown,
-  LucideArrowUp,
-  LucideCirclePlus,
-  LucideDownload,
-  LucidePencil,
-  LucidePlus,
-  LucidePrinter,
-  LucideScrollText,
-  LucideSearch,
-  LucideTrash2,
-  LucideUpload,
   NgTemplateOutlet,
   SeenDirective,
   TextDirective,

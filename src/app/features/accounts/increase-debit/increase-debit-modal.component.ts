@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, type OnInit, output } from '@angular/core';
-import { LucideCirclePlus } from '@lucide/angular';
+import { CirclePlus } from 'lucide';
 import type { Observable } from 'rxjs';
 
 import { ClientService } from '../../../core/data/client.service';
@@ -78,7 +78,7 @@ export class IncreaseDebitModalComponent implements OnInit {
   private readonly money = inject(CurrencyService);
   private readonly clients = inject(ClientService);
   private readonly suppliers = inject(SupplierService);
-  protected readonly icon = LucideCirclePlus;
+  protected readonly icon = CirclePlus;
 
   protected readonly entry = new CashEntry();
   protected readonly posting = new PostingSteps<BalanceAdjustment>({

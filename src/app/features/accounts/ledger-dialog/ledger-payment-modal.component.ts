@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, type OnInit, output } from '@angular/core';
-import { LucideArrowLeft, type LucideIcon, LucideTruck, LucideUser } from '@lucide/angular';
+import { ArrowLeft, type IconNode, Truck, User } from 'lucide';
 
 import { accountsTexts } from '../../../core/i18n/accounts-texts';
 import { addTexts, type TextKey } from '../../../core/i18n/dictionary';
@@ -10,6 +10,7 @@ import { BannerComponent } from '../../../ui/banner/banner.component';
 import { BusyComponent } from '../../../ui/busy/busy.component';
 import { DialogComponent } from '../../../ui/dialog/dialog.component';
 import { SubmitDirective } from '../../../ui/form/submit.directive';
+import { IconDirective } from '../../../ui/icon/icon.directive';
 import { CancelPaymentDialogComponent } from '../cancel-payment-dialog/cancel-payment-dialog.component';
 import { AdjustViewComponent } from './adjust/adjust-view.component';
 import { EraseViewComponent } from './erase/erase-view.component';
@@ -61,11 +62,11 @@ export interface LedgerPaymentClosedEvent {
     DialogComponent,
     EraseViewComponent,
     HistoryViewComponent,
+    IconDirective,
     InvoiceModalComponent,
     LedgerActionsComponent,
     LedgerMenuComponent,
     LinkedInvoiceComponent,
-    LucideArrowLeft,
     OpenInvoicesComponent,
     PayResultComponent,
     PayViewComponent,
@@ -91,6 +92,8 @@ export interface LedgerPaymentClosedEvent {
   styleUrls: ['./ledger.css', './ledger-payment-modal.component.css'],
 })
 export class LedgerPaymentModalComponent implements OnInit {
+  protected readonly icons = { arrowLeft: ArrowLeft };
+
   readonly kind = input.required<AccountKind>();
   readonly partyId = input.required<number>();
   readonly partyName = input.required<string>();
@@ -118,7 +121,7 @@ export class LedgerPaymentModalComponent implements OnInit {
   protected readonly cancelling = inject(LedgerCancel);
   protected readonly papers = inject(LedgerPapers);
 
-  protected readonly icon = computed(() => this.party.pick<LucideIcon>(LucideUser, LucideTruck));
+  protected readonly icon = computed(() => this.party.pick<IconNode>(User, Truck));
   protected readonly subtitle = computed(() => {
     const what = this.texts.instant(this.party.pick('receivePayment', 'paySupplier'));
     const phone = this.partyPhone();

@@ -1,5 +1,5 @@
 import { Component, inject, input, model, signal } from '@angular/core';
-import { LucideBan, LucidePencil } from '@lucide/angular';
+import { Ban, Pencil } from 'lucide';
 
 import { dateText } from '../../../core/days/days';
 import { TranslationService } from '../../../core/i18n/translation.service';
@@ -10,6 +10,7 @@ import { PermissionsService } from '../../../core/session/permissions.service';
 import { AmountComponent } from '../../../ui/amount/amount.component';
 import { FieldComponent } from '../../../ui/field/field.component';
 import { TextDirective } from '../../../ui/form/text.directive';
+import { IconDirective } from '../../../ui/icon/icon.directive';
 import { DayRangeComponent } from '../../../ui/list/day-range/day-range.component';
 import { ListFrameComponent } from '../../../ui/list/list-frame/list-frame.component';
 import { BaseMoneyPipe, MoneyInPipe } from '../../../ui/pipes/money.pipes';
@@ -27,9 +28,8 @@ import { EditDepositComponent } from './edit-deposit.component';
     DayRangeComponent,
     EditDepositComponent,
     FieldComponent,
+    IconDirective,
     ListFrameComponent,
-    LucideBan,
-    LucidePencil,
     MoneyInPipe,
     TextDirective,
   ],
@@ -37,6 +37,8 @@ import { EditDepositComponent } from './edit-deposit.component';
   styleUrl: './payments.css',
 })
 export class DepositsTabComponent {
+  protected readonly icons = { ban: Ban, pencil: Pencil };
+
   readonly deposits = input.required<BusinessDeposits>();
   readonly from = model.required<Day | ''>();
   readonly to = model.required<Day | ''>();

@@ -1,5 +1,5 @@
 import { Component, inject, input, model } from '@angular/core';
-import { LucideBan, LucideChevronDown, LucideSearch } from '@lucide/angular';
+import { Ban, ChevronDown, Search } from 'lucide';
 
 import { dateText } from '../../../core/days/days';
 import { TranslationService } from '../../../core/i18n/translation.service';
@@ -8,6 +8,7 @@ import type { DateTime, Day } from '../../../core/records/values';
 import { AmountComponent } from '../../../ui/amount/amount.component';
 import { FieldComponent } from '../../../ui/field/field.component';
 import { TextDirective } from '../../../ui/form/text.directive';
+import { IconDirective } from '../../../ui/icon/icon.directive';
 import { DayRangeComponent } from '../../../ui/list/day-range/day-range.component';
 import { ListFrameComponent } from '../../../ui/list/list-frame/list-frame.component';
 import { BaseMoneyPipe, MoneyInPipe } from '../../../ui/pipes/money.pipes';
@@ -25,10 +26,8 @@ import { ReceiptCancelling } from './receipt-cancelling';
     CancelPaymentDialogComponent,
     DayRangeComponent,
     FieldComponent,
+    IconDirective,
     ListFrameComponent,
-    LucideBan,
-    LucideChevronDown,
-    LucideSearch,
     MoneyInPipe,
     TextDirective,
   ],
@@ -36,6 +35,8 @@ import { ReceiptCancelling } from './receipt-cancelling';
   styleUrl: './payments.css',
 })
 export class PaymentsTabComponent {
+  protected readonly icons = { ban: Ban, chevronDown: ChevronDown, search: Search };
+
   readonly search = input.required<PaymentSearch>();
   readonly from = model.required<Day | ''>();
   readonly to = model.required<Day | ''>();

@@ -1,5 +1,5 @@
 import { Component, inject, signal } from '@angular/core';
-import { LucideBanknoteArrowDown } from '@lucide/angular';
+import { BanknoteArrowDown } from 'lucide';
 
 import { accountsTexts } from '../../../core/i18n/accounts-texts';
 import { cashBookTexts } from '../../../core/i18n/cash-book-texts';
@@ -8,6 +8,7 @@ import { addTexts } from '../../../core/i18n/dictionary';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import type { Day } from '../../../core/records/values';
 import { PermissionsService } from '../../../core/session/permissions.service';
+import { IconDirective } from '../../../ui/icon/icon.directive';
 import { ContributeCapitalModalComponent } from '../../cash-dialogs/contribute-capital/contribute-capital-modal.component';
 import { BusinessDeposits } from './business-deposits';
 import { DepositsTabComponent } from './deposits-tab.component';
@@ -24,7 +25,7 @@ type MainTab = 'deposits' | 'payments';
   imports: [
     ContributeCapitalModalComponent,
     DepositsTabComponent,
-    LucideBanknoteArrowDown,
+    IconDirective,
     PaymentsTabComponent,
   ],
   templateUrl: './payments.component.html',
@@ -35,6 +36,8 @@ type MainTab = 'deposits' | 'payments';
   `,
 })
 export class PaymentsComponent {
+  protected readonly icons = { banknoteArrowDown: BanknoteArrowDown };
+
   protected readonly texts = inject(TranslationService);
   protected readonly isAdmin = inject(PermissionsService).isAdmin();
 

@@ -1,11 +1,5 @@
 import { Component, DestroyRef, inject, signal } from '@angular/core';
-import {
-  LucideChevronDown,
-  LucideList,
-  LucidePrinter,
-  LucideScrollText,
-  LucideX,
-} from '@lucide/angular';
+import { ChevronDown, List, Printer, ScrollText, X } from 'lucide';
 import type { Observable, Subscription } from 'rxjs';
 
 import { ClientService } from '../../../core/data/client.service';
@@ -25,6 +19,7 @@ import type { Day } from '../../../core/records/values';
 import { AmountComponent } from '../../../ui/amount/amount.component';
 import { BusyComponent } from '../../../ui/busy/busy.component';
 import { FieldComponent } from '../../../ui/field/field.component';
+import { IconDirective } from '../../../ui/icon/icon.directive';
 import { OutsideDirective } from '../../../ui/layer/outside.directive';
 import {
   DayRangeComponent,
@@ -53,12 +48,8 @@ type StatementTab = 'summary' | 'movements' | 'invoices' | 'payments';
     DayRangeComponent,
     FieldComponent,
     FinderComponent,
+    IconDirective,
     InvoicesPaneComponent,
-    LucideChevronDown,
-    LucideList,
-    LucidePrinter,
-    LucideScrollText,
-    LucideX,
     MovementsPaneComponent,
     OutsideDirective,
     PaymentsPaneComponent,
@@ -69,6 +60,14 @@ type StatementTab = 'summary' | 'movements' | 'invoices' | 'payments';
   styleUrl: './account-statement.component.css',
 })
 export class AccountStatementComponent {
+  protected readonly icons = {
+    chevronDown: ChevronDown,
+    list: List,
+    printer: Printer,
+    scrollText: ScrollText,
+    x: X,
+  };
+
   protected readonly texts = inject(TranslationService);
   private readonly money = inject(CurrencyService);
   private readonly clients = inject(ClientService);
@@ -108,7 +107,7 @@ export class AccountStatementComponent {
   ];
   protected readonly activeTab = signal<StatementTab>('summary');
 
-  protected readonly scroll = LucideScrollText;
+  protected readonly scroll = ScrollText;
   protected readonly printMenuOpen = signal(false);
   /** A print waits for the goods of each document. */
   protected readonly printingItems = signal(false);

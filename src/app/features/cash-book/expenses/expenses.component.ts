@@ -1,7 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import { LucideBan, LucidePencil, LucidePlus, LucideSearch } from '@lucide/angular';
+import { Ban, Pencil, Plus, Search } from 'lucide';
 import { catchError, EMPTY, Subject, switchMap } from 'rxjs';
 
 import {
@@ -24,6 +24,7 @@ import { BusyComponent } from '../../../ui/busy/busy.component';
 import { FieldComponent } from '../../../ui/field/field.component';
 import { FormSaving } from '../../../ui/form/form-saving';
 import { TextDirective } from '../../../ui/form/text.directive';
+import { IconDirective } from '../../../ui/icon/icon.directive';
 import { InlineQuestionComponent } from '../../../ui/inline-question/inline-question.component';
 import { DayRangeComponent } from '../../../ui/list/day-range/day-range.component';
 import { ListFrameComponent } from '../../../ui/list/list-frame/list-frame.component';
@@ -47,25 +48,24 @@ const PAGE_SIZE = 25;
   selector: 'app-expenses',
   imports: [
     AmountComponent,
-    BusyComponent,
     BaseMoneyPipe,
+    BusyComponent,
     DayRangeComponent,
     ExpensePanelComponent,
     ExpenseTotalComponent,
     FieldComponent,
+    IconDirective,
     InlineQuestionComponent,
     ListFrameComponent,
     NgTemplateOutlet,
-    LucideBan,
-    LucidePencil,
-    LucidePlus,
-    LucideSearch,
     TextDirective,
   ],
   templateUrl: './expenses.component.html',
   styleUrl: './expenses.component.css',
 })
 export class ExpensesComponent {
+  protected readonly icons = { ban: Ban, pencil: Pencil, plus: Plus, search: Search };
+
   private readonly expenses = inject(ExpenseService);
   protected readonly categories = inject(ExpenseCategoryService);
   private readonly money = inject(CurrencyService);

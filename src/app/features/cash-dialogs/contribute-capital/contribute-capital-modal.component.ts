@@ -1,5 +1,5 @@
 import { Component, computed, inject, output } from '@angular/core';
-import { LucideBanknoteArrowDown } from '@lucide/angular';
+import { BanknoteArrowDown } from 'lucide';
 
 import { ShareholderService } from '../../../core/data/shareholder.service';
 import { cashDialogsTexts } from '../../../core/i18n/cash-dialogs-texts';
@@ -37,7 +37,7 @@ export class ContributeCapitalModalComponent {
 
   private readonly shareholders = inject(ShareholderService);
   protected readonly texts = inject(TranslationService);
-  protected readonly icon = LucideBanknoteArrowDown;
+  protected readonly icon = BanknoteArrowDown;
 
   protected readonly choice = new OwnerChoice(this.texts.instant('errorLoadingContributeCapital'));
   protected readonly entry = new CashEntry();

@@ -1,6 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, output, signal } from '@angular/core';
-import { LucideArrowLeftRight } from '@lucide/angular';
+import { ArrowLeftRight } from 'lucide';
 
 import { CurrencyExchangeService } from '../../../core/data/currency-exchange.service';
 import { cashDialogsTexts } from '../../../core/i18n/cash-dialogs-texts';
@@ -39,7 +39,7 @@ export class CurrencyExchangeModalComponent {
   private readonly exchanges = inject(CurrencyExchangeService);
   private readonly money = inject(CurrencyService);
   protected readonly texts = inject(TranslationService);
-  protected readonly icon = LucideArrowLeftRight;
+  protected readonly icon = ArrowLeftRight;
   protected readonly leastAmount = LEAST_AMOUNT;
   protected readonly leastRate = LEAST_RATE;
 

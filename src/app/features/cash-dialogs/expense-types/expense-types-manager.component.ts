@@ -1,5 +1,5 @@
 import { Component, inject, output, signal } from '@angular/core';
-import { LucidePencil, LucidePlus, LucideTrash2 } from '@lucide/angular';
+import { Pencil, Plus, Trash2 } from 'lucide';
 import type { Observable } from 'rxjs';
 
 import { ExpenseCategoryService } from '../../../core/data/expense-category.service';
@@ -20,6 +20,7 @@ import { FieldComponent } from '../../../ui/field/field.component';
 import { FormSaving } from '../../../ui/form/form-saving';
 import { SubmitDirective } from '../../../ui/form/submit.directive';
 import { TextDirective } from '../../../ui/form/text.directive';
+import { IconDirective } from '../../../ui/icon/icon.directive';
 import { InlineQuestionComponent } from '../../../ui/inline-question/inline-question.component';
 import { TypeIconChoiceComponent } from './type-icon-choice.component';
 import { LONGEST_TYPE_NAME, normalizedTypeName, typeNameProblem } from './type-name';
@@ -39,10 +40,8 @@ const refusals: Partial<Record<string, TextKey>> = {
     DialogComponent,
     FieldComponent,
     FocusSoonDirective,
+    IconDirective,
     InlineQuestionComponent,
-    LucidePencil,
-    LucidePlus,
-    LucideTrash2,
     SubmitDirective,
     TextDirective,
     TypeIconChoiceComponent,
@@ -51,6 +50,8 @@ const refusals: Partial<Record<string, TextKey>> = {
   styleUrl: './expense-types-manager.component.css',
 })
 export class ExpenseTypesManagerComponent {
+  protected readonly icons = { pencil: Pencil, plus: Plus, trash2: Trash2 };
+
   /** The name of a type that has just been created. */
   readonly added = output<string>();
   readonly renamed = output<{ from: string; to: string }>();

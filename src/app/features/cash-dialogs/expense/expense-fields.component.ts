@@ -1,9 +1,10 @@
 import { Component, inject, input, signal } from '@angular/core';
-import { LucidePlus } from '@lucide/angular';
+import { Plus } from 'lucide';
 
 import { ExpenseCategoryService } from '../../../core/data/expense-category.service';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { DayFieldComponent } from '../../../ui/day-field/day-field.component';
+import { IconDirective } from '../../../ui/icon/icon.directive';
 import { MoneyEntryComponent } from '../../../ui/money-entry/money-entry.component';
 import { NotesFieldComponent } from '../../../ui/posting/notes-field.component';
 import { ExpenseTypesManagerComponent } from '../expense-types/expense-types-manager.component';
@@ -15,7 +16,7 @@ import type { ExpenseEntry } from './expense-entry';
   imports: [
     DayFieldComponent,
     ExpenseTypesManagerComponent,
-    LucidePlus,
+    IconDirective,
     MoneyEntryComponent,
     NotesFieldComponent,
   ],
@@ -24,6 +25,8 @@ import type { ExpenseEntry } from './expense-entry';
   host: { class: 'stack' },
 })
 export class ExpenseFieldsComponent {
+  protected readonly icons = { plus: Plus };
+
   readonly entry = input.required<ExpenseEntry>();
 
   protected readonly categories = inject(ExpenseCategoryService);

@@ -1,5 +1,5 @@
 import { Component, DestroyRef, inject, output, signal } from '@angular/core';
-import { LucideReceiptText } from '@lucide/angular';
+import { ReceiptText } from 'lucide';
 
 import { ExpenseService } from '../../../core/data/expense.service';
 import { cashDialogsTexts } from '../../../core/i18n/cash-dialogs-texts';
@@ -29,7 +29,7 @@ export class ExpenseModalComponent {
 
   private readonly expenses = inject(ExpenseService);
   protected readonly texts = inject(TranslationService);
-  protected readonly icon = LucideReceiptText;
+  protected readonly icon = ReceiptText;
 
   protected readonly pinVerified = signal(false);
   protected readonly activeTab = signal<'new' | 'today'>('new');

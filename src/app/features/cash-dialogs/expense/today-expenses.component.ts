@@ -1,5 +1,5 @@
 import { Component, inject, input } from '@angular/core';
-import { LucideBan } from '@lucide/angular';
+import { Ban } from 'lucide';
 
 import { ExpenseCategoryService } from '../../../core/data/expense-category.service';
 import { TranslationService } from '../../../core/i18n/translation.service';
@@ -7,6 +7,7 @@ import type { DateTime } from '../../../core/records/values';
 import { AmountComponent } from '../../../ui/amount/amount.component';
 import { BannerComponent } from '../../../ui/banner/banner.component';
 import { BusyComponent } from '../../../ui/busy/busy.component';
+import { IconDirective } from '../../../ui/icon/icon.directive';
 import { BaseMoneyPipe } from '../../../ui/pipes/money.pipes';
 import { StateComponent } from '../../../ui/state/state.component';
 import type { TodayExpenses } from './today-expenses';
@@ -18,13 +19,15 @@ import type { TodayExpenses } from './today-expenses';
     BannerComponent,
     BaseMoneyPipe,
     BusyComponent,
-    LucideBan,
+    IconDirective,
     StateComponent,
   ],
   templateUrl: './today-expenses.component.html',
   styleUrl: './today-expenses.component.css',
 })
 export class TodayExpensesComponent {
+  protected readonly icons = { ban: Ban };
+
   readonly today = input.required<TodayExpenses>();
 
   protected readonly categories = inject(ExpenseCategoryService);

@@ -1,10 +1,11 @@
 import { Component, computed, ElementRef, inject, input, output, viewChild } from '@angular/core';
-import { LucideTrash2 } from '@lucide/angular';
+import { Trash2 } from 'lucide';
 
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { formatQty } from '../../../core/numbers/numbers';
 import { CurrencyService } from '../../../core/money/currency.service';
 import { AmountComponent } from '../../../ui/amount/amount.component';
+import { IconDirective } from '../../../ui/icon/icon.directive';
 import { NumberDirective } from '../../../ui/number/number.directive';
 import {
   exceedsStockOf,
@@ -18,12 +19,14 @@ import {
 /** One product that an owner takes. */
 @Component({
   selector: 'li[appGoodsLine]',
-  imports: [AmountComponent, LucideTrash2, NumberDirective],
+  imports: [AmountComponent, IconDirective, NumberDirective],
   templateUrl: './goods-line.component.html',
   styleUrl: './goods-line.component.css',
   host: { '[class.is-wrong]': 'exceedsStock() || missingCost()' },
 })
 export class GoodsLineComponent {
+  protected readonly icons = { trash2: Trash2 };
+
   readonly line = input.required<OwnerGoodsLine>();
   readonly quantityChanged = output<number | null>();
   /** Enter: on to the next product. */

@@ -9,7 +9,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
-import { LucideScanBarcode, LucideSearch } from '@lucide/angular';
+import { ScanBarcode, Search } from 'lucide';
 import { debounceTime, filter } from 'rxjs';
 
 import { TranslationService } from '../../../core/i18n/translation.service';
@@ -17,6 +17,7 @@ import { formatQty } from '../../../core/numbers/numbers';
 import type { ProductLookupItem } from '../../../core/records/catalogue';
 import { SCAN_ENDED_MS, TypedKeys } from '../../../core/scanning/typed-keys';
 import { FieldComponent } from '../../../ui/field/field.component';
+import { IconDirective } from '../../../ui/icon/icon.directive';
 import { FoundListComponent } from '../../../ui/list/found-list/found-list.component';
 import { ListCursor } from '../../../ui/list/list-cursor';
 import { ProductRowComponent } from '../../../ui/product-row/product-row.component';
@@ -26,17 +27,13 @@ import { type GoodsLines, isPickable } from './goods-lines';
 /** Finds goods by name or code; what is taken already is not offered again. */
 @Component({
   selector: 'app-goods-search',
-  imports: [
-    FieldComponent,
-    FoundListComponent,
-    LucideScanBarcode,
-    LucideSearch,
-    ProductRowComponent,
-  ],
+  imports: [FieldComponent, FoundListComponent, IconDirective, ProductRowComponent],
   templateUrl: './goods-search.component.html',
   styleUrl: './goods-search.component.css',
 })
 export class GoodsSearchComponent {
+  protected readonly icons = { scanBarcode: ScanBarcode, search: Search };
+
   readonly catalogue = input.required<GoodsCatalogue>();
   readonly taken = input.required<GoodsLines>();
   readonly barcodeEnabled = input.required<boolean>();

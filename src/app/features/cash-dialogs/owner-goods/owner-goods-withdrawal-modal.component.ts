@@ -14,7 +14,7 @@ import {
   viewChildren,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { LucidePackageMinus } from '@lucide/angular';
+import { PackageMinus } from 'lucide';
 import { filter } from 'rxjs';
 
 import { ClientConfigService } from '../../../core/config/client-config.service';
@@ -74,7 +74,7 @@ export class OwnerGoodsWithdrawalModalComponent implements OnInit {
   private readonly money = inject(CurrencyService);
   protected readonly texts = inject(TranslationService);
   private readonly injector = inject(Injector);
-  protected readonly icon = LucidePackageMinus;
+  protected readonly icon = PackageMinus;
   protected readonly barcodeEnabled = inject(ClientConfigService).isFeatureEnabled('barcode');
 
   protected readonly choice = new OwnerChoice(this.texts.instant('errorLoadingWithdrawProfit'));

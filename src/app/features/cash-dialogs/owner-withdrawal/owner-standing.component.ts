@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
-import { LucideChevronDown } from '@lucide/angular';
+import { ChevronDown } from 'lucide';
 
 import type { TextKey } from '../../../core/i18n/dictionary';
 import { TranslationService } from '../../../core/i18n/translation.service';
@@ -7,16 +7,19 @@ import { CurrencyService } from '../../../core/money/currency.service';
 import type { Shareholder } from '../../../core/records/equity';
 import { AmountComponent } from '../../../ui/amount/amount.component';
 import { type Fact, FactsComponent } from '../../../ui/facts/facts.component';
+import { IconDirective } from '../../../ui/icon/icon.directive';
 import type { WithdrawalFigures } from './withdrawal-figures';
 
 /** What the owner has at the business, in one figure, and what makes it up. */
 @Component({
   selector: 'app-owner-standing',
-  imports: [AmountComponent, FactsComponent, LucideChevronDown],
+  imports: [AmountComponent, FactsComponent, IconDirective],
   templateUrl: './owner-standing.component.html',
   styleUrl: './owner-standing.component.css',
 })
 export class OwnerStandingComponent {
+  protected readonly icons = { chevronDown: ChevronDown };
+
   readonly figures = input.required<WithdrawalFigures>();
   /** Null when all partners take their share. */
   readonly owner = input.required<Shareholder | null>();

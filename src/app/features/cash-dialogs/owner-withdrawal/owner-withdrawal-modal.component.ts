@@ -1,5 +1,5 @@
 import { Component, computed, inject, output } from '@angular/core';
-import { LucideBanknoteArrowUp } from '@lucide/angular';
+import { BanknoteArrowUp } from 'lucide';
 
 import { ShareholderService } from '../../../core/data/shareholder.service';
 import { cashDialogsTexts } from '../../../core/i18n/cash-dialogs-texts';
@@ -52,7 +52,7 @@ export class OwnerWithdrawalModalComponent {
   private readonly shareholders = inject(ShareholderService);
   private readonly money = inject(CurrencyService);
   protected readonly texts = inject(TranslationService);
-  protected readonly icon = LucideBanknoteArrowUp;
+  protected readonly icon = BanknoteArrowUp;
 
   protected readonly choice = new OwnerChoice(this.texts.instant('errorLoadingWithdrawProfit'));
   protected readonly figures = new WithdrawalFigures(this.choice);

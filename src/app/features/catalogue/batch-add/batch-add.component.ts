@@ -9,7 +9,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { LucideArrowLeftRight, LucideCheck, LucideListPlus, LucidePlus } from '@lucide/angular';
+import { ArrowLeftRight, Check, ListPlus, Plus } from 'lucide';
 
 import { ClientConfigService } from '../../../core/config/client-config.service';
 import { TranslationService } from '../../../core/i18n/translation.service';
@@ -21,6 +21,7 @@ import { BusyComponent } from '../../../ui/busy/busy.component';
 import { DialogComponent } from '../../../ui/dialog/dialog.component';
 import { FocusSoonDirective } from '../../../ui/dialog/focus-soon.directive';
 import { FocusNextDirective } from '../../../ui/focus-next/focus-next.directive';
+import { IconDirective } from '../../../ui/icon/icon.directive';
 import { StateComponent } from '../../../ui/state/state.component';
 import { filterSelectableCategories } from '../product-dialog/basics/categories';
 import type { BatchRow } from './batch-row';
@@ -36,22 +37,22 @@ import { ProductBatch } from './product-batch';
     DialogComponent,
     FocusNextDirective,
     FocusSoonDirective,
-    LucideArrowLeftRight,
-    LucideCheck,
-    LucidePlus,
+    IconDirective,
     StateComponent,
   ],
   templateUrl: './batch-add.component.html',
   styleUrl: './batch-add.component.css',
 })
 export class BatchAddComponent implements OnInit {
+  protected readonly icons = { arrowLeftRight: ArrowLeftRight, check: Check, plus: Plus };
+
   readonly categories = input.required<readonly Category[]>();
   readonly closed = output();
 
   protected readonly texts = inject(TranslationService);
   protected readonly config = inject(ClientConfigService);
   protected readonly money = inject(CurrencyService);
-  protected readonly icon = LucideListPlus;
+  protected readonly icon = ListPlus;
 
   protected readonly batchCategories = computed(() =>
     filterSelectableCategories(this.categories()),

@@ -1,5 +1,5 @@
 import { Component, computed, type ElementRef, inject, input, viewChild } from '@angular/core';
-import { LucideScanBarcode, LucideX, LucideZap } from '@lucide/angular';
+import { ScanBarcode, X, Zap } from 'lucide';
 
 import { ClientConfigService } from '../../../core/config/client-config.service';
 import { TranslationService } from '../../../core/i18n/translation.service';
@@ -9,6 +9,7 @@ import { ScanInText } from '../../../core/scanning/scan-in-text';
 import { BusyComponent } from '../../../ui/busy/busy.component';
 import { LatinDigitsDirective } from '../../../ui/form/latin-digits.directive';
 import { TextDirective } from '../../../ui/form/text.directive';
+import { IconDirective } from '../../../ui/icon/icon.directive';
 import { NumberDirective } from '../../../ui/number/number.directive';
 import { OtherCurrencyComponent } from '../../../ui/other-currency/other-currency.component';
 import { BASE_UNITS } from '../base-units';
@@ -20,10 +21,8 @@ import type { ProductBatch } from './product-batch';
   selector: 'tr[appBatchRow]',
   imports: [
     BusyComponent,
+    IconDirective,
     LatinDigitsDirective,
-    LucideScanBarcode,
-    LucideX,
-    LucideZap,
     NumberDirective,
     OtherCurrencyComponent,
     TextDirective,
@@ -33,6 +32,8 @@ import type { ProductBatch } from './product-batch';
   host: { '[class.is-bad]': '!!row().error()', '[class.is-saved]': '!!row().product()' },
 })
 export class BatchRowComponent {
+  protected readonly icons = { scanBarcode: ScanBarcode, x: X, zap: Zap };
+
   readonly row = input.required<BatchRow>({ alias: 'appBatchRow' });
   readonly number = input.required<number>();
   readonly batch = input.required<ProductBatch>();

@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, type OnInit, output, signal } from '@angular/core';
-import { LucidePercent, LucideTag, LucideTriangleAlert } from '@lucide/angular';
+import { Percent, Tag, TriangleAlert } from 'lucide';
 
 import { ProductService } from '../../../core/data/product.service';
 import type { TextKey } from '../../../core/i18n/dictionary';
@@ -20,6 +20,7 @@ import { FieldComponent } from '../../../ui/field/field.component';
 import { FormSaving } from '../../../ui/form/form-saving';
 import { SubmitDirective } from '../../../ui/form/submit.directive';
 import { TextDirective } from '../../../ui/form/text.directive';
+import { IconDirective } from '../../../ui/icon/icon.directive';
 import { StateComponent } from '../../../ui/state/state.component';
 import { PriceAmountComponent } from './price-amount.component';
 import { PricePreview } from './price-preview';
@@ -52,7 +53,7 @@ const SOURCES: readonly (readonly [PriceSource, TextKey, TextKey])[] = [
     BusyComponent,
     DialogComponent,
     FieldComponent,
-    LucideTriangleAlert,
+    IconDirective,
     PriceAmountComponent,
     StateComponent,
     SubmitDirective,
@@ -62,6 +63,8 @@ const SOURCES: readonly (readonly [PriceSource, TextKey, TextKey])[] = [
   styleUrl: './bulk-price-update-modal.component.css',
 })
 export class BulkPriceUpdateModalComponent implements OnInit {
+  protected readonly icons = { triangleAlert: TriangleAlert };
+
   readonly categories = input.required<readonly Category[]>();
   /** Without any, a category is chosen here. */
   readonly preselectedProductIds = input<readonly number[]>([]);
@@ -71,8 +74,8 @@ export class BulkPriceUpdateModalComponent implements OnInit {
   private readonly products = inject(ProductService);
   private readonly money = inject(CurrencyService);
   protected readonly texts = inject(TranslationService);
-  protected readonly icon = LucidePercent;
-  protected readonly tag = LucideTag;
+  protected readonly icon = Percent;
+  protected readonly tag = Tag;
   protected readonly sources = SOURCES;
 
   protected readonly target = new PriceTarget();

@@ -1,13 +1,5 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import {
-  LucideArrowDown,
-  LucideArrowUp,
-  LucidePencil,
-  LucidePlus,
-  LucideSearch,
-  LucideSparkles,
-  LucideTrash2,
-} from '@lucide/angular';
+import { ArrowDown, ArrowUp, Pencil, Plus, Search, Sparkles, Trash2 } from 'lucide';
 
 import { CategoryService } from '../../../core/data/category.service';
 import { dateText } from '../../../core/days/days';
@@ -26,6 +18,7 @@ import { FieldComponent } from '../../../ui/field/field.component';
 import { FormSaving } from '../../../ui/form/form-saving';
 import { TextDirective } from '../../../ui/form/text.directive';
 import { PageHelpBannerComponent } from '../../../ui/help-banner/page-help-banner.component';
+import { IconDirective } from '../../../ui/icon/icon.directive';
 import { ListFrameComponent } from '../../../ui/list/list-frame/list-frame.component';
 import { WholeList } from '../../../ui/list/whole-list';
 import { CategoryModalComponent } from './category-modal.component';
@@ -42,14 +35,8 @@ addTexts(catalogueTexts);
     CategoryModalComponent,
     ConfirmDialogComponent,
     FieldComponent,
+    IconDirective,
     ListFrameComponent,
-    LucideArrowDown,
-    LucideArrowUp,
-    LucidePencil,
-    LucidePlus,
-    LucideSearch,
-    LucideSparkles,
-    LucideTrash2,
     PageHelpBannerComponent,
     SuggestCategoriesComponent,
     TextDirective,
@@ -58,6 +45,16 @@ addTexts(catalogueTexts);
   styleUrls: ['../suggestion-card.css', './categories.component.css'],
 })
 export class CategoriesComponent {
+  protected readonly icons = {
+    arrowDown: ArrowDown,
+    arrowUp: ArrowUp,
+    pencil: Pencil,
+    plus: Plus,
+    search: Search,
+    sparkles: Sparkles,
+    trash2: Trash2,
+  };
+
   private readonly categoryService = inject(CategoryService);
   private readonly pin = inject(PinService);
   protected readonly texts = inject(TranslationService);

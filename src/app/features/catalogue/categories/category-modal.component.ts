@@ -1,5 +1,5 @@
 import { Component, inject, input, type OnInit, output, signal } from '@angular/core';
-import { LucideShapes, LucideSparkles } from '@lucide/angular';
+import { Shapes, Sparkles } from 'lucide';
 
 import { CategoryService } from '../../../core/data/category.service';
 import { TranslationService } from '../../../core/i18n/translation.service';
@@ -12,6 +12,7 @@ import { FieldComponent } from '../../../ui/field/field.component';
 import { FormSaving } from '../../../ui/form/form-saving';
 import { SubmitDirective } from '../../../ui/form/submit.directive';
 import { TextDirective } from '../../../ui/form/text.directive';
+import { IconDirective } from '../../../ui/icon/icon.directive';
 
 const SHORTEST_NAME = 2;
 
@@ -24,7 +25,7 @@ const SHORTEST_NAME = 2;
     DialogComponent,
     FieldComponent,
     FocusSoonDirective,
-    LucideSparkles,
+    IconDirective,
     SubmitDirective,
     TextDirective,
   ],
@@ -32,6 +33,8 @@ const SHORTEST_NAME = 2;
   styleUrl: './category-modal.component.css',
 })
 export class CategoryModalComponent implements OnInit {
+  protected readonly icons = { sparkles: Sparkles };
+
   /** Null for a new one. */
   readonly category = input.required<Category | null>();
   /** The user would rather pick from a ready list. */
@@ -41,7 +44,7 @@ export class CategoryModalComponent implements OnInit {
 
   private readonly categories = inject(CategoryService);
   protected readonly texts = inject(TranslationService);
-  protected readonly icon = LucideShapes;
+  protected readonly icon = Shapes;
 
   protected readonly name = signal('');
   protected readonly description = signal('');

@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, type OnInit, output, signal } from '@angular/core';
-import { LucidePlus, LucideSparkles, LucideX } from '@lucide/angular';
+import { Plus, Sparkles, X } from 'lucide';
 import { catchError, concatMap, from, map, of, toArray } from 'rxjs';
 
 import { ClientConfigService } from '../../../core/config/client-config.service';
@@ -12,6 +12,7 @@ import { BusyComponent } from '../../../ui/busy/busy.component';
 import { DialogComponent } from '../../../ui/dialog/dialog.component';
 import { FieldComponent } from '../../../ui/field/field.component';
 import { TextDirective } from '../../../ui/form/text.directive';
+import { IconDirective } from '../../../ui/icon/icon.directive';
 import {
   BUSINESS_TYPE_PRESETS,
   businessType,
@@ -28,11 +29,13 @@ interface SuggestionRow {
 /** A new shop takes over the categories that most shops of its kind have. */
 @Component({
   selector: 'app-suggest-categories',
-  imports: [BusyComponent, DialogComponent, FieldComponent, LucidePlus, LucideX, TextDirective],
+  imports: [BusyComponent, DialogComponent, FieldComponent, IconDirective, TextDirective],
   templateUrl: './suggest-categories.component.html',
   styleUrl: '../suggestions.css',
 })
 export class SuggestCategoriesComponent implements OnInit {
+  protected readonly icons = { plus: Plus, x: X };
+
   readonly categories = input.required<readonly Category[]>();
   /** After creating: what could not be created, or nothing; null when nothing was tried. */
   readonly closed = output<string | null>();
@@ -40,7 +43,7 @@ export class SuggestCategoriesComponent implements OnInit {
   private readonly service = inject(CategoryService);
   private readonly config = inject(ClientConfigService);
   protected readonly texts = inject(TranslationService);
-  protected readonly icon = LucideSparkles;
+  protected readonly icon = Sparkles;
   protected readonly types = BUSINESS_TYPE_PRESETS;
 
   protected readonly shopType = signal('general');

@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, type OnInit, output, signal } from '@angular/core';
-import { LucideCoins } from '@lucide/angular';
+import { Coins } from 'lucide';
 
 import { ProductService } from '../../../core/data/product.service';
 import { TranslationService } from '../../../core/i18n/translation.service';
@@ -36,7 +36,7 @@ export class AdjustCostComponent implements OnInit {
   private readonly products = inject(ProductService);
   private readonly money = inject(CurrencyService);
   protected readonly texts = inject(TranslationService);
-  protected readonly icon = LucideCoins;
+  protected readonly icon = Coins;
 
   protected readonly newCostPrice = signal<number | null>(null);
   protected readonly currencyRate = signal<number | null>(this.money.getRateValue() || null);

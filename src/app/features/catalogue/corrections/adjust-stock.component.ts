@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, output, signal } from '@angular/core';
-import { LucidePackagePlus } from '@lucide/angular';
+import { PackagePlus } from 'lucide';
 
 import { StockAdjustmentService } from '../../../core/data/stock-adjustment.service';
 import type { TextKey } from '../../../core/i18n/dictionary';
@@ -47,7 +47,7 @@ export class AdjustStockComponent {
   private readonly stock = inject(StockAdjustmentService);
   private readonly money = inject(CurrencyService);
   protected readonly texts = inject(TranslationService);
-  protected readonly icon = LucidePackagePlus;
+  protected readonly icon = PackagePlus;
   protected readonly reasons = REASONS;
 
   protected readonly quantityChange = signal<number | null>(0);

@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, type OnInit, output, signal } from '@angular/core';
-import { LucideClipboardPen } from '@lucide/angular';
+import { ClipboardPen } from 'lucide';
 
 import { ProductService } from '../../../core/data/product.service';
 import { StockAdjustmentService } from '../../../core/data/stock-adjustment.service';
@@ -48,7 +48,7 @@ export class CorrectOpeningComponent implements OnInit {
   private readonly stock = inject(StockAdjustmentService);
   private readonly money = inject(CurrencyService);
   protected readonly texts = inject(TranslationService);
-  protected readonly icon = LucideClipboardPen;
+  protected readonly icon = ClipboardPen;
 
   protected readonly countedQuantity = signal<number | null>(null);
   protected readonly note = signal('');

@@ -1,5 +1,5 @@
 import { Component, inject, input, type OnInit, output, signal } from '@angular/core';
-import { LucideHistory } from '@lucide/angular';
+import { History } from 'lucide';
 
 import { StockAdjustmentService } from '../../../core/data/stock-adjustment.service';
 import { dateText } from '../../../core/days/days';
@@ -30,7 +30,7 @@ export class ProductHistoryComponent implements OnInit {
   private readonly stock = inject(StockAdjustmentService);
   private readonly money = inject(CurrencyService);
   protected readonly texts = inject(TranslationService);
-  protected readonly icon = LucideHistory;
+  protected readonly icon = History;
   protected readonly formatQty = formatQty;
   protected readonly signedQty = signedQty;
 

@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, output, signal } from '@angular/core';
-import { LucidePackageX } from '@lucide/angular';
+import { PackageX } from 'lucide';
 
 import { StockAdjustmentService } from '../../../core/data/stock-adjustment.service';
 import { TranslationService } from '../../../core/i18n/translation.service';
@@ -37,7 +37,7 @@ export class WastageModalComponent {
   private readonly stock = inject(StockAdjustmentService);
   private readonly money = inject(CurrencyService);
   protected readonly texts = inject(TranslationService);
-  protected readonly icon = LucidePackageX;
+  protected readonly icon = PackageX;
 
   protected readonly damagedQuantity = signal<number | null>(null);
   protected readonly notes = signal('');

@@ -1,6 +1,6 @@
 import { Component, computed, inject, input, type OnInit, output, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { LucidePencil, LucideTag, LucideTrash2 } from '@lucide/angular';
+import { Pencil, Tag, Trash2 } from 'lucide';
 import { catchError, map, of } from 'rxjs';
 
 import { PriceListService } from '../../../core/data/price-list.service';
@@ -16,6 +16,7 @@ import { FieldComponent } from '../../../ui/field/field.component';
 import { FormSaving } from '../../../ui/form/form-saving';
 import { SubmitDirective } from '../../../ui/form/submit.directive';
 import { TextDirective } from '../../../ui/form/text.directive';
+import { IconDirective } from '../../../ui/icon/icon.directive';
 import { FinderComponent } from '../../../ui/list/finder/finder.component';
 import { PagerComponent } from '../../../ui/list/pager/pager.component';
 import { NumberDirective } from '../../../ui/number/number.directive';
@@ -34,8 +35,7 @@ const PAGE_SIZE = 50;
     DialogComponent,
     FieldComponent,
     FinderComponent,
-    LucidePencil,
-    LucideTrash2,
+    IconDirective,
     NumberDirective,
     PagerComponent,
     StateComponent,
@@ -46,13 +46,15 @@ const PAGE_SIZE = 50;
   styleUrl: './list-prices.component.css',
 })
 export class ListPricesComponent implements OnInit {
+  protected readonly icons = { pencil: Pencil, trash2: Trash2 };
+
   readonly list = input.required<PriceList>();
   readonly closed = output();
 
   private readonly priceLists = inject(PriceListService);
   private readonly money = inject(CurrencyService);
   protected readonly texts = inject(TranslationService);
-  protected readonly icon = LucideTag;
+  protected readonly icon = Tag;
 
   protected readonly heading = computed(
     () =>

@@ -1,5 +1,5 @@
 import { Component, inject, input, type OnInit, output, signal } from '@angular/core';
-import { LucideTag } from '@lucide/angular';
+import { Tag } from 'lucide';
 
 import { PriceListService } from '../../../core/data/price-list.service';
 import { TranslationService } from '../../../core/i18n/translation.service';
@@ -43,7 +43,7 @@ export class PriceListModalComponent implements OnInit {
 
   private readonly priceLists = inject(PriceListService);
   protected readonly texts = inject(TranslationService);
-  protected readonly icon = LucideTag;
+  protected readonly icon = Tag;
 
   protected readonly nameEn = signal('');
   protected readonly nameAr = signal('');

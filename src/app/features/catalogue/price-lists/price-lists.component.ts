@@ -1,5 +1,5 @@
 import { Component, inject, signal } from '@angular/core';
-import { LucideCheck, LucidePencil, LucidePlus, LucideTag, LucideTrash2 } from '@lucide/angular';
+import { Check, Pencil, Plus, Tag, Trash2 } from 'lucide';
 
 import { PriceListService } from '../../../core/data/price-list.service';
 import { catalogueTexts } from '../../../core/i18n/catalogue-texts';
@@ -8,6 +8,7 @@ import { TranslationService } from '../../../core/i18n/translation.service';
 import type { PriceList } from '../../../core/records/catalogue';
 import { ConfirmDialogComponent } from '../../../ui/confirm/confirm-dialog.component';
 import { FormSaving } from '../../../ui/form/form-saving';
+import { IconDirective } from '../../../ui/icon/icon.directive';
 import { ListFrameComponent } from '../../../ui/list/list-frame/list-frame.component';
 import { WholeList } from '../../../ui/list/whole-list';
 import { ListPricesComponent } from './list-prices.component';
@@ -21,18 +22,16 @@ addTexts(catalogueTexts);
   selector: 'app-price-lists',
   imports: [
     ConfirmDialogComponent,
+    IconDirective,
     ListFrameComponent,
     ListPricesComponent,
-    LucideCheck,
-    LucidePencil,
-    LucidePlus,
-    LucideTag,
-    LucideTrash2,
     PriceListModalComponent,
   ],
   templateUrl: './price-lists.component.html',
 })
 export class PriceListsComponent {
+  protected readonly icons = { check: Check, pencil: Pencil, plus: Plus, tag: Tag, trash2: Trash2 };
+
   private readonly priceLists = inject(PriceListService);
   protected readonly texts = inject(TranslationService);
 

@@ -11,7 +11,7 @@ import {
   output,
   viewChild,
 } from '@angular/core';
-import { LucideCheck, LucidePencil, LucidePlus } from '@lucide/angular';
+import { Check, Pencil, Plus } from 'lucide';
 import { catchError, forkJoin, of, tap } from 'rxjs';
 
 import { CategoryService } from '../../../core/data/category.service';
@@ -27,6 +27,7 @@ import { DialogComponent } from '../../../ui/dialog/dialog.component';
 import { ErrorModalComponent } from '../../../ui/error-modal/error-modal.component';
 import { FocusNextDirective } from '../../../ui/focus-next/focus-next.directive';
 import { refusesHalfTypedDay } from '../../../ui/form/half-typed-day';
+import { IconDirective } from '../../../ui/icon/icon.directive';
 import { BarcodeEntry } from './barcode/barcode-entry';
 import { BarcodeSectionComponent } from './barcode/barcode-section.component';
 import { ProductBasicsComponent } from './basics/basics.component';
@@ -60,7 +61,7 @@ const TITLES: Record<DialogVariant, Record<DialogMode, TextKey>> = {
     DialogComponent,
     ErrorModalComponent,
     FocusNextDirective,
-    LucideCheck,
+    IconDirective,
     NgTemplateOutlet,
     PackagingLevelsComponent,
     PriceQuestionComponent,
@@ -72,6 +73,8 @@ const TITLES: Record<DialogVariant, Record<DialogMode, TextKey>> = {
   styleUrl: './product-modal.component.css',
 })
 export class ProductModalComponent implements OnInit {
+  protected readonly icons = { check: Check };
+
   /** "quick-add" is for a product that is needed in the middle of something else: without opening stock. */
   readonly mode = input<DialogMode>('add');
   /** The product to edit. */
@@ -100,7 +103,7 @@ export class ProductModalComponent implements OnInit {
 
   /** The head has no room for more than the title. */
   protected readonly isNarrow = mediaQuery('(max-width: 700px)');
-  protected readonly icon = computed(() => (this.editor.isEditMode() ? LucidePencil : LucidePlus));
+  protected readonly icon = computed(() => (this.editor.isEditMode() ? Pencil : Plus));
   protected readonly modalTitle = computed(() =>
     this.texts.instant(TITLES[this.variant()][this.mode()]),
   );

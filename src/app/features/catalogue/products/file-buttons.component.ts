@@ -1,22 +1,17 @@
 import { Component, inject, input } from '@angular/core';
-import { LucideDownload, LucideUpload, LucideWeight } from '@lucide/angular';
+import { Download, Upload, Weight } from 'lucide';
 
 import { ClientConfigService } from '../../../core/config/client-config.service';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { BusyComponent } from '../../../ui/busy/busy.component';
+import { IconDirective } from '../../../ui/icon/icon.directive';
 import { ImportProgressOverlayComponent } from '../../../ui/import-progress/import-progress-overlay.component';
 import type { ProductFiles } from './product-files';
 
 /** The buttons of the page head that write or read a file. */
 @Component({
   selector: 'app-file-buttons',
-  imports: [
-    BusyComponent,
-    ImportProgressOverlayComponent,
-    LucideDownload,
-    LucideUpload,
-    LucideWeight,
-  ],
+  imports: [BusyComponent, IconDirective, ImportProgressOverlayComponent],
   templateUrl: './file-buttons.component.html',
   styles: `
     :host {
@@ -30,6 +25,8 @@ import type { ProductFiles } from './product-files';
   `,
 })
 export class FileButtonsComponent {
+  protected readonly icons = { download: Download, upload: Upload, weight: Weight };
+
   readonly files = input.required<ProductFiles>();
 
   protected readonly texts = inject(TranslationService);

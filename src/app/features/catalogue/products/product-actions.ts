@@ -1,13 +1,13 @@
 import {
-  LucideBarcode,
-  LucideClipboardPen,
-  LucideCoins,
-  LucideHistory,
-  type LucideIcon,
-  LucidePackagePlus,
-  LucidePackageX,
-  LucideTrash2,
-} from '@lucide/angular';
+  Barcode,
+  ClipboardPen,
+  Coins,
+  History,
+  type IconNode,
+  PackagePlus,
+  PackageX,
+  Trash2,
+} from 'lucide';
 
 import type { TextKey } from '../../../core/i18n/dictionary';
 import type { Product } from '../../../core/records/catalogue';
@@ -22,7 +22,7 @@ export interface ActionContext {
 interface ActionEntry {
   /** Also the key of its text. */
   id: TextKey;
-  icon: LucideIcon;
+  icon: IconNode;
   /** What the supervisor is asked for first. */
   pinTitleKey?: TextKey;
   isOffered: (product: Product, context: ActionContext) => boolean;
@@ -33,37 +33,37 @@ const isCounted = ({ trackStock }: Product) => trackStock !== false;
 const ACTIONS = [
   {
     id: 'adjustStock',
-    icon: LucidePackagePlus,
+    icon: PackagePlus,
     pinTitleKey: 'pinRequiredStockAdj',
     isOffered: (product) => isCounted(product) && !product.openingStockCorrectable,
   },
   {
     id: 'recordSpoilage',
-    icon: LucidePackageX,
+    icon: PackageX,
     pinTitleKey: 'pinRequiredStockAdj',
     isOffered: isCounted,
   },
   {
     id: 'correctOpeningQuantity',
-    icon: LucideClipboardPen,
+    icon: ClipboardPen,
     pinTitleKey: 'pinRequiredOpeningStockCorrection',
     isOffered: (product, { isAdmin }) => isAdmin && isCounted(product) && !product.recipe,
   },
   {
     id: 'adjustCostTitle',
-    icon: LucideCoins,
+    icon: Coins,
     isOffered: ({ recipe, quantityInStock, openingStockCorrectable }) =>
       !recipe && quantityInStock > 0 && !openingStockCorrectable,
   },
   {
     id: 'printBarcodes',
-    icon: LucideBarcode,
+    icon: Barcode,
     isOffered: (product, { barcode }) => barcode && productBarcodeItemsFor(product).length > 0,
   },
-  { id: 'viewHistory', icon: LucideHistory, isOffered: () => true },
+  { id: 'viewHistory', icon: History, isOffered: () => true },
   {
     id: 'deleteProduct',
-    icon: LucideTrash2,
+    icon: Trash2,
     pinTitleKey: 'pinRequiredDeleteProduct',
     isOffered: (_, { isAdmin }) => isAdmin,
   },

@@ -1,12 +1,5 @@
 import { Component, computed, inject, input, output, signal } from '@angular/core';
-import {
-  LucideArrowDown,
-  LucideArrowUp,
-  LucideCamera,
-  LucideChevronDown,
-  LucideSearch,
-  LucideSlidersHorizontal,
-} from '@lucide/angular';
+import { ArrowDown, ArrowUp, Camera, ChevronDown, Search, SlidersHorizontal } from 'lucide';
 
 import { ClientConfigService } from '../../../core/config/client-config.service';
 import type { TextKey } from '../../../core/i18n/dictionary';
@@ -20,6 +13,7 @@ import type {
 import { CameraScannerService } from '../../../core/scanning/camera-scanner.service';
 import { FieldComponent } from '../../../ui/field/field.component';
 import { TextDirective } from '../../../ui/form/text.directive';
+import { IconDirective } from '../../../ui/icon/icon.directive';
 import type { ProductList } from './product-list';
 
 /** The value of each choice and its text. */
@@ -47,21 +41,21 @@ const SORT_KEYS: Choices<ProductSortBy> = [
 /** Search, filters and order of the products page. */
 @Component({
   selector: 'app-product-filters',
-  imports: [
-    FieldComponent,
-    LucideArrowDown,
-    LucideArrowUp,
-    LucideCamera,
-    LucideChevronDown,
-    LucideSearch,
-    LucideSlidersHorizontal,
-    TextDirective,
-  ],
+  imports: [FieldComponent, IconDirective, TextDirective],
   templateUrl: './product-filters.component.html',
   styleUrl: './product-filters.component.css',
   host: { class: 'card' },
 })
 export class ProductFiltersComponent {
+  protected readonly icons = {
+    arrowDown: ArrowDown,
+    arrowUp: ArrowUp,
+    camera: Camera,
+    chevronDown: ChevronDown,
+    search: Search,
+    slidersHorizontal: SlidersHorizontal,
+  };
+
   readonly list = input.required<ProductList>();
   readonly categories = input.required<readonly Category[]>();
   readonly scan = output();

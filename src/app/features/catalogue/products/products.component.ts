@@ -1,13 +1,7 @@
 import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
-import {
-  LucideCamera,
-  LucideListPlus,
-  LucidePercent,
-  LucidePlus,
-  LucideSparkles,
-} from '@lucide/angular';
+import { Camera, ListPlus, Percent, Plus, Sparkles } from 'lucide';
 import { catchError, EMPTY, Subject, switchMap, throttleTime } from 'rxjs';
 
 import { ClientConfigService } from '../../../core/config/client-config.service';
@@ -40,6 +34,7 @@ import { BarcodeCameraModalComponent } from '../../../ui/barcode-camera/barcode-
 import { BusyComponent } from '../../../ui/busy/busy.component';
 import { TextDirective } from '../../../ui/form/text.directive';
 import { PageHelpBannerComponent } from '../../../ui/help-banner/page-help-banner.component';
+import { IconDirective } from '../../../ui/icon/icon.directive';
 import { ImportResultComponent } from '../../../ui/import-progress/import-result.component';
 import { ListFrameComponent } from '../../../ui/list/list-frame/list-frame.component';
 import { MoneyPipe } from '../../../ui/pipes/money.pipes';
@@ -80,13 +75,9 @@ const HEADINGS: Record<ProductKind | 'all', readonly [TextKey, TextKey, TextKey]
     BulkPriceUpdateModalComponent,
     BusyComponent,
     FileButtonsComponent,
+    IconDirective,
     ImportResultComponent,
     ListFrameComponent,
-    LucideCamera,
-    LucideListPlus,
-    LucidePercent,
-    LucidePlus,
-    LucideSparkles,
     MoneyPipe,
     PageHelpBannerComponent,
     ProductFiltersComponent,
@@ -100,6 +91,14 @@ const HEADINGS: Record<ProductKind | 'all', readonly [TextKey, TextKey, TextKey]
   styleUrls: ['../suggestion-card.css', './products.component.css'],
 })
 export class ProductsComponent {
+  protected readonly icons = {
+    camera: Camera,
+    listPlus: ListPlus,
+    percent: Percent,
+    plus: Plus,
+    sparkles: Sparkles,
+  };
+
   protected readonly texts = inject(TranslationService);
   protected readonly money = inject(CurrencyService);
   protected readonly config = inject(ClientConfigService);

@@ -1,21 +1,22 @@
 import { Component, computed, inject, input, output } from '@angular/core';
-import { LucideDynamicIcon, LucideLock, LucidePencil } from '@lucide/angular';
+import { Lock, Pencil } from 'lucide';
 
 import { ClientConfigService } from '../../../core/config/client-config.service';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import type { Product } from '../../../core/records/catalogue';
 import { PermissionsService } from '../../../core/session/permissions.service';
+import { IconDirective } from '../../../ui/icon/icon.directive';
 import { RowMenuComponent } from '../../../ui/list/row-menu/row-menu.component';
 import { type ProductAction, productActions } from './product-actions';
 
 /** The buttons of a product's row; nobody changes what the system made. */
 @Component({
   selector: 'app-row-actions',
-  imports: [LucideDynamicIcon, LucideLock, LucidePencil, RowMenuComponent],
+  imports: [IconDirective, RowMenuComponent],
   template: `
     @if (product().system) {
       <span class="chip" [title]="texts.instant('systemProductProtected')">
-        <svg lucideLock class="i i--s"></svg> {{ texts.instant('systemProduct') }}
+        <svg [appIcon]="icons.lock" class="i i--s"></svg> {{ texts.instant('systemProduct') }}
       </span>
     } @else {
       <button
@@ -24,7 +25,7 @@ import { type ProductAction, productActions } from './product-actions';
         [title]="texts.instant('editProduct')"
         (click)="edited.emit()"
       >
-        <svg lucidePencil class="i i--s"></svg>
+        <svg [appIcon]="icons.pencil" class="i i--s"></svg>
       </button>
       <app-row-menu
         data-help="product-actions"
@@ -43,7 +44,7 @@ import { type ProductAction, productActions } from './product-actions';
               [class.is-danger]="removes"
               (click)="chosen.emit(action)"
             >
-              <svg [lucideIcon]="action.icon" class="i"></svg> {{ texts.instant(action.id) }}
+              <svg [appIcon]="action.icon" class="i"></svg> {{ texts.instant(action.id) }}
             </button>
           }
         </ng-template>
@@ -52,6 +53,8 @@ import { type ProductAction, productActions } from './product-actions';
   `,
 })
 export class RowActionsComponent {
+  protected readonly icons = { lock: Lock, pencil: Pencil };
+
   readonly product = input.required<Product>();
   readonly edited = output();
   readonly chosen = output<ProductAction>();

@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, type OnInit, output, signal } from '@angular/core';
-import { LucideSparkles } from '@lucide/angular';
+import { Sparkles } from 'lucide';
 import {
   catchError,
   concatMap,
@@ -58,7 +58,7 @@ export class SuggestedServicesComponent implements OnInit {
   private readonly money = inject(CurrencyService);
   private readonly profile = inject(ShopProfileService);
   protected readonly texts = inject(TranslationService);
-  protected readonly icon = LucideSparkles;
+  protected readonly icon = Sparkles;
   private readonly keys = new EntryKeys();
 
   /** Null until it is known what the shop has already. */

@@ -1,5 +1,5 @@
 import { Component, inject, input } from '@angular/core';
-import { LucideCalendarClock, LucideCircleX } from '@lucide/angular';
+import { CalendarClock, CircleX } from 'lucide';
 
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { dateText } from '../../../core/days/days';
@@ -54,8 +54,8 @@ export class ExpiryAlertsComponent {
   readonly count = input.required<number>();
 
   protected readonly texts = inject(TranslationService);
-  protected readonly icon = LucideCalendarClock;
-  protected readonly expired = LucideCircleX;
+  protected readonly icon = CalendarClock;
+  protected readonly expired = CircleX;
   protected readonly dayOf = ({ expiryDate }: ExpiryAlert) => dateText(expiryDate, 'monthDay', '-');
   protected readonly getExpirySeverity = getExpirySeverity;
   protected readonly getExpiryBarWidth = getExpiryBarWidth;

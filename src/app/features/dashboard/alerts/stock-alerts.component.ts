@@ -1,5 +1,5 @@
 import { Component, inject, input } from '@angular/core';
-import { LucideCircleX, LucideTriangleAlert } from '@lucide/angular';
+import { CircleX, TriangleAlert } from 'lucide';
 
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { formatQty } from '../../../core/numbers/numbers';
@@ -49,8 +49,8 @@ export class StockAlertsComponent {
   readonly count = input.required<number>();
 
   protected readonly texts = inject(TranslationService);
-  protected readonly icon = LucideTriangleAlert;
-  protected readonly soldOut = LucideCircleX;
+  protected readonly icon = TriangleAlert;
+  protected readonly soldOut = CircleX;
   protected readonly getStockSeverity = getStockSeverity;
   protected readonly getStockBarWidth = getStockBarWidth;
   protected readonly formatQty = formatQty;

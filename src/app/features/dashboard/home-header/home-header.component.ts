@@ -1,6 +1,6 @@
 import { Component, DestroyRef, inject, signal } from '@angular/core';
 import { RouterLink } from '@angular/router';
-import { LucidePackage } from '@lucide/angular';
+import { Package } from 'lucide';
 
 import { ClientConfigService } from '../../../core/config/client-config.service';
 import type { TextKey } from '../../../core/i18n/dictionary';
@@ -8,18 +8,21 @@ import { TranslationService } from '../../../core/i18n/translation.service';
 import { dateText } from '../../../core/days/days';
 import { appMode } from '../../../core/run/run-settings';
 import { PermissionsService } from '../../../core/session/permissions.service';
+import { IconDirective } from '../../../ui/icon/icon.directive';
 
 const CLOCK_MS = 1000;
 
 /** Greeting, clock and day above the till. By itself, since it is drawn anew every second. */
 @Component({
   selector: 'app-home-header',
-  imports: [LucidePackage, RouterLink],
+  imports: [IconDirective, RouterLink],
   templateUrl: './home-header.component.html',
   styleUrl: './home-header.component.css',
   host: { '[class.has-picture]': '!!picture', '[style.--picture]': 'picture' },
 })
 export class HomeHeaderComponent {
+  protected readonly icons = { package: Package };
+
   protected readonly texts = inject(TranslationService);
   protected readonly showsProducts =
     inject(PermissionsService).hasPermission('PAGE_PRODUCTS') && appMode() !== 'pos';

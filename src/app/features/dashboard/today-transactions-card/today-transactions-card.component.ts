@@ -1,6 +1,6 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { RouterLink } from '@angular/router';
-import { LucidePrinter, LucideReceiptText } from '@lucide/angular';
+import { Printer, ReceiptText } from 'lucide';
 
 import type { TextKey } from '../../../core/i18n/dictionary';
 import { TranslationService } from '../../../core/i18n/translation.service';
@@ -10,6 +10,7 @@ import type { Sale } from '../../../core/records/sales';
 import { PermissionsService } from '../../../core/session/permissions.service';
 import { ReceiptPrintService } from '../../../printing/receipt-print.service';
 import { AmountComponent } from '../../../ui/amount/amount.component';
+import { IconDirective } from '../../../ui/icon/icon.directive';
 import { PaymentChipComponent } from '../../../ui/payment-chip/payment-chip.component';
 import { MoneyInPipe, MoneyOfPipe } from '../../../ui/pipes/money.pipes';
 import { StateComponent } from '../../../ui/state/state.component';
@@ -35,7 +36,7 @@ const labels: Partial<Record<string, TransactionLabel>> = {
   selector: 'app-today-transactions-card',
   imports: [
     AmountComponent,
-    LucidePrinter,
+    IconDirective,
     MoneyInPipe,
     MoneyOfPipe,
     PaymentChipComponent,
@@ -47,12 +48,14 @@ const labels: Partial<Record<string, TransactionLabel>> = {
   host: { class: 'card' },
 })
 export class TodayTransactionsCardComponent {
+  protected readonly icons = { printer: Printer };
+
   readonly sales = input.required<readonly ListedSale[]>();
 
   protected readonly texts = inject(TranslationService);
   private readonly printing = inject(ReceiptPrintService);
   protected readonly showsAll = inject(PermissionsService).hasPermission('PAGE_TRANSACTIONS');
-  protected readonly receipt = LucideReceiptText;
+  protected readonly receipt = ReceiptText;
 
   protected readonly limit = TODAY_TRANSACTIONS_LIMIT;
   protected readonly shown = computed(() => this.sales().slice(0, TODAY_TRANSACTIONS_LIMIT));

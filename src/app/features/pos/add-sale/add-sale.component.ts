@@ -9,15 +9,7 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
-import {
-  LucideBanknoteArrowDown,
-  LucidePackage,
-  LucidePlus,
-  LucideScanBarcode,
-  LucideTag,
-  LucideWallet,
-  LucideX,
-} from '@lucide/angular';
+import { BanknoteArrowDown, Package, Plus, ScanBarcode, Tag, Wallet, X } from 'lucide';
 import { delay, filter, fromEvent } from 'rxjs';
 
 import { ClientConfigService } from '../../../core/config/client-config.service';
@@ -32,6 +24,7 @@ import { DialogStack } from '../../../ui/dialog/dialog-stack';
 import { DayFieldComponent } from '../../../ui/day-field/day-field.component';
 import { CurrencySwitchComponent } from '../../../shell/top-bar/currency-switch/currency-switch.component';
 import { QuickActionsService } from '../../../shell/quick-actions/quick-actions.service';
+import { IconDirective } from '../../../ui/icon/icon.directive';
 import { ContributeCapitalModalComponent } from '../../cash-dialogs/contribute-capital/contribute-capital-modal.component';
 import { ExpenseModalComponent } from '../../cash-dialogs/expense/expense-modal.component';
 import { OwnerGoodsWithdrawalModalComponent } from '../../cash-dialogs/owner-goods/owner-goods-withdrawal-modal.component';
@@ -64,18 +57,12 @@ const REDRAWN_MS = 60;
     CartLineComponent,
     CartTabsComponent,
     ClientPickerComponent,
-    ContributeCapitalModalComponent,
     ConfirmSaleDialogComponent,
+    ContributeCapitalModalComponent,
     CurrencySwitchComponent,
     DayFieldComponent,
     ExpenseModalComponent,
-    LucideBanknoteArrowDown,
-    LucidePackage,
-    LucidePlus,
-    LucideScanBarcode,
-    LucideTag,
-    LucideX,
-    LucideWallet,
+    IconDirective,
     OwnerGoodsWithdrawalModalComponent,
     PriceWarningDialogComponent,
     SuccessCardComponent,
@@ -88,6 +75,16 @@ const REDRAWN_MS = 60;
   styleUrl: './add-sale.component.css',
 })
 export class AddSaleComponent {
+  protected readonly icons = {
+    banknoteArrowDown: BanknoteArrowDown,
+    package: Package,
+    plus: Plus,
+    scanBarcode: ScanBarcode,
+    tag: Tag,
+    wallet: Wallet,
+    x: X,
+  };
+
   /** Money or goods have moved: whoever shows the figures of the day reads them anew. */
   readonly saleCompleted = output();
 

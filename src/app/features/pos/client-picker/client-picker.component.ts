@@ -1,22 +1,25 @@
 import { booleanAttribute, Component, computed, inject, input, model, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { LucidePencil, LucidePlus, LucideUser, LucideX } from '@lucide/angular';
+import { Pencil, Plus, User, X } from 'lucide';
 import { catchError, EMPTY, finalize, type Observable, of, Subject, switchMap } from 'rxjs';
 
 import { ClientService } from '../../../core/data/client.service';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import type { Client } from '../../../core/records/accounts';
+import { IconDirective } from '../../../ui/icon/icon.directive';
 import { FinderComponent } from '../../../ui/list/finder/finder.component';
 import { ClientFormComponent } from './client-form/client-form.component';
 
 /** The client of a sale or order: found, entered, changed or taken off again. */
 @Component({
   selector: 'app-client-picker',
-  imports: [ClientFormComponent, FinderComponent, LucidePencil, LucidePlus, LucideUser, LucideX],
+  imports: [ClientFormComponent, FinderComponent, IconDirective],
   templateUrl: './client-picker.component.html',
   styleUrl: './client-picker.component.css',
 })
 export class ClientPickerComponent {
+  protected readonly icons = { pencil: Pencil, plus: Plus, user: User, x: X };
+
   readonly client = model.required<Client | null>();
   readonly canCreate = input(false, { transform: booleanAttribute });
   readonly canEdit = input(false, { transform: booleanAttribute });

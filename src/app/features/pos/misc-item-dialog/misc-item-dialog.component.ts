@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
-import { LucideCheck } from '@lucide/angular';
+import { Check } from 'lucide';
 
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
@@ -8,6 +8,7 @@ import { DialogComponent } from '../../../ui/dialog/dialog.component';
 import { FocusSoonDirective } from '../../../ui/dialog/focus-soon.directive';
 import { FieldComponent } from '../../../ui/field/field.component';
 import { TextDirective } from '../../../ui/form/text.directive';
+import { IconDirective } from '../../../ui/icon/icon.directive';
 import { NumberDirective } from '../../../ui/number/number.directive';
 
 /** Something sold that is in no catalogue; amounts are in the display currency. */
@@ -27,7 +28,7 @@ export interface MiscItemResult {
     DialogComponent,
     FieldComponent,
     FocusSoonDirective,
-    LucideCheck,
+    IconDirective,
     NumberDirective,
     TextDirective,
   ],
@@ -35,6 +36,8 @@ export interface MiscItemResult {
   styleUrl: './misc-item-dialog.component.css',
 })
 export class MiscItemDialogComponent {
+  protected readonly icons = { check: Check };
+
   readonly initialPrice = input<number | null>(null);
   /** Null when the cashier changed their mind. */
   readonly result = output<MiscItemResult | null>();

@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
-import { LucideScale, LucideTag, LucideTriangleAlert } from '@lucide/angular';
+import { Scale, Tag, TriangleAlert } from 'lucide';
 
 import { addTexts } from '../../../core/i18n/dictionary';
 import { posTexts } from '../../../core/i18n/pos-texts';
@@ -10,6 +10,7 @@ import { BannerComponent } from '../../../ui/banner/banner.component';
 import { DialogComponent } from '../../../ui/dialog/dialog.component';
 import { FocusSoonDirective } from '../../../ui/dialog/focus-soon.directive';
 import { FieldComponent } from '../../../ui/field/field.component';
+import { IconDirective } from '../../../ui/icon/icon.directive';
 import { NumberDirective } from '../../../ui/number/number.directive';
 
 addTexts(posTexts);
@@ -27,15 +28,15 @@ export type TargetTotalResult =
     DialogComponent,
     FieldComponent,
     FocusSoonDirective,
-    LucideScale,
-    LucideTag,
-    LucideTriangleAlert,
+    IconDirective,
     NumberDirective,
   ],
   templateUrl: './target-total-dialog.component.html',
   styleUrl: './target-total-dialog.component.css',
 })
 export class TargetTotalDialogComponent {
+  protected readonly icons = { scale: Scale, tag: Tag, triangleAlert: TriangleAlert };
+
   /** Of one unit as the line sells it, like all amounts here in the display currency. */
   readonly unitPrice = input(0);
   readonly quantity = input(1);

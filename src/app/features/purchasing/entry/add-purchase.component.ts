@@ -12,13 +12,7 @@ import {
   untracked,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import {
-  LucideCamera,
-  LucideCheck,
-  LucidePlus,
-  LucideRotateCcw,
-  LucideScanBarcode,
-} from '@lucide/angular';
+import { Camera, Check, Plus, RotateCcw, ScanBarcode } from 'lucide';
 import { filter, fromEvent } from 'rxjs';
 
 import { ClientConfigService } from '../../../core/config/client-config.service';
@@ -45,6 +39,7 @@ import { DayFieldComponent } from '../../../ui/day-field/day-field.component';
 import { DialogStack } from '../../../ui/dialog/dialog-stack';
 import { ErrorModalComponent } from '../../../ui/error-modal/error-modal.component';
 import { TextDirective } from '../../../ui/form/text.directive';
+import { IconDirective } from '../../../ui/icon/icon.directive';
 import { NumberDirective } from '../../../ui/number/number.directive';
 import { MoneyInPipe } from '../../../ui/pipes/money.pipes';
 import { ProductModalComponent } from '../../catalogue/product-dialog/product-modal.component';
@@ -73,11 +68,7 @@ addTexts(accountsTexts, cashDialogsTexts, catalogueTexts, posTexts, printingText
     DayFieldComponent,
     ErrorModalComponent,
     ExtraCostsComponent,
-    LucideCamera,
-    LucideCheck,
-    LucidePlus,
-    LucideRotateCcw,
-    LucideScanBarcode,
+    IconDirective,
     MoneyInPipe,
     NumberDirective,
     ProductModalComponent,
@@ -91,6 +82,14 @@ addTexts(accountsTexts, cashDialogsTexts, catalogueTexts, posTexts, printingText
   styleUrl: './add-purchase.component.css',
 })
 export class AddPurchaseComponent implements OnInit {
+  protected readonly icons = {
+    camera: Camera,
+    check: Check,
+    plus: Plus,
+    rotateCcw: RotateCcw,
+    scanBarcode: ScanBarcode,
+  };
+
   /** The posted purchase to correct; null for a new one. */
   readonly editSource = input<Purchase | null>(null);
   /** The unfinished purchase to go on with. */

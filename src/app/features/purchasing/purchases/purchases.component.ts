@@ -1,17 +1,6 @@
 import { Component, computed, DestroyRef, inject, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import {
-  LucideBan,
-  LucideBarcode,
-  LucideEye,
-  LucideFileDown,
-  LucideHandCoins,
-  LucidePencil,
-  LucidePlus,
-  LucidePrinter,
-  LucideUndo2,
-  LucideX,
-} from '@lucide/angular';
+import { Ban, Barcode, Eye, FileDown, HandCoins, Pencil, Plus, Printer, Undo2, X } from 'lucide';
 import { catchError, combineLatest, map, of, startWith, Subject, switchMap } from 'rxjs';
 
 import { ClientConfigService } from '../../../core/config/client-config.service';
@@ -42,6 +31,7 @@ import { ShiftNoticeComponent } from '../../../shell/shift/shift-notice.componen
 import { AmountComponent } from '../../../ui/amount/amount.component';
 import { BannerComponent } from '../../../ui/banner/banner.component';
 import { FieldComponent } from '../../../ui/field/field.component';
+import { IconDirective } from '../../../ui/icon/icon.directive';
 import { DayRangeComponent } from '../../../ui/list/day-range/day-range.component';
 import { FinderComponent } from '../../../ui/list/finder/finder.component';
 import { ListFrameComponent } from '../../../ui/list/list-frame/list-frame.component';
@@ -109,17 +99,8 @@ interface SupplierChoice {
     DraftBannerComponent,
     FieldComponent,
     FinderComponent,
+    IconDirective,
     ListFrameComponent,
-    LucideBan,
-    LucideBarcode,
-    LucideEye,
-    LucideFileDown,
-    LucideHandCoins,
-    LucidePencil,
-    LucidePlus,
-    LucidePrinter,
-    LucideUndo2,
-    LucideX,
     MoneyInPipe,
     MoneyOfPipe,
     PaymentChipComponent,
@@ -134,6 +115,19 @@ interface SupplierChoice {
   styleUrl: './purchases.component.css',
 })
 export class PurchasesComponent implements ListPage {
+  protected readonly icons = {
+    ban: Ban,
+    barcode: Barcode,
+    eye: Eye,
+    fileDown: FileDown,
+    handCoins: HandCoins,
+    pencil: Pencil,
+    plus: Plus,
+    printer: Printer,
+    undo2: Undo2,
+    x: X,
+  };
+
   private readonly purchases = inject(PurchaseService);
   private readonly supplierService = inject(SupplierService);
   private readonly money = inject(CurrencyService);

@@ -1,5 +1,5 @@
 import { booleanAttribute, Component, inject, input, output, signal } from '@angular/core';
-import { LucideBan, LucideTriangleAlert, LucideUnlink } from '@lucide/angular';
+import { Ban, TriangleAlert, Unlink } from 'lucide';
 
 import { dateText } from '../../../core/days/days';
 import { accountsTexts } from '../../../core/i18n/accounts-texts';
@@ -15,6 +15,7 @@ import { DialogComponent } from '../../../ui/dialog/dialog.component';
 import { type Fact, FactsComponent } from '../../../ui/facts/facts.component';
 import { FieldComponent } from '../../../ui/field/field.component';
 import { TextDirective } from '../../../ui/form/text.directive';
+import { IconDirective } from '../../../ui/icon/icon.directive';
 import { BaseMoneyPipe } from '../../../ui/pipes/money.pipes';
 import type { CancelAnswer } from './document-cancelling';
 
@@ -43,14 +44,15 @@ export interface CancelWording {
     DialogComponent,
     FactsComponent,
     FieldComponent,
-    LucideTriangleAlert,
-    LucideUnlink,
+    IconDirective,
     TextDirective,
   ],
   templateUrl: './cancel-document-dialog.component.html',
   styleUrl: './cancel-document-dialog.component.css',
 })
 export class CancelDocumentDialogComponent {
+  protected readonly icons = { triangleAlert: TriangleAlert, unlink: Unlink };
+
   readonly wording = input.required<CancelWording>();
   /** What the document says about itself. */
   readonly facts = input<readonly Fact[]>([]);
@@ -68,7 +70,7 @@ export class CancelDocumentDialogComponent {
   readonly closed = output();
 
   protected readonly texts = inject(TranslationService);
-  protected readonly icon = LucideBan;
+  protected readonly icon = Ban;
   protected readonly reason = signal('');
   protected readonly isOnOriginalDay = signal(true);
   protected readonly dateText = dateText;

@@ -9,7 +9,7 @@ import {
   signal,
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { LucideLock, LucidePencil, LucidePlus, LucideX } from '@lucide/angular';
+import { Lock, Pencil, Plus, X } from 'lucide';
 import { catchError, map, of } from 'rxjs';
 
 import { ClientConfigService } from '../../../core/config/client-config.service';
@@ -32,6 +32,7 @@ import { DialogComponent } from '../../../ui/dialog/dialog.component';
 import { FieldComponent } from '../../../ui/field/field.component';
 import { SubmitDirective } from '../../../ui/form/submit.directive';
 import { TextDirective } from '../../../ui/form/text.directive';
+import { IconDirective } from '../../../ui/icon/icon.directive';
 import { InlineQuestionComponent } from '../../../ui/inline-question/inline-question.component';
 import { NumberDirective } from '../../../ui/number/number.directive';
 import { MoneyInPipe } from '../../../ui/pipes/money.pipes';
@@ -54,11 +55,9 @@ const fieldTime = (time: Date | DateTime) => dateText(time, 'isoClock').replace(
     ClientPickerComponent,
     DialogComponent,
     FieldComponent,
+    IconDirective,
     InlineQuestionComponent,
     LineProductComponent,
-    LucideLock,
-    LucidePlus,
-    LucideX,
     MoneyInPipe,
     NumberDirective,
     SubmitDirective,
@@ -68,6 +67,8 @@ const fieldTime = (time: Date | DateTime) => dateText(time, 'isoClock').replace(
   styleUrl: './edit-sale-modal.component.css',
 })
 export class EditSaleModalComponent implements OnInit {
+  protected readonly icons = { lock: Lock, plus: Plus, x: X };
+
   readonly sale = input.required<Sale>();
   readonly busy = input(false, { transform: booleanAttribute });
   readonly error = input('');
@@ -78,7 +79,7 @@ export class EditSaleModalComponent implements OnInit {
   private readonly money = inject(CurrencyService);
   private readonly clientLedgerEnabled =
     inject(ClientConfigService).isFeatureEnabled('clientLedger');
-  protected readonly icon = LucidePencil;
+  protected readonly icon = Pencil;
 
   protected readonly products = toSignal(
     inject(ProductService)

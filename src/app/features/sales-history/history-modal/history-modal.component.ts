@@ -1,7 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, input, output } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
-import { LucideHistory } from '@lucide/angular';
+import { History } from 'lucide';
 import { map } from 'rxjs';
 
 import { AuditLogService } from '../../../core/data/audit-log.service';
@@ -43,7 +43,7 @@ export class HistoryModalComponent {
   readonly closed = output();
 
   protected readonly texts = inject(TranslationService);
-  protected readonly icon = LucideHistory;
+  protected readonly icon = History;
   private readonly log = inject(AuditLogService);
 
   protected readonly history = rxResource({

@@ -7,7 +7,7 @@ import {
   output,
   signal,
 } from '@angular/core';
-import { LucideUndo2 } from '@lucide/angular';
+import { Undo2 } from 'lucide';
 
 import { addTexts } from '../../../core/i18n/dictionary';
 import { salesHistoryTexts } from '../../../core/i18n/sales-history-texts';
@@ -60,7 +60,7 @@ export class ReturnGoodsDialogComponent {
   readonly closed = output();
 
   protected readonly texts = inject(TranslationService);
-  protected readonly icon = LucideUndo2;
+  protected readonly icon = Undo2;
   protected readonly reason = signal('');
 
   /** By line; null is an emptied field and counts as 0. */

@@ -1,5 +1,5 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { LucideShieldCheck } from '@lucide/angular';
+import { ShieldCheck } from 'lucide';
 
 import { TranslationService } from '../../../core/i18n/translation.service';
 import type { BackupSettings } from '../../../core/records/settings';
@@ -9,6 +9,7 @@ import { BackupSettingsService } from '../../../core/settings/backup-settings.se
 import { BannerComponent } from '../../../ui/banner/banner.component';
 import { BusyComponent } from '../../../ui/busy/busy.component';
 import { TextDirective } from '../../../ui/form/text.directive';
+import { IconDirective } from '../../../ui/icon/icon.directive';
 import { SectionMessageComponent } from '../section/section-message.component';
 import { SectionSaving } from '../section/section-saving';
 import { backupDate, backupSize } from './backup-labels';
@@ -16,17 +17,13 @@ import { backupDate, backupSize } from './backup-labels';
 /** Where the daily backups go, and how old the last one is. */
 @Component({
   selector: 'app-backup-folder',
-  imports: [
-    BannerComponent,
-    BusyComponent,
-    LucideShieldCheck,
-    SectionMessageComponent,
-    TextDirective,
-  ],
+  imports: [BannerComponent, BusyComponent, IconDirective, SectionMessageComponent, TextDirective],
   templateUrl: './backup-folder.component.html',
   styleUrl: './backup-folder.component.css',
 })
 export class BackupFolderComponent {
+  protected readonly icons = { shieldCheck: ShieldCheck };
+
   private readonly settings = inject(BackupSettingsService);
   protected readonly texts = inject(TranslationService);
   private readonly shell = shellBridge();

@@ -1,6 +1,6 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { LucideCloudUpload } from '@lucide/angular';
+import { CloudUpload } from 'lucide';
 import { fromEvent } from 'rxjs';
 
 import type { TextKey } from '../../../core/i18n/dictionary';
@@ -11,6 +11,7 @@ import { errorText } from '../../../core/server/error-text';
 import { NewestReply } from '../../../core/server/newest-reply';
 import { GoogleDriveBackupService } from '../../../core/settings/google-drive-backup.service';
 import { BusyComponent } from '../../../ui/busy/busy.component';
+import { IconDirective } from '../../../ui/icon/icon.directive';
 import { SectionMessageComponent } from '../section/section-message.component';
 import { SectionSaving } from '../section/section-saving';
 import { backupDate } from './backup-labels';
@@ -18,11 +19,13 @@ import { backupDate } from './backup-labels';
 /** The owner's own cloud account, to which the server sends a copy of each daily backup. */
 @Component({
   selector: 'app-cloud-drive',
-  imports: [BusyComponent, LucideCloudUpload, SectionMessageComponent],
+  imports: [BusyComponent, IconDirective, SectionMessageComponent],
   templateUrl: './cloud-drive.component.html',
   styleUrl: './cloud-drive.component.css',
 })
 export class CloudDriveComponent {
+  protected readonly icons = { cloudUpload: CloudUpload };
+
   private readonly drive = inject(GoogleDriveBackupService);
   protected readonly texts = inject(TranslationService);
 

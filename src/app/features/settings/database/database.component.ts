@@ -1,12 +1,6 @@
 import type { HttpErrorResponse } from '@angular/common/http';
 import { Component, inject, signal } from '@angular/core';
-import {
-  LucideArchiveRestore,
-  LucideDatabase,
-  LucideDatabaseBackup,
-  LucideFileText,
-  LucideTrash2,
-} from '@lucide/angular';
+import { ArchiveRestore, Database, DatabaseBackup, FileText, Trash2 } from 'lucide';
 import type { Observable } from 'rxjs';
 
 import { ClientConfigService } from '../../../core/config/client-config.service';
@@ -18,6 +12,7 @@ import type { NamedBlob } from '../../../core/server/api.service';
 import { DatabaseService } from '../../../core/settings/database.service';
 import { BusyComponent } from '../../../ui/busy/busy.component';
 import { DialogComponent } from '../../../ui/dialog/dialog.component';
+import { IconDirective } from '../../../ui/icon/icon.directive';
 import { SectionMessageComponent } from '../section/section-message.component';
 import { SectionSaving } from '../section/section-saving';
 import { SettingsSectionComponent } from '../section/settings-section.component';
@@ -32,10 +27,7 @@ type Action = 'export' | 'exportLog' | 'restore' | 'reset';
   imports: [
     BusyComponent,
     DialogComponent,
-    LucideArchiveRestore,
-    LucideDatabaseBackup,
-    LucideFileText,
-    LucideTrash2,
+    IconDirective,
     SectionMessageComponent,
     SettingsSectionComponent,
   ],
@@ -43,10 +35,17 @@ type Action = 'export' | 'exportLog' | 'restore' | 'reset';
   styleUrl: './database.component.css',
 })
 export class DatabaseComponent {
+  protected readonly icons = {
+    archiveRestore: ArchiveRestore,
+    databaseBackup: DatabaseBackup,
+    fileText: FileText,
+    trash2: Trash2,
+  };
+
   private readonly database = inject(DatabaseService);
   private readonly config = inject(ClientConfigService);
   protected readonly texts = inject(TranslationService);
-  protected readonly icon = LucideDatabase;
+  protected readonly icon = Database;
 
   protected readonly baseCurrency = this.config.get().baseCurrency;
   protected readonly hasSeedDemoData = this.config.isFeatureEnabled('seedDemoData');

@@ -1,5 +1,5 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { LucideBookOpen } from '@lucide/angular';
+import { BookOpen } from 'lucide';
 
 import { TranslationService } from '../../../core/i18n/translation.service';
 import type { CashBookSettings } from '../../../core/records/settings';
@@ -59,7 +59,7 @@ import { computeCloseHourOptions, formatHour12, hourOptions, withOpenHour } from
 export class BusinessDayComponent {
   private readonly settings = inject(CashBookSettingsService);
   protected readonly texts = inject(TranslationService);
-  protected readonly icon = LucideBookOpen;
+  protected readonly icon = BookOpen;
   protected readonly hourOptions = hourOptions;
   /** A choice has no markup to hold "AM" at its place in Arabic. */
   protected readonly formatHour = (hour: number) => `\u2066${formatHour12(hour)}\u2069`;

@@ -1,6 +1,6 @@
 import type { HttpErrorResponse } from '@angular/common/http';
 import { Component, inject, signal } from '@angular/core';
-import { LucideLockKeyhole } from '@lucide/angular';
+import { LockKeyhole } from 'lucide';
 
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { errorText } from '../../../core/server/error-text';
@@ -51,7 +51,7 @@ import { SettingsSectionComponent } from '../section/settings-section.component'
 export class OwnPasswordComponent {
   private readonly auth = inject(AuthService);
   protected readonly texts = inject(TranslationService);
-  protected readonly icon = LucideLockKeyhole;
+  protected readonly icon = LockKeyhole;
 
   protected readonly current = signal('');
   protected readonly password = signal('');

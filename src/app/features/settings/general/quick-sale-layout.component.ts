@@ -1,5 +1,5 @@
 import { Component, inject, signal } from '@angular/core';
-import { LucidePointer } from '@lucide/angular';
+import { Pointer } from 'lucide';
 
 import { ClientConfigService } from '../../../core/config/client-config.service';
 import { TranslationService } from '../../../core/i18n/translation.service';
@@ -19,7 +19,7 @@ export class QuickSaleLayoutComponent {
   private readonly settings = inject(QuickSaleSettingsService);
   private readonly config = inject(ClientConfigService);
   protected readonly texts = inject(TranslationService);
-  protected readonly icon = LucidePointer;
+  protected readonly icon = Pointer;
 
   /** Null until it is read. */
   protected readonly quickSaleEnabled = signal<boolean | null>(null);

@@ -1,5 +1,5 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { LucideStore } from '@lucide/angular';
+import { Store } from 'lucide';
 
 import { ClientConfigService } from '../../../core/config/client-config.service';
 import { InstallationSetupService } from '../../../core/config/installation-setup.service';
@@ -24,7 +24,7 @@ export class StoreInfoComponent {
   private readonly invoice = inject(InvoiceSettingsService);
   private readonly config = inject(ClientConfigService);
   protected readonly texts = inject(TranslationService);
-  protected readonly icon = LucideStore;
+  protected readonly icon = Store;
 
   protected readonly appName = signal('');
   protected readonly phone = signal('');

@@ -1,5 +1,5 @@
 import { Component, inject } from '@angular/core';
-import { LucideNetwork } from '@lucide/angular';
+import { Network } from 'lucide';
 
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { bridgeTerminalName, currentApiBaseUrl } from '../../../core/run/run-settings';
@@ -34,7 +34,7 @@ import { SettingsSectionComponent } from '../section/settings-section.component'
 })
 export class ConnectionInfoComponent {
   protected readonly texts = inject(TranslationService);
-  protected readonly icon = LucideNetwork;
+  protected readonly icon = Network;
 
   private readonly server = new URL(currentApiBaseUrl(), document.baseURI);
   protected readonly posHost = this.server.hostname;

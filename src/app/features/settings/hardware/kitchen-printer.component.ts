@@ -1,5 +1,5 @@
 import { Component, inject, signal } from '@angular/core';
-import { LucidePrinter } from '@lucide/angular';
+import { Printer } from 'lucide';
 
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { shellBridge } from '../../../core/run/shell-bridge';
@@ -42,7 +42,7 @@ import { listedWith, namesFrom } from './shell-names';
 export class KitchenPrinterComponent {
   private readonly settings = inject(KitchenPrinterSettingsService);
   protected readonly texts = inject(TranslationService);
-  protected readonly icon = LucidePrinter;
+  protected readonly icon = Printer;
 
   protected readonly deviceName = signal(this.settings.get().deviceName);
   private readonly availablePrinters = namesFrom(() => shellBridge()?.getPrinters?.());

@@ -1,5 +1,5 @@
 import { Component, inject, signal } from '@angular/core';
-import { LucideCookingPot } from '@lucide/angular';
+import { CookingPot } from 'lucide';
 
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { KitchenSettingsService } from '../../../core/settings/kitchen-settings.service';
@@ -31,7 +31,7 @@ import { SettingsSectionComponent } from '../section/settings-section.component'
 export class KitchenPrintingComponent {
   private readonly settings = inject(KitchenSettingsService);
   protected readonly texts = inject(TranslationService);
-  protected readonly icon = LucideCookingPot;
+  protected readonly icon = CookingPot;
 
   protected readonly enabled = signal(false);
   protected readonly saving = new SectionSaving(this.enabled);

@@ -1,5 +1,5 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { LucideScanBarcode } from '@lucide/angular';
+import { ScanBarcode } from 'lucide';
 
 import type { ScaleBarcodeSettings } from '../../../core/goods/scale-barcode';
 import { TranslationService } from '../../../core/i18n/translation.service';
@@ -27,7 +27,7 @@ import { SettingsSectionComponent } from '../section/settings-section.component'
 export class ScaleBarcodesComponent {
   private readonly settings = inject(ScaleSettingsService);
   protected readonly texts = inject(TranslationService);
-  protected readonly icon = LucideScanBarcode;
+  protected readonly icon = ScanBarcode;
   protected readonly modes = [
     { mode: 'weight', label: 'scaleModeWeight' },
     { mode: 'price', label: 'scaleModePrice' },

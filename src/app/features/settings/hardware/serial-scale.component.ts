@@ -1,5 +1,5 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { LucideScale } from '@lucide/angular';
+import { Scale } from 'lucide';
 
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { shellBridge } from '../../../core/run/shell-bridge';
@@ -54,7 +54,7 @@ import { listedWith, namesFrom } from './shell-names';
 export class SerialScaleComponent {
   private readonly settings = inject(ScaleConnectionSettingsService);
   protected readonly texts = inject(TranslationService);
-  protected readonly icon = LucideScale;
+  protected readonly icon = Scale;
 
   private readonly stored = this.settings.get();
   protected readonly enabled = signal(this.stored.enabled);

@@ -1,10 +1,11 @@
 import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { LucideCheck, LucideCopy, LucideMonitorSmartphone } from '@lucide/angular';
+import { Check, Copy, MonitorSmartphone } from 'lucide';
 
 import type { TextKey } from '../../../core/i18n/dictionary';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { ApiService } from '../../../core/server/api.service';
+import { IconDirective } from '../../../ui/icon/icon.directive';
 import { SettingsSectionComponent } from '../section/settings-section.component';
 
 /** Where new tills find this computer. */
@@ -18,7 +19,7 @@ const COPIED_MS = 1500;
 /** What is typed into a new till, in figures that can be read out across the shop. */
 @Component({
   selector: 'app-server-info',
-  imports: [LucideCheck, LucideCopy, SettingsSectionComponent],
+  imports: [IconDirective, SettingsSectionComponent],
   template: `
     <app-settings-section
       [icon]="icon"
@@ -35,9 +36,11 @@ const COPIED_MS = 1500;
                   <span class="n">{{ row.value }}</span>
                   <button type="button" class="btn btn--sm" (click)="copyToClipboard(row.value)">
                     @if (copiedValue() === row.value) {
-                      <svg lucideCheck class="i i--s"></svg>{{ texts.instant('copied') }}
+                      <svg [appIcon]="icons.check" class="i i--s"></svg
+                      >{{ texts.instant('copied') }}
                     } @else {
-                      <svg lucideCopy class="i i--s"></svg>{{ texts.instant('copyToClipboard') }}
+                      <svg [appIcon]="icons.copy" class="i i--s"></svg
+                      >{{ texts.instant('copyToClipboard') }}
                     }
                   </button>
                 </dd>
@@ -50,8 +53,10 @@ const COPIED_MS = 1500;
   `,
 })
 export class ServerInfoComponent {
+  protected readonly icons = { check: Check, copy: Copy };
+
   protected readonly texts = inject(TranslationService);
-  protected readonly icon = LucideMonitorSmartphone;
+  protected readonly icon = MonitorSmartphone;
 
   private readonly server = signal<PosServerInfo | null>(null);
   protected readonly rows = computed(() => {

@@ -1,11 +1,12 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { LucideImageUp, LucidePrinter } from '@lucide/angular';
+import { ImageUp, Printer } from 'lucide';
 
 import { asDataUrl, takeFile } from '../../../core/files/files';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import type { ReceiptSettings, ReceiptWidthMm } from '../../../core/records/settings';
 import { ReceiptSettingsService } from '../../../core/settings/receipt-settings.service';
 import { isThermalWidth } from '../../../printing/paper';
+import { IconDirective } from '../../../ui/icon/icon.directive';
 import { SectionSaving } from '../section/section-saving';
 import { SettingsFormComponent } from '../section/settings-form.component';
 import { SettingsSectionComponent } from '../section/settings-section.component';
@@ -17,14 +18,16 @@ const RECEIPT_LOGO_MAX_BYTES = 300 * 1024;
 /** Paper and logo of the shop's documents, beside a drawing of what comes out of the printer. */
 @Component({
   selector: 'app-receipt-paper',
-  imports: [LucideImageUp, SampleReceiptComponent, SettingsFormComponent, SettingsSectionComponent],
+  imports: [IconDirective, SampleReceiptComponent, SettingsFormComponent, SettingsSectionComponent],
   templateUrl: './receipt-paper.component.html',
   styleUrl: './receipt-paper.component.css',
 })
 export class ReceiptPaperComponent {
+  protected readonly icons = { imageUp: ImageUp };
+
   private readonly settings = inject(ReceiptSettingsService);
   protected readonly texts = inject(TranslationService);
-  protected readonly icon = LucidePrinter;
+  protected readonly icon = Printer;
   protected readonly logoTypes = RECEIPT_LOGO_TYPES.join();
 
   protected readonly papers = [

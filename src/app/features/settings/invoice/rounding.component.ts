@@ -1,5 +1,5 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { LucideCoins } from '@lucide/angular';
+import { Coins } from 'lucide';
 
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { RoundingSettingsService } from '../../../core/settings/rounding-settings.service';
@@ -51,7 +51,7 @@ import { SettingsSectionComponent } from '../section/settings-section.component'
 export class RoundingComponent {
   private readonly settings = inject(RoundingSettingsService);
   protected readonly texts = inject(TranslationService);
-  protected readonly icon = LucideCoins;
+  protected readonly icon = Coins;
 
   protected readonly capUsd = signal<number | null>(0);
   protected readonly capSyp = signal<number | null>(0);

@@ -1,25 +1,28 @@
 import { Component, input } from '@angular/core';
-import { LucideCircleAlert, LucideCircleCheck } from '@lucide/angular';
+import { CircleAlert, CircleCheck } from 'lucide';
 
+import { IconDirective } from '../../../ui/icon/icon.directive';
 import type { SectionSaving } from './section-saving';
 
 /** What became of the last save of a section. */
 @Component({
   selector: 'app-section-message',
-  imports: [LucideCircleAlert, LucideCircleCheck],
+  imports: [IconDirective],
   template: `
     @if (saving().error(); as error) {
       <p class="settings-message is-error" role="alert">
-        <svg lucideCircleAlert class="i i--s"></svg>{{ error }}
+        <svg [appIcon]="icons.circleAlert" class="i i--s"></svg>{{ error }}
       </p>
     } @else if (saving().savedText(); as saved) {
       <p class="settings-message is-success" role="status">
-        <svg lucideCircleCheck class="i i--s"></svg>{{ saved }}
+        <svg [appIcon]="icons.circleCheck" class="i i--s"></svg>{{ saved }}
       </p>
     }
   `,
   styleUrl: './section-message.component.css',
 })
 export class SectionMessageComponent {
+  protected readonly icons = { circleAlert: CircleAlert, circleCheck: CircleCheck };
+
   readonly saving = input.required<SectionSaving>();
 }

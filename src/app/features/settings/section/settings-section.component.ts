@@ -1,15 +1,17 @@
 import { Component, input } from '@angular/core';
-import { LucideDynamicIcon, type LucideIcon } from '@lucide/angular';
+import type { IconNode } from 'lucide';
+
+import { IconDirective } from '../../../ui/icon/icon.directive';
 
 let count = 0;
 
 /** Name and explanation of a section, with its card beside them. */
 @Component({
   selector: 'app-settings-section',
-  imports: [LucideDynamicIcon],
+  imports: [IconDirective],
   template: `
     <header>
-      <svg [lucideIcon]="icon()" class="i"></svg>
+      <svg [appIcon]="icon()" class="i"></svg>
       <h2 [id]="id">{{ heading() }}</h2>
       @if (text()) {
         <p>{{ text() }}</p>
@@ -21,7 +23,7 @@ let count = 0;
   host: { class: 'section', role: 'region', '[attr.aria-labelledby]': 'id' },
 })
 export class SettingsSectionComponent {
-  readonly icon = input.required<LucideIcon>();
+  readonly icon = input.required<IconNode>();
   readonly heading = input.required<string>();
   readonly text = input('');
 

@@ -1,22 +1,22 @@
 import {
-  LucideChartColumn,
-  LucideLayoutDashboard,
-  LucidePackage,
-  LucidePencil,
-  LucideReceiptText,
-  LucideTruck,
-  LucideWallet,
-  LucideWrench,
-  LucideZap,
-  type LucideIcon,
-} from '@lucide/angular';
+  ChartColumn,
+  type IconNode,
+  LayoutDashboard,
+  Package,
+  Pencil,
+  ReceiptText,
+  Truck,
+  Wallet,
+  Wrench,
+  Zap,
+} from 'lucide';
 
 import type { Language } from '../../../core/i18n/dictionary';
 import type { Permission } from '../../../core/records/settings';
 
 interface PermissionGroup {
   label: Record<Language, string>;
-  icon: LucideIcon;
+  icon: IconNode;
   keys: readonly string[];
 }
 
@@ -24,7 +24,7 @@ interface PermissionGroup {
 export const permissionGroups: readonly PermissionGroup[] = [
   {
     label: { en: 'Dashboard', ar: 'لوحة التحكم' },
-    icon: LucideLayoutDashboard,
+    icon: LayoutDashboard,
     keys: [
       'PAGE_DASHBOARD',
       'DASHBOARD_SAFE_BALANCE',
@@ -34,7 +34,7 @@ export const permissionGroups: readonly PermissionGroup[] = [
   },
   {
     label: { en: 'Selling', ar: 'البيع' },
-    icon: LucideReceiptText,
+    icon: ReceiptText,
     keys: [
       'ADD_SALE',
       'PAGE_TABLE_ORDERS',
@@ -46,17 +46,17 @@ export const permissionGroups: readonly PermissionGroup[] = [
   },
   {
     label: { en: 'Quick Sale', ar: 'البيع السريع' },
-    icon: LucideZap,
+    icon: Zap,
     keys: ['PAGE_QUICK_SALE', 'QUICK_SALE_TODAY_TOTAL', 'EDIT_CARD_PRICE', 'EDIT_CARD_IMAGE'],
   },
   {
     label: { en: 'Changing sales', ar: 'تعديل الفواتير' },
-    icon: LucidePencil,
+    icon: Pencil,
     keys: ['CANCEL_SALE', 'RETURN_SALE', 'EDIT_SALE'],
   },
   {
     label: { en: 'Products & stock', ar: 'المواد والمخزون' },
-    icon: LucidePackage,
+    icon: Package,
     keys: [
       'PAGE_PRODUCTS',
       'PAGE_CATEGORIES',
@@ -68,12 +68,12 @@ export const permissionGroups: readonly PermissionGroup[] = [
   },
   {
     label: { en: 'Purchasing', ar: 'المشتريات' },
-    icon: LucideTruck,
+    icon: Truck,
     keys: ['PAGE_PURCHASES', 'PAGE_SUPPLIERS'],
   },
   {
     label: { en: 'Money & accounts', ar: 'المال والحسابات' },
-    icon: LucideWallet,
+    icon: Wallet,
     keys: [
       'SHOW_COSTS',
       'PAGE_PAYMENTS',
@@ -87,12 +87,12 @@ export const permissionGroups: readonly PermissionGroup[] = [
   },
   {
     label: { en: 'Services', ar: 'الخدمات' },
-    icon: LucideWrench,
+    icon: Wrench,
     keys: ['PAGE_REPAIR', 'PAGE_SUBSCRIPTIONS', 'PAGE_WORKERS'],
   },
   {
     label: { en: 'Reports & settings', ar: 'التقارير والإعدادات' },
-    icon: LucideChartColumn,
+    icon: ChartColumn,
     keys: ['PAGE_REPORTS', 'PAGE_SETTINGS'],
   },
 ];

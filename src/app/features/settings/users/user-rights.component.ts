@@ -1,12 +1,13 @@
 import type { HttpErrorResponse } from '@angular/common/http';
 import { Component, computed, inject, input, type OnInit, signal } from '@angular/core';
-import { LucideDynamicIcon, LucideLockKeyhole, LucideSave } from '@lucide/angular';
+import { LockKeyhole, Save } from 'lucide';
 
 import { TranslationService } from '../../../core/i18n/translation.service';
 import type { ManagedUser } from '../../../core/records/settings';
 import { BusyComponent } from '../../../ui/busy/busy.component';
 import { SubmitDirective } from '../../../ui/form/submit.directive';
 import { TextDirective } from '../../../ui/form/text.directive';
+import { IconDirective } from '../../../ui/icon/icon.directive';
 import { newPasswordFault } from '../section/new-password';
 import { SectionMessageComponent } from '../section/section-message.component';
 import { SectionSaving } from '../section/section-saving';
@@ -16,20 +17,14 @@ import { permissionGroups, permLabel } from './permission-groups';
 /** What one account may do; all of it lies open, so that a glance answers "may she do this?". */
 @Component({
   selector: 'app-user-rights',
-  imports: [
-    BusyComponent,
-    LucideDynamicIcon,
-    LucideLockKeyhole,
-    LucideSave,
-    SectionMessageComponent,
-    SubmitDirective,
-    TextDirective,
-  ],
+  imports: [BusyComponent, IconDirective, SectionMessageComponent, SubmitDirective, TextDirective],
   templateUrl: './user-rights.component.html',
   styleUrl: './user-rights.component.css',
   host: { class: 'card rights' },
 })
 export class UserRightsComponent implements OnInit {
+  protected readonly icons = { lockKeyhole: LockKeyhole, save: Save };
+
   readonly user = input.required<ManagedUser>();
   readonly accounts = input.required<ManagedUsers>();
 

@@ -1,7 +1,7 @@
 import type { HttpErrorResponse } from '@angular/common/http';
 import { Component, DestroyRef, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { LucideKeyRound, LucideUserPlus, LucideUsers } from '@lucide/angular';
+import { KeyRound, UserPlus, Users } from 'lucide';
 import { catchError, forkJoin, of } from 'rxjs';
 
 import { TranslationService } from '../../../core/i18n/translation.service';
@@ -9,6 +9,7 @@ import { UserManagementService } from '../../../core/settings/user-management.se
 import { BusyComponent } from '../../../ui/busy/busy.component';
 import { SubmitDirective } from '../../../ui/form/submit.directive';
 import { TextDirective } from '../../../ui/form/text.directive';
+import { IconDirective } from '../../../ui/icon/icon.directive';
 import { StateComponent } from '../../../ui/state/state.component';
 import { newPasswordFault } from '../section/new-password';
 import { SectionMessageComponent } from '../section/section-message.component';
@@ -21,8 +22,7 @@ import { UserRightsComponent } from './user-rights.component';
   selector: 'app-users',
   imports: [
     BusyComponent,
-    LucideKeyRound,
-    LucideUserPlus,
+    IconDirective,
     SectionMessageComponent,
     StateComponent,
     SubmitDirective,
@@ -33,10 +33,12 @@ import { UserRightsComponent } from './user-rights.component';
   styleUrl: './users.component.css',
 })
 export class UsersComponent {
+  protected readonly icons = { keyRound: KeyRound, userPlus: UserPlus };
+
   private readonly service = inject(UserManagementService);
   private readonly destroyed = inject(DestroyRef);
   protected readonly texts = inject(TranslationService);
-  protected readonly hintIcon = LucideUsers;
+  protected readonly hintIcon = Users;
 
   protected readonly accounts = new ManagedUsers();
   protected readonly load = signal<'running' | 'done' | 'failed'>('running');

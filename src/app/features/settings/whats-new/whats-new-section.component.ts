@@ -1,5 +1,5 @@
 import { Component, inject, input } from '@angular/core';
-import { LucideGift } from '@lucide/angular';
+import { Gift } from 'lucide';
 
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { shellBridge } from '../../../core/run/shell-bridge';
@@ -54,7 +54,7 @@ export class WhatsNewSectionComponent {
   readonly notes = input<ReleaseNotes | null>();
 
   protected readonly texts = inject(TranslationService);
-  protected readonly icon = LucideGift;
+  protected readonly icon = Gift;
   protected readonly runningVersion = shellBridge()?.appVersion ?? '';
 
   /** "v3.0.1 · 2027-01-31"; the version only where it is another one than the running. */

@@ -8,7 +8,7 @@ import {
   signal,
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { LucideHistory, LucidePrinter, LucideX } from '@lucide/angular';
+import { History, Printer, X } from 'lucide';
 import { catchError, EMPTY, map, of, type Subscription } from 'rxjs';
 
 import { ClientConfigService } from '../../../core/config/client-config.service';
@@ -34,6 +34,7 @@ import { BannerComponent } from '../../../ui/banner/banner.component';
 import { BusyComponent } from '../../../ui/busy/busy.component';
 import { FieldComponent } from '../../../ui/field/field.component';
 import { FormSaving } from '../../../ui/form/form-saving';
+import { IconDirective } from '../../../ui/icon/icon.directive';
 import { InlineQuestionComponent } from '../../../ui/inline-question/inline-question.component';
 import { SeenDirective } from '../../../ui/layer/seen.directive';
 import {
@@ -63,9 +64,8 @@ const ROWS_AT_ONCE = 100;
     DayRangeComponent,
     FieldComponent,
     FinderComponent,
+    IconDirective,
     InlineQuestionComponent,
-    LucidePrinter,
-    LucideX,
     ProductRowComponent,
     ReasonBarsComponent,
     SeenDirective,
@@ -75,6 +75,8 @@ const ROWS_AT_ONCE = 100;
   styleUrl: './item-ledger.component.css',
 })
 export class ItemLedgerComponent {
+  protected readonly icons = { printer: Printer, x: X };
+
   private readonly ledgers = inject(LedgerService);
   private readonly adjustments = inject(StockAdjustmentService);
   private readonly money = inject(CurrencyService);
@@ -142,7 +144,7 @@ export class ItemLedgerComponent {
   protected readonly pendingUndoId = signal<number | null>(null);
   protected readonly undoingId = signal<number | null>(null);
 
-  protected readonly icon = LucideHistory;
+  protected readonly icon = History;
   protected readonly formatQty = formatQty;
   protected readonly signedQty = signedQty;
   protected readonly reasonClass = reasonClass;

@@ -1,6 +1,6 @@
 import { Component, computed, inject, output, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { LucideCookingPot } from '@lucide/angular';
+import { CookingPot } from 'lucide';
 import { catchError, map, of } from 'rxjs';
 
 import { ManufacturingService } from '../../../core/data/manufacturing.service';
@@ -40,7 +40,7 @@ export class ManufacturingModalComponent {
 
   private readonly manufacturing = inject(ManufacturingService);
   protected readonly texts = inject(TranslationService);
-  protected readonly icon = LucideCookingPot;
+  protected readonly icon = CookingPot;
   protected readonly saving = new FormSaving();
 
   protected readonly loadFailed = signal(false);

@@ -1,6 +1,6 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { LucideInfo, LucidePlus } from '@lucide/angular';
+import { Info, Plus } from 'lucide';
 import { map } from 'rxjs';
 
 import { CatalogueChanges } from '../../../core/data/catalogue-changes';
@@ -15,6 +15,7 @@ import type { ManufacturingOrder } from '../../../core/records/manufacturing';
 import { AmountComponent } from '../../../ui/amount/amount.component';
 import { DialogComponent } from '../../../ui/dialog/dialog.component';
 import { type Fact, FactsComponent } from '../../../ui/facts/facts.component';
+import { IconDirective } from '../../../ui/icon/icon.directive';
 import { ListFrameComponent } from '../../../ui/list/list-frame/list-frame.component';
 import { WholeList } from '../../../ui/list/whole-list';
 import { BaseMoneyPipe } from '../../../ui/pipes/money.pipes';
@@ -30,9 +31,8 @@ addTexts(stockTexts);
     BaseMoneyPipe,
     DialogComponent,
     FactsComponent,
+    IconDirective,
     ListFrameComponent,
-    LucideInfo,
-    LucidePlus,
     ManufacturingModalComponent,
   ],
   templateUrl: './manufacturing.component.html',
@@ -43,6 +43,8 @@ addTexts(stockTexts);
   `,
 })
 export class ManufacturingComponent {
+  protected readonly icons = { info: Info, plus: Plus };
+
   private readonly manufacturing = inject(ManufacturingService);
   private readonly notifications = inject(NotificationService);
   private readonly money = inject(CurrencyService);

@@ -1,6 +1,6 @@
 import { Component, computed, DestroyRef, effect, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { LucideClipboardCheck, LucideClock } from '@lucide/angular';
+import { ClipboardCheck, Clock } from 'lucide';
 import { catchError, EMPTY, of } from 'rxjs';
 
 import { ClientConfigService } from '../../../core/config/client-config.service';
@@ -19,6 +19,7 @@ import { DialogStack } from '../../../ui/dialog/dialog-stack';
 import { FieldComponent } from '../../../ui/field/field.component';
 import { SubmitDirective } from '../../../ui/form/submit.directive';
 import { TextDirective } from '../../../ui/form/text.directive';
+import { IconDirective } from '../../../ui/icon/icon.directive';
 import { StateComponent } from '../../../ui/state/state.component';
 import { CountViewComponent } from './count-view/count-view.component';
 import { LeaveQuestion } from './leave-question';
@@ -40,8 +41,7 @@ type StocktakeTab = 'count' | 'history';
     ConfirmDialogComponent,
     CountViewComponent,
     FieldComponent,
-    LucideClipboardCheck,
-    LucideClock,
+    IconDirective,
     StateComponent,
     StocktakeHistoryComponent,
     StocktakeResultComponent,
@@ -52,6 +52,8 @@ type StocktakeTab = 'count' | 'history';
   styleUrl: './stock-reconciliation.component.css',
 })
 export class StockReconciliationComponent {
+  protected readonly icons = { clipboardCheck: ClipboardCheck, clock: Clock };
+
   protected readonly texts = inject(TranslationService);
   protected readonly hasBatchStocktake =
     inject(ClientConfigService).isFeatureEnabled('batchStocktake');

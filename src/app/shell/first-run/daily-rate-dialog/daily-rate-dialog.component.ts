@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, output, signal } from '@angular/core';
-import { LucideArrowLeftRight } from '@lucide/angular';
+import { ArrowLeftRight } from 'lucide';
 
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
@@ -48,7 +48,7 @@ export class DailyRateDialogComponent {
   private readonly currency = inject(CurrencyService);
   protected readonly texts = inject(TranslationService);
   protected readonly ignoreHeld = ignoreHeld;
-  protected readonly icon = LucideArrowLeftRight;
+  protected readonly icon = ArrowLeftRight;
   /** Isolated: in an Arabic line the 1 would move to the other end. */
   protected readonly rateLabel = '\u20661 USD = ? SYP\u2069';
 

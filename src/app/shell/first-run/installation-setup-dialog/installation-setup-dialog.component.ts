@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
-import { LucideCircleCheck, LucideStore } from '@lucide/angular';
+import { CircleCheck, Store } from 'lucide';
 
 import { InstallationSetupService } from '../../../core/config/installation-setup.service';
 import { TranslationService } from '../../../core/i18n/translation.service';
@@ -16,6 +16,7 @@ import { FieldComponent } from '../../../ui/field/field.component';
 import { FormSaving } from '../../../ui/form/form-saving';
 import { SubmitDirective } from '../../../ui/form/submit.directive';
 import { TextDirective } from '../../../ui/form/text.directive';
+import { IconDirective } from '../../../ui/icon/icon.directive';
 
 /** The store's name, contact data and, once and for all, its base currency. Ends with a reload. */
 @Component({
@@ -26,7 +27,7 @@ import { TextDirective } from '../../../ui/form/text.directive';
     DialogComponent,
     FieldComponent,
     FocusSoonDirective,
-    LucideCircleCheck,
+    IconDirective,
     SubmitDirective,
     TextDirective,
   ],
@@ -34,13 +35,15 @@ import { TextDirective } from '../../../ui/form/text.directive';
   styleUrl: './installation-setup-dialog.component.css',
 })
 export class InstallationSetupDialogComponent {
+  protected readonly icons = { circleCheck: CircleCheck };
+
   /** What the server knows already. */
   readonly setup = input.required<InstallationSetup>();
 
   private readonly installation = inject(InstallationSetupService);
   private readonly invoiceSettings = inject(InvoiceSettingsService);
   protected readonly texts = inject(TranslationService);
-  protected readonly icon = LucideStore;
+  protected readonly icon = Store;
 
   /** Somebody filled the setup in beforehand: only then does the server name a currency. */
   protected readonly restored = computed(() => isCurrencyCode(this.setup().baseCurrency));

@@ -1,13 +1,14 @@
 import { Component, computed, inject } from '@angular/core';
-import { LucideCloudOff } from '@lucide/angular';
+import { CloudOff } from 'lucide';
 
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { ConnectionStatusService } from '../../../core/server/connection-status.service';
+import { IconDirective } from '../../../ui/icon/icon.directive';
 
 /** Whether the store server answers, and how many sales wait for it. */
 @Component({
   selector: 'app-connection-capsule',
-  imports: [LucideCloudOff],
+  imports: [IconDirective],
   host: {
     class: 'cap cap--net',
     role: 'status',
@@ -16,7 +17,7 @@ import { ConnectionStatusService } from '../../../core/server/connection-status.
   },
   template: `
     <span class="dot" [class.tone-ok]="status().isOnline"></span>
-    <svg lucideCloudOff class="i"></svg>
+    <svg [appIcon]="icons.cloudOff" class="i"></svg>
     <span>{{ label() }}</span>
     @if (status().pendingSyncCount; as waiting) {
       <span class="count">{{ waiting }}</span>
@@ -24,6 +25,8 @@ import { ConnectionStatusService } from '../../../core/server/connection-status.
   `,
 })
 export class ConnectionCapsuleComponent {
+  protected readonly icons = { cloudOff: CloudOff };
+
   private readonly texts = inject(TranslationService);
   protected readonly status = inject(ConnectionStatusService).status;
 

@@ -1,28 +1,21 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { Router, RouterLink } from '@angular/router';
-import {
-  LucideBell,
-  LucideClock,
-  LucideClockAlert,
-  LucideDynamicIcon,
-  type LucideIcon,
-  LucideTriangleAlert,
-  LucideX,
-} from '@lucide/angular';
+import { Bell, Clock, ClockAlert, type IconNode, TriangleAlert, X } from 'lucide';
 
 import { fillText } from '../../../core/i18n/fill-text';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { NotificationService } from '../../../core/notifications/notification.service';
 import type { NotificationAlert } from '../../../core/records/dashboard';
 import { PermissionsService } from '../../../core/session/permissions.service';
+import { IconDirective } from '../../../ui/icon/icon.directive';
 import { OutsideDirective } from '../../../ui/layer/outside.directive';
 import { formatAlertSubtitle, getAlertTypeLabel } from './alert-texts';
 
-const icons: Partial<Record<string, LucideIcon>> = {
-  OUT_OF_STOCK: LucideTriangleAlert,
-  EXPIRED: LucideTriangleAlert,
-  CRITICAL: LucideClockAlert,
-  WARNING: LucideClockAlert,
+const icons: Partial<Record<string, IconNode>> = {
+  OUT_OF_STOCK: TriangleAlert,
+  EXPIRED: TriangleAlert,
+  CRITICAL: ClockAlert,
+  WARNING: ClockAlert,
 };
 
 const tones: Partial<Record<string, string>> = { red: 'tone-bad', yellow: 'tone-warn' };
@@ -30,11 +23,13 @@ const tones: Partial<Record<string, string>> = { red: 'tone-bad', yellow: 'tone-
 /** What has run out or is about to expire, from any page. */
 @Component({
   selector: 'app-notification-bell',
-  imports: [LucideBell, LucideDynamicIcon, LucideX, OutsideDirective, RouterLink],
+  imports: [IconDirective, OutsideDirective, RouterLink],
   templateUrl: './notification-bell.component.html',
   styleUrl: './notification-bell.component.css',
 })
 export class NotificationBellComponent {
+  protected readonly icons = { bell: Bell, x: X };
+
   private readonly notifications = inject(NotificationService);
   private readonly permissions = inject(PermissionsService);
   private readonly router = inject(Router);
@@ -77,7 +72,7 @@ export class NotificationBellComponent {
       alert,
       type: getAlertTypeLabel(alert.type, this.texts),
       subtitle: formatAlertSubtitle(alert, this.texts),
-      icon: icons[alert.type] ?? LucideClock,
+      icon: icons[alert.type] ?? Clock,
       tone: tones[alert.color] ?? 'tone-info',
     })),
   );

@@ -1,7 +1,8 @@
 import { Component, DestroyRef, inject, signal } from '@angular/core';
-import { LucideCheck } from '@lucide/angular';
+import { Check } from 'lucide';
 
 import { TranslationService } from '../../../core/i18n/translation.service';
+import { IconDirective } from '../../../ui/icon/icon.directive';
 import { TimedText } from '../../../ui/timed-text/timed-text';
 import { CurrencyService } from '../../../core/money/currency.service';
 import { PermissionsService } from '../../../core/session/permissions.service';
@@ -20,7 +21,7 @@ const SAVED_MARK_MS = 1600;
   imports: [
     BusyComponent,
     FocusSoonDirective,
-    LucideCheck,
+    IconDirective,
     NumberDirective,
     OutsideDirective,
     SubmitDirective,
@@ -30,6 +31,8 @@ const SAVED_MARK_MS = 1600;
   host: { class: 'rate' },
 })
 export class RateMenuComponent {
+  protected readonly icons = { check: Check };
+
   protected readonly currency = inject(CurrencyService);
   protected readonly permissions = inject(PermissionsService);
   protected readonly texts = inject(TranslationService);

@@ -1,20 +1,21 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { LucideClock } from '@lucide/angular';
+import { Clock } from 'lucide';
 
 import { ShiftService } from '../../../core/data/shift.service';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { platformKind } from '../../../core/run/run-settings';
+import { IconDirective } from '../../../ui/icon/icon.directive';
 import { SessionLifeService } from '../../session/session-life.service';
 import { ShiftModalComponent } from '../../shift/shift-modal.component';
 
 /** Whether the signed-in user has a shift open; the drawer is counted from here. */
 @Component({
   selector: 'app-shift-capsule',
-  imports: [LucideClock, ShiftModalComponent],
+  imports: [IconDirective, ShiftModalComponent],
   host: { class: 'cap cap--shift', '[title]': 'label()' },
   template: `
     <span class="dot" [class.tone-ok]="isOpen()"></span>
-    <svg lucideClock class="i i--s"></svg>
+    <svg [appIcon]="icons.clock" class="i i--s"></svg>
     <span>{{ label() }}</span>
     @if (countsDrawer) {
       <!-- Two buttons: the focus returns to the one that opened a shift, and would then close it. -->
@@ -40,6 +41,8 @@ import { ShiftModalComponent } from '../../shift/shift-modal.component';
   `,
 })
 export class ShiftCapsuleComponent {
+  protected readonly icons = { clock: Clock };
+
   protected readonly shifts = inject(ShiftService);
   private readonly session = inject(SessionLifeService);
   protected readonly texts = inject(TranslationService);

@@ -1,15 +1,6 @@
 import { Component, computed, ElementRef, inject, input, signal, viewChild } from '@angular/core';
 import { RouterLink } from '@angular/router';
-import {
-  LucideCircleArrowUp,
-  LucideGift,
-  LucideKeyRound,
-  LucideLock,
-  LucideLogOut,
-  LucidePalette,
-  LucideRefreshCw,
-  LucideSettings,
-} from '@lucide/angular';
+import { CircleArrowUp, Gift, KeyRound, Lock, LogOut, Palette, RefreshCw, Settings } from 'lucide';
 
 import { ClientConfigService } from '../../../core/config/client-config.service';
 import type { Language } from '../../../core/i18n/dictionary';
@@ -22,6 +13,7 @@ import { ConnectionStatusService } from '../../../core/server/connection-status.
 import { AuthService } from '../../../core/session/auth.service';
 import { PermissionsService } from '../../../core/session/permissions.service';
 import { ConfirmDialogComponent } from '../../../ui/confirm/confirm-dialog.component';
+import { IconDirective } from '../../../ui/icon/icon.directive';
 import { OutsideDirective } from '../../../ui/layer/outside.directive';
 import { ShellPanelsService } from '../../shell-panels.service';
 import { ManagerActionsService } from '../../till/manager-actions.service';
@@ -36,14 +28,7 @@ import { RefreshService } from '../refresh.service';
   imports: [
     ConfirmDialogComponent,
     CurrencySwitchComponent,
-    LucideCircleArrowUp,
-    LucideGift,
-    LucideKeyRound,
-    LucideLock,
-    LucideLogOut,
-    LucidePalette,
-    LucideRefreshCw,
-    LucideSettings,
+    IconDirective,
     OutsideDirective,
     RateMenuComponent,
     RouterLink,
@@ -52,6 +37,17 @@ import { RefreshService } from '../refresh.service';
   styleUrl: './user-menu.component.css',
 })
 export class UserMenuComponent {
+  protected readonly icons = {
+    circleArrowUp: CircleArrowUp,
+    gift: Gift,
+    keyRound: KeyRound,
+    lock: Lock,
+    logOut: LogOut,
+    palette: Palette,
+    refreshCw: RefreshCw,
+    settings: Settings,
+  };
+
   /** Its buttons move in here where the top bar is short. */
   readonly updateCenter = input<UpdateCenterComponent>();
 

@@ -10,8 +10,9 @@ import {
   signal,
   TemplateRef,
 } from '@angular/core';
-import { LucideSearch } from '@lucide/angular';
+import { Search } from 'lucide';
 
+import { IconDirective } from '../../icon/icon.directive';
 import { FoundListComponent } from '../found-list/found-list.component';
 import { ListCursor } from '../list-cursor';
 import { OnTopDirective } from '../../layer/on-top.directive';
@@ -27,7 +28,7 @@ let count = 0;
  */
 @Component({
   selector: 'app-finder',
-  imports: [FoundListComponent, LucideSearch, OnTopDirective, UnderDirective],
+  imports: [FoundListComponent, IconDirective, OnTopDirective, UnderDirective],
   templateUrl: './finder.component.html',
   styles: `
     ul {
@@ -40,6 +41,8 @@ let count = 0;
   hostDirectives: [OutsideDirective],
 })
 export class FinderComponent<T> {
+  protected readonly icons = { search: Search };
+
   readonly query = model('');
   readonly items = input.required<readonly T[]>();
   /** The items of what is typed are on their way: Enter would take an old one. */

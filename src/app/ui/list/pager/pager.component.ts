@@ -1,13 +1,14 @@
 import { booleanAttribute, Component, computed, inject, input, output } from '@angular/core';
-import { LucideChevronLeft, LucideChevronRight } from '@lucide/angular';
+import { ChevronLeft, ChevronRight } from 'lucide';
 
 import { TranslationService } from '../../../core/i18n/translation.service';
+import { IconDirective } from '../../icon/icon.directive';
 import { pageNumbers, type PageNumbers } from '../page-numbers';
 
 /** Turns the pages of a list, counted from 0; left to right in both languages. */
 @Component({
   selector: 'app-pager',
-  imports: [LucideChevronLeft, LucideChevronRight],
+  imports: [IconDirective],
   templateUrl: './pager.component.html',
   styles: `
     /* On a phone the arrows say enough, and the pages stay in one line. */
@@ -19,6 +20,8 @@ import { pageNumbers, type PageNumbers } from '../page-numbers';
   `,
 })
 export class PagerComponent {
+  protected readonly icons = { chevronLeft: ChevronLeft, chevronRight: ChevronRight };
+
   readonly page = input.required<number>();
   readonly totalPages = input.required<number>();
   readonly disabled = input(false, { transform: booleanAttribute });

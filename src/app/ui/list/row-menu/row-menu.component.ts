@@ -13,8 +13,9 @@ import {
   type TemplateRef,
   viewChild,
 } from '@angular/core';
-import { LucideDynamicIcon, LucideEllipsisVertical, type LucideIcon } from '@lucide/angular';
+import { EllipsisVertical, type IconNode } from 'lucide';
 
+import { IconDirective } from '../../icon/icon.directive';
 import { placeMenu } from '../../layer/placement';
 import { happenedIn, OnTopDirective } from '../../layer/on-top.directive';
 
@@ -25,7 +26,7 @@ import { happenedIn, OnTopDirective } from '../../layer/on-top.directive';
  */
 @Component({
   selector: 'app-row-menu',
-  imports: [LucideDynamicIcon, NgTemplateOutlet, OnTopDirective],
+  imports: [IconDirective, NgTemplateOutlet, OnTopDirective],
   templateUrl: './row-menu.component.html',
   styles: `
     .menu {
@@ -39,7 +40,7 @@ import { happenedIn, OnTopDirective } from '../../layer/on-top.directive';
 export class RowMenuComponent implements OnDestroy {
   readonly label = input.required<string>();
   readonly width = input(200);
-  readonly icon = input<LucideIcon>(LucideEllipsisVertical);
+  readonly icon = input<IconNode>(EllipsisVertical);
 
   /** By its name: what is written in an `@if` is a template too. */
   protected readonly later = contentChild<TemplateRef<unknown>>('later');

@@ -1,6 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject } from '@angular/core';
-import { LucideArrowDown, LucideArrowUp } from '@lucide/angular';
+import { ArrowDown, ArrowUp } from 'lucide';
 
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../../core/money/currency.service';
@@ -8,6 +8,7 @@ import { AmountComponent } from '../../../../ui/amount/amount.component';
 import { FieldComponent } from '../../../../ui/field/field.component';
 import { ScannedTextDirective } from '../../../../ui/form/scanned-text.directive';
 import { TextDirective } from '../../../../ui/form/text.directive';
+import { IconDirective } from '../../../../ui/icon/icon.directive';
 import { LedgerAccount } from '../ledger-account';
 import { ADJUSTMENT_REASONS, type AdjustmentReason, LedgerAdjustment } from '../ledger-adjustment';
 import { inCoins, nativeBalance } from '../ledger-money';
@@ -21,9 +22,8 @@ import { LedgerAmountComponent } from '../parts/ledger-amount.component';
     AmountComponent,
     FieldComponent,
     FxPanelComponent,
+    IconDirective,
     LedgerAmountComponent,
-    LucideArrowDown,
-    LucideArrowUp,
     NgTemplateOutlet,
     ScannedTextDirective,
     TextDirective,
@@ -32,6 +32,8 @@ import { LedgerAmountComponent } from '../parts/ledger-amount.component';
   styleUrls: ['../ledger.css', './adjust-view.component.css'],
 })
 export class AdjustViewComponent {
+  protected readonly icons = { arrowDown: ArrowDown, arrowUp: ArrowUp };
+
   protected readonly texts = inject(TranslationService);
   protected readonly currency = inject(CurrencyService);
   protected readonly account = inject(LedgerAccount);

@@ -1,10 +1,11 @@
 import { Component, computed, inject } from '@angular/core';
-import { LucideCircleCheck, LucideInfo } from '@lucide/angular';
+import { CircleCheck, Info } from 'lucide';
 
 import type { TextKey } from '../../../../core/i18n/dictionary';
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import { AmountComponent } from '../../../../ui/amount/amount.component';
 import { BannerComponent } from '../../../../ui/banner/banner.component';
+import { IconDirective } from '../../../../ui/icon/icon.directive';
 import { MoneyOfPipe } from '../../../../ui/pipes/money.pipes';
 import { StateComponent } from '../../../../ui/state/state.component';
 import { LedgerAccount } from '../ledger-account';
@@ -20,8 +21,8 @@ import { InvoiceTitleComponent } from '../parts/invoice-title.component';
   imports: [
     AmountComponent,
     BannerComponent,
+    IconDirective,
     InvoiceTitleComponent,
-    LucideInfo,
     MoneyOfPipe,
     StateComponent,
   ],
@@ -29,13 +30,15 @@ import { InvoiceTitleComponent } from '../parts/invoice-title.component';
   styleUrl: '../ledger.css',
 })
 export class EraseViewComponent {
+  protected readonly icons = { info: Info };
+
   protected readonly texts = inject(TranslationService);
   protected readonly account = inject(LedgerAccount);
   protected readonly invoices = inject(LedgerInvoices);
   protected readonly erase = inject(LedgerErase);
   private readonly party = inject(LedgerParty);
 
-  protected readonly check = LucideCircleCheck;
+  protected readonly check = CircleCheck;
   protected readonly hasRest = computed(
     () => balanceSign(this.erase.eraseResidualPreview(), this.account.exchange()) !== 0,
   );

@@ -1,5 +1,5 @@
 import { Component, inject } from '@angular/core';
-import { LucideBan, LucideChevronDown, LucideReceiptText, LucideUnlink } from '@lucide/angular';
+import { Ban, ChevronDown, ReceiptText, Unlink } from 'lucide';
 
 import { dateText } from '../../../../core/days/days';
 import type { TextKey } from '../../../../core/i18n/dictionary';
@@ -8,6 +8,7 @@ import { CurrencyService } from '../../../../core/money/currency.service';
 import type { AdjustmentType, BalanceAdjustment, Payment } from '../../../../core/records/accounts';
 import { AmountComponent } from '../../../../ui/amount/amount.component';
 import { BannerComponent } from '../../../../ui/banner/banner.component';
+import { IconDirective } from '../../../../ui/icon/icon.directive';
 import { MoneyInPipe } from '../../../../ui/pipes/money.pipes';
 import { StateComponent } from '../../../../ui/state/state.component';
 import { systemNoteKey } from '../../system-notes';
@@ -30,20 +31,18 @@ const TYPE_LABELS: Readonly<Record<AdjustmentType, TextKey>> = {
 /** The account's receipts and corrections, newest first. */
 @Component({
   selector: 'app-history-view',
-  imports: [
-    AmountComponent,
-    BannerComponent,
-    LucideBan,
-    LucideChevronDown,
-    LucideReceiptText,
-    LucideUnlink,
-    MoneyInPipe,
-    StateComponent,
-  ],
+  imports: [AmountComponent, BannerComponent, IconDirective, MoneyInPipe, StateComponent],
   templateUrl: './history-view.component.html',
   styleUrls: ['../ledger.css', './history-view.component.css'],
 })
 export class HistoryViewComponent {
+  protected readonly icons = {
+    ban: Ban,
+    chevronDown: ChevronDown,
+    receiptText: ReceiptText,
+    unlink: Unlink,
+  };
+
   protected readonly texts = inject(TranslationService);
   protected readonly history = inject(LedgerHistory);
   protected readonly cancelling = inject(LedgerCancel);

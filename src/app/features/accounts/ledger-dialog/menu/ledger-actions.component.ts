@@ -1,13 +1,8 @@
 import { Component, inject, signal } from '@angular/core';
-import {
-  LucideChevronDown,
-  LucideEraser,
-  LucideHandCoins,
-  LucideHistory,
-  LucideScale,
-} from '@lucide/angular';
+import { ChevronDown, Eraser, HandCoins, History, Scale } from 'lucide';
 
 import { TranslationService } from '../../../../core/i18n/translation.service';
+import { IconDirective } from '../../../../ui/icon/icon.directive';
 import { LedgerAccount } from '../ledger-account';
 import { LedgerAdjustment } from '../ledger-adjustment';
 import { LedgerErase } from '../ledger-erase';
@@ -18,11 +13,19 @@ import { LedgerViews } from '../ledger-views';
 /** What can be done with the account as a whole. */
 @Component({
   selector: 'app-ledger-actions',
-  imports: [LucideChevronDown, LucideEraser, LucideHandCoins, LucideHistory, LucideScale],
+  imports: [IconDirective],
   templateUrl: './ledger-actions.component.html',
   styleUrl: './ledger-actions.component.css',
 })
 export class LedgerActionsComponent {
+  protected readonly icons = {
+    chevronDown: ChevronDown,
+    eraser: Eraser,
+    handCoins: HandCoins,
+    history: History,
+    scale: Scale,
+  };
+
   protected readonly texts = inject(TranslationService);
   protected readonly party = inject(LedgerParty);
   protected readonly account = inject(LedgerAccount);

@@ -1,5 +1,5 @@
 import { Component, inject } from '@angular/core';
-import { LucideCircleCheck } from '@lucide/angular';
+import { CircleCheck } from 'lucide';
 
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import { StateComponent } from '../../../../ui/state/state.component';
@@ -44,5 +44,5 @@ import { OpenInvoicesComponent } from '../parts/open-invoices.component';
 export class LedgerMenuComponent {
   protected readonly texts = inject(TranslationService);
   protected readonly invoices = inject(LedgerInvoices);
-  protected readonly check = LucideCircleCheck;
+  protected readonly check = CircleCheck;
 }

@@ -1,22 +1,23 @@
 import { Component, inject, input, output } from '@angular/core';
-import { LucideDownload, LucidePrinter } from '@lucide/angular';
+import { Download, Printer } from 'lucide';
 
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import { DialogComponent } from '../../../../ui/dialog/dialog.component';
+import { IconDirective } from '../../../../ui/icon/icon.directive';
 import { PdfViewComponent } from '../../../../ui/pdf-view/pdf-view.component';
 
 /** The invoice of a sale, to look at, print and keep. What is written inside stands beside it. */
 @Component({
   selector: 'app-invoice-modal',
-  imports: [DialogComponent, LucideDownload, LucidePrinter, PdfViewComponent],
+  imports: [DialogComponent, IconDirective, PdfViewComponent],
   template: `
     <app-dialog [width]="960" [heading]="texts.instant('viewInvoice')" (closed)="closed.emit()">
       <ng-container dialogHead>
         <button type="button" class="btn btn--sm" (click)="view.print()">
-          <svg lucidePrinter class="i i--s"></svg>{{ texts.instant('print') }}
+          <svg [appIcon]="icons.printer" class="i i--s"></svg>{{ texts.instant('print') }}
         </button>
         <button type="button" class="btn btn--sm" (click)="view.save('invoice.pdf')">
-          <svg lucideDownload class="i i--s"></svg>{{ texts.instant('download') }}
+          <svg [appIcon]="icons.download" class="i i--s"></svg>{{ texts.instant('download') }}
         </button>
       </ng-container>
       <div class="parts"><app-pdf-view #view [pdf]="pdf()" /><ng-content /></div>
@@ -39,6 +40,8 @@ import { PdfViewComponent } from '../../../../ui/pdf-view/pdf-view.component';
   `,
 })
 export class InvoiceModalComponent {
+  protected readonly icons = { download: Download, printer: Printer };
+
   readonly pdf = input.required<Blob>();
   readonly closed = output();
 

@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, output } from '@angular/core';
-import { LucidePrinter } from '@lucide/angular';
+import { Printer } from 'lucide';
 
 import { dateText } from '../../../../core/days/days';
 import { TranslationService } from '../../../../core/i18n/translation.service';
@@ -9,17 +9,20 @@ import { businessLines, paymentReceiptPage } from '../../../../printing/payment-
 import { printWindow } from '../../../../printing/print-window';
 import { AmountComponent } from '../../../../ui/amount/amount.component';
 import { DialogComponent } from '../../../../ui/dialog/dialog.component';
+import { IconDirective } from '../../../../ui/icon/icon.directive';
 import { LedgerPapers } from '../ledger-papers';
 import { LedgerParty } from '../ledger-party';
 
 /** The receipt for one payment, to look at and to print. */
 @Component({
   selector: 'app-receipt-modal',
-  imports: [AmountComponent, DialogComponent, LucidePrinter],
+  imports: [AmountComponent, DialogComponent, IconDirective],
   templateUrl: './receipt-modal.component.html',
   styleUrl: './receipt-modal.component.css',
 })
 export class ReceiptModalComponent {
+  protected readonly icons = { printer: Printer };
+
   readonly payment = input.required<Payment>();
   readonly closed = output();
 

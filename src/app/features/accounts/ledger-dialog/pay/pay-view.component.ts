@@ -1,5 +1,5 @@
 import { Component, computed, inject } from '@angular/core';
-import { LucideInfo } from '@lucide/angular';
+import { Info } from 'lucide';
 
 import { isOtherDay } from '../../../../core/days/days';
 import { TranslationService } from '../../../../core/i18n/translation.service';
@@ -10,6 +10,7 @@ import { DayFieldComponent } from '../../../../ui/day-field/day-field.component'
 import { FieldComponent } from '../../../../ui/field/field.component';
 import { ScannedTextDirective } from '../../../../ui/form/scanned-text.directive';
 import { TextDirective } from '../../../../ui/form/text.directive';
+import { IconDirective } from '../../../../ui/icon/icon.directive';
 import { LedgerAccount } from '../ledger-account';
 import { LedgerInvoices } from '../ledger-invoices';
 import { LedgerParty } from '../ledger-party';
@@ -24,8 +25,8 @@ import { LedgerAmountComponent } from '../parts/ledger-amount.component';
     BannerComponent,
     DayFieldComponent,
     FieldComponent,
+    IconDirective,
     LedgerAmountComponent,
-    LucideInfo,
     ScannedTextDirective,
     TextDirective,
   ],
@@ -33,6 +34,8 @@ import { LedgerAmountComponent } from '../parts/ledger-amount.component';
   styleUrls: ['../ledger.css', './pay-view.component.css'],
 })
 export class PayViewComponent {
+  protected readonly icons = { info: Info };
+
   protected readonly texts = inject(TranslationService);
   protected readonly currency = inject(CurrencyService);
   protected readonly party = inject(LedgerParty);

@@ -1,10 +1,11 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, input, linkedSignal, output } from '@angular/core';
-import { LucideChevronDown } from '@lucide/angular';
+import { ChevronDown } from 'lucide';
 
 import type { StatementMovement, StatementMovementKind } from '../../../../core/records/accounts';
 import { AmountComponent } from '../../../../ui/amount/amount.component';
 import type { Tone } from '../../../../ui/banner/banner.component';
+import { IconDirective } from '../../../../ui/icon/icon.directive';
 import { StatementPane } from './statement-pane';
 
 const tones: Partial<Record<StatementMovementKind, Tone>> = {
@@ -18,11 +19,13 @@ const tones: Partial<Record<StatementMovementKind, Tone>> = {
 /** Every movement of the period with the balance after it. */
 @Component({
   selector: 'app-statement-movements',
-  imports: [AmountComponent, LucideChevronDown, NgTemplateOutlet],
+  imports: [AmountComponent, IconDirective, NgTemplateOutlet],
   templateUrl: './movements-pane.component.html',
   styleUrls: ['./statement-table.css', './movements-pane.component.css'],
 })
 export class MovementsPaneComponent extends StatementPane {
+  protected readonly icons = { chevronDown: ChevronDown };
+
   readonly includeCancelled = input(false);
   readonly includeCancelledToggled = output();
 

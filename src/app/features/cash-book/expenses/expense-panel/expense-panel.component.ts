@@ -1,5 +1,5 @@
 import { Component, inject, input, type OnInit, output } from '@angular/core';
-import { LucideReceiptText } from '@lucide/angular';
+import { ReceiptText } from 'lucide';
 
 import { ExpenseService } from '../../../../core/data/expense.service';
 import { TranslationService } from '../../../../core/i18n/translation.service';
@@ -22,7 +22,7 @@ export class ExpensePanelComponent implements OnInit {
 
   private readonly expenses = inject(ExpenseService);
   protected readonly texts = inject(TranslationService);
-  protected readonly icon = LucideReceiptText;
+  protected readonly icon = ReceiptText;
 
   protected readonly entry = new ExpenseEntry();
   protected readonly posting = new PostingSteps<Expense>({

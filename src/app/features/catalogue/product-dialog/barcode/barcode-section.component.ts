@@ -1,11 +1,12 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { LucideScanBarcode, LucideZap } from '@lucide/angular';
+import { ScanBarcode, Zap } from 'lucide';
 
 import { ClientConfigService } from '../../../../core/config/client-config.service';
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import { BusyComponent } from '../../../../ui/busy/busy.component';
 import { LatinDigitsDirective } from '../../../../ui/form/latin-digits.directive';
 import { TextDirective } from '../../../../ui/form/text.directive';
+import { IconDirective } from '../../../../ui/icon/icon.directive';
 import type { ProductEditor } from '../product-editor';
 import { hasInvalidBarcodeChars } from './barcode-chars';
 import type { BarcodeEntry } from './barcode-entry';
@@ -17,15 +18,16 @@ import { BarcodePictureComponent } from './barcode-picture.component';
   imports: [
     BarcodePictureComponent,
     BusyComponent,
+    IconDirective,
     LatinDigitsDirective,
-    LucideScanBarcode,
-    LucideZap,
     TextDirective,
   ],
   templateUrl: './barcode-section.component.html',
   styleUrls: ['../section.css', './barcode-section.component.css'],
 })
 export class BarcodeSectionComponent {
+  protected readonly icons = { scanBarcode: ScanBarcode, zap: Zap };
+
   readonly editor = input.required<ProductEditor>();
   readonly barcodes = input.required<BarcodeEntry>();
 

@@ -1,21 +1,24 @@
 import { Component, computed, inject, input, output, signal } from '@angular/core';
-import { LucidePlus } from '@lucide/angular';
+import { Plus } from 'lucide';
 
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import { ScanInText } from '../../../../core/scanning/scan-in-text';
 import { FocusSoonDirective } from '../../../../ui/dialog/focus-soon.directive';
 import { FieldComponent } from '../../../../ui/field/field.component';
 import { TextDirective } from '../../../../ui/form/text.directive';
+import { IconDirective } from '../../../../ui/icon/icon.directive';
 import type { ProductEditor } from '../product-editor';
 
 /** What the product is called and where it belongs. */
 @Component({
   selector: 'app-product-basics',
-  imports: [FieldComponent, FocusSoonDirective, LucidePlus, TextDirective],
+  imports: [FieldComponent, FocusSoonDirective, IconDirective, TextDirective],
   templateUrl: './basics.component.html',
   styleUrls: ['../section.css', './basics.component.css'],
 })
 export class ProductBasicsComponent {
+  protected readonly icons = { plus: Plus };
+
   readonly editor = input.required<ProductEditor>();
   /** A code that was scanned into the name. */
   readonly scanned = output<string>();

@@ -8,15 +8,7 @@ import {
   input,
   signal,
 } from '@angular/core';
-import {
-  LucideCircle,
-  LucideCircleCheck,
-  LucideInfo,
-  LucideLockKeyhole,
-  LucideScanBarcode,
-  LucideX,
-  LucideZap,
-} from '@lucide/angular';
+import { Circle, CircleCheck, Info, LockKeyhole, ScanBarcode, X, Zap } from 'lucide';
 
 import { ClientConfigService } from '../../../../core/config/client-config.service';
 import { TranslationService } from '../../../../core/i18n/translation.service';
@@ -28,6 +20,7 @@ import { AmountComponent } from '../../../../ui/amount/amount.component';
 import { BusyComponent } from '../../../../ui/busy/busy.component';
 import { LatinDigitsDirective } from '../../../../ui/form/latin-digits.directive';
 import { TextDirective } from '../../../../ui/form/text.directive';
+import { IconDirective } from '../../../../ui/icon/icon.directive';
 import { NumberDirective } from '../../../../ui/number/number.directive';
 import { OtherCurrencyComponent } from '../../../../ui/other-currency/other-currency.component';
 import { hasInvalidBarcodeChars } from '../barcode/barcode-chars';
@@ -45,14 +38,8 @@ import { costOfOne, markedUp, packagingCost } from './packaging-cost';
   imports: [
     AmountComponent,
     BusyComponent,
+    IconDirective,
     LatinDigitsDirective,
-    LucideCircle,
-    LucideCircleCheck,
-    LucideInfo,
-    LucideLockKeyhole,
-    LucideScanBarcode,
-    LucideX,
-    LucideZap,
     MarkupQuestionComponent,
     NumberDirective,
     OtherCurrencyComponent,
@@ -63,6 +50,16 @@ import { costOfOne, markedUp, packagingCost } from './packaging-cost';
   host: { '[class.is-recipe]': 'editor().isRecipeMode()' },
 })
 export class PackagingLevelsComponent {
+  protected readonly icons = {
+    circle: Circle,
+    circleCheck: CircleCheck,
+    info: Info,
+    lockKeyhole: LockKeyhole,
+    scanBarcode: ScanBarcode,
+    x: X,
+    zap: Zap,
+  };
+
   readonly editor = input.required<ProductEditor>();
   readonly barcodes = input.required<BarcodeEntry>();
 

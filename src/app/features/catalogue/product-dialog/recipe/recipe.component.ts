@@ -9,10 +9,11 @@ import {
   type OnInit,
   signal,
 } from '@angular/core';
-import { LucidePlus, LucideX } from '@lucide/angular';
+import { Plus, X } from 'lucide';
 
 import { ProductService } from '../../../../core/data/product.service';
 import { TranslationService } from '../../../../core/i18n/translation.service';
+import { IconDirective } from '../../../../ui/icon/icon.directive';
 import { NumberDirective } from '../../../../ui/number/number.directive';
 import { TextDirective } from '../../../../ui/form/text.directive';
 import type { ProductEditor } from '../product-editor';
@@ -29,11 +30,13 @@ import {
 /** What a recipe is made of. */
 @Component({
   selector: 'app-recipe',
-  imports: [LucidePlus, LucideX, NumberDirective, TextDirective],
+  imports: [IconDirective, NumberDirective, TextDirective],
   templateUrl: './recipe.component.html',
   styleUrls: ['../section.css', './recipe.component.css'],
 })
 export class RecipeComponent implements OnInit {
+  protected readonly icons = { plus: Plus, x: X };
+
   readonly editor = input.required<ProductEditor>();
 
   protected readonly texts = inject(TranslationService);

@@ -1,5 +1,5 @@
 import { Component, inject, input, output } from '@angular/core';
-import { LucideTriangleAlert } from '@lucide/angular';
+import { TriangleAlert } from 'lucide';
 
 import type { TextKey } from '../../../../core/i18n/dictionary';
 import { TranslationService } from '../../../../core/i18n/translation.service';
@@ -89,7 +89,7 @@ export class PriceQuestionComponent {
   readonly answered = output<boolean>();
 
   protected readonly texts = inject(TranslationService);
-  protected readonly icon = LucideTriangleAlert;
+  protected readonly icon = TriangleAlert;
   protected readonly kinds: Record<PricingOutlier['kind'], TextKey> = {
     loss: 'outlierLoss',
     zeroCost: 'outlierZeroCost',

@@ -9,11 +9,12 @@ import {
   input,
   TemplateRef,
 } from '@angular/core';
-import { LucideChevronDown, LucideDynamicIcon, type LucideIcon } from '@lucide/angular';
+import { ChevronDown, type IconNode } from 'lucide';
 
 import { ClientConfigService } from '../../../../core/config/client-config.service';
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import { BusyComponent } from '../../../../ui/busy/busy.component';
+import { IconDirective } from '../../../../ui/icon/icon.directive';
 import type { AlertList } from '../alert-list';
 
 /** Without reports a shop sees the most urgent alerts only. */
@@ -24,15 +25,17 @@ let count = 0;
 /** A heading that counts warnings, and their list. The host's `<ng-template let-alert>` draws one. */
 @Component({
   selector: 'app-alert-card',
-  imports: [BusyComponent, LucideChevronDown, LucideDynamicIcon, NgTemplateOutlet],
+  imports: [BusyComponent, IconDirective, NgTemplateOutlet],
   templateUrl: './alert-card.component.html',
   styleUrl: './alert-card.component.css',
   host: { class: 'card' },
 })
 export class AlertCardComponent<T> {
+  protected readonly icons = { chevronDown: ChevronDown };
+
   readonly heading = input.required<string>();
   readonly subtitle = input.required<string>();
-  readonly icon = input.required<LucideIcon>();
+  readonly icon = input.required<IconNode>();
   /** Counted by the server, over all pages. */
   readonly count = input.required<number>();
   readonly tone = input.required<'bad' | 'warn'>();

@@ -1,8 +1,9 @@
 import { Component, inject, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
-import { LucideDynamicIcon, type LucideIcon } from '@lucide/angular';
+import type { IconNode } from 'lucide';
 
 import { PermissionsService } from '../../../../core/session/permissions.service';
+import { IconDirective } from '../../../../ui/icon/icon.directive';
 import type { Severity } from '../alert-severity';
 
 /**
@@ -11,13 +12,13 @@ import type { Severity } from '../alert-severity';
  */
 @Component({
   selector: 'app-alert-row',
-  imports: [LucideDynamicIcon, RouterLink],
+  imports: [IconDirective, RouterLink],
   templateUrl: './alert-row.component.html',
   styleUrl: './alert-row.component.css',
   host: { '[class]': "'tone-' + severity().tone" },
 })
 export class AlertRowComponent {
-  readonly icon = input.required<LucideIcon>();
+  readonly icon = input.required<IconNode>();
   readonly name = input.required<string>();
   readonly category = input<string | null>();
   readonly severity = input.required<Severity>();

@@ -8,11 +8,12 @@ import {
   viewChild,
 } from '@angular/core';
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
-import { LucideCamera, LucideScanBarcode } from '@lucide/angular';
+import { Camera, ScanBarcode } from 'lucide';
 import { debounceTime } from 'rxjs';
 
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import { SCAN_ENDED_MS, TypedKeys } from '../../../../core/scanning/typed-keys';
+import { IconDirective } from '../../../../ui/icon/icon.directive';
 import { ListCursor } from '../../../../ui/list/list-cursor';
 import { formatQty } from '../../../../core/numbers/numbers';
 import { hasOwnStock } from '../../../../core/goods/stock-limits';
@@ -32,19 +33,14 @@ const MIN_PASTED_CODE = 3;
 /** Where scanned codes arrive, and where the cashier types one, or a name. */
 @Component({
   selector: 'app-barcode-bar',
-  imports: [
-    FoundListComponent,
-    LucideCamera,
-    LucideScanBarcode,
-    OnTopDirective,
-    ProductRowComponent,
-    UnderDirective,
-  ],
+  imports: [FoundListComponent, IconDirective, OnTopDirective, ProductRowComponent, UnderDirective],
   templateUrl: './barcode-bar.component.html',
   styleUrl: './barcode-bar.component.css',
   hostDirectives: [OutsideDirective],
 })
 export class BarcodeBarComponent {
+  protected readonly icons = { camera: Camera, scanBarcode: ScanBarcode };
+
   protected readonly sale = inject(SaleScreen);
   protected readonly texts = inject(TranslationService);
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');

@@ -1,14 +1,15 @@
 import { Component, computed, inject } from '@angular/core';
-import { LucideCamera } from '@lucide/angular';
+import { Camera } from 'lucide';
 
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import { BarcodeCameraModalComponent } from '../../../../ui/barcode-camera/barcode-camera-modal.component';
+import { IconDirective } from '../../../../ui/icon/icon.directive';
 import { SaleScreen } from '../sale-screen';
 
 /** On a phone, the camera is the scanner: the button that starts it, and its picture. */
 @Component({
   selector: 'app-camera-scan',
-  imports: [BarcodeCameraModalComponent, LucideCamera],
+  imports: [BarcodeCameraModalComponent, IconDirective],
   template: `
     @if (camera.cameraScanAvailable) {
       <button
@@ -17,7 +18,7 @@ import { SaleScreen } from '../sale-screen';
         [title]="texts.instant('scanWithCamera')"
         (click)="camera.openCameraScanner()"
       >
-        <svg lucideCamera class="i"></svg>
+        <svg [appIcon]="icons.camera" class="i"></svg>
       </button>
     }
     @defer (when camera.showCameraScanner(); prefetch on idle) {
@@ -47,6 +48,8 @@ import { SaleScreen } from '../sale-screen';
   `,
 })
 export class CameraScanComponent {
+  protected readonly icons = { camera: Camera };
+
   private readonly sale = inject(SaleScreen);
   protected readonly camera = this.sale.camera;
   /** There is room for one: a refusal matters more than the goods after it. */

@@ -1,12 +1,13 @@
 import { Component, computed, ElementRef, inject, input, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { LucideCalculator, LucideChevronDown, LucideUserCog, LucideX } from '@lucide/angular';
+import { Calculator, ChevronDown, UserCog, X } from 'lucide';
 import { filter, fromEvent, take } from 'rxjs';
 
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import { isSquareMetreUnit } from '../../../../core/goods/area-goods';
 import { PermissionsService } from '../../../../core/session/permissions.service';
 import { AmountComponent } from '../../../../ui/amount/amount.component';
+import { IconDirective } from '../../../../ui/icon/icon.directive';
 import { NearDirective } from '../../../../ui/layer/near.directive';
 import { NumberDirective } from '../../../../ui/number/number.directive';
 import { QuantityComponent } from '../../../../ui/quantity/quantity.component';
@@ -26,10 +27,7 @@ import type { CartLine } from '../sale-cart';
   imports: [
     AmountComponent,
     AreaSplitComponent,
-    LucideCalculator,
-    LucideChevronDown,
-    LucideUserCog,
-    LucideX,
+    IconDirective,
     NumberDirective,
     PricePickerComponent,
     ProductSearchPanelComponent,
@@ -48,6 +46,13 @@ import type { CartLine } from '../sale-cart';
   },
 })
 export class CartLineComponent {
+  protected readonly icons = {
+    calculator: Calculator,
+    chevronDown: ChevronDown,
+    userCog: UserCog,
+    x: X,
+  };
+
   readonly line = input.required<CartLine>();
   readonly index = input.required<number>();
   readonly removable = input.required<boolean>();

@@ -1,18 +1,21 @@
 import { afterRenderEffect, Component, ElementRef, inject } from '@angular/core';
-import { LucidePlus, LucideX } from '@lucide/angular';
+import { Plus, X } from 'lucide';
 
 import { TranslationService } from '../../../../core/i18n/translation.service';
+import { IconDirective } from '../../../../ui/icon/icon.directive';
 import type { CartTab } from '../held-carts';
 import { SaleScreen } from '../sale-screen';
 
 /** The carts that are open, each for a customer of its own. */
 @Component({
   selector: 'app-cart-tabs',
-  imports: [LucidePlus, LucideX],
+  imports: [IconDirective],
   templateUrl: './cart-tabs.component.html',
   styleUrl: './cart-tabs.component.css',
 })
 export class CartTabsComponent {
+  protected readonly icons = { plus: Plus, x: X };
+
   private readonly cart = inject(SaleScreen).cart;
   protected readonly heldCarts = inject(SaleScreen).heldCarts;
   protected readonly texts = inject(TranslationService);

@@ -1,11 +1,12 @@
 import { Component, computed, type ElementRef, inject, viewChild } from '@angular/core';
-import { LucideHandCoins, LucideUser } from '@lucide/angular';
+import { HandCoins, User } from 'lucide';
 
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../../core/money/currency.service';
 import type { DiscountType } from '../../../../core/records/values';
 import { AmountComponent } from '../../../../ui/amount/amount.component';
 import { FocusSoonDirective } from '../../../../ui/dialog/focus-soon.directive';
+import { IconDirective } from '../../../../ui/icon/icon.directive';
 import { NumberDirective } from '../../../../ui/number/number.directive';
 import { ClientPickerComponent } from '../../client-picker/client-picker.component';
 import { SaleScreen } from '../sale-screen';
@@ -20,14 +21,15 @@ const UNFOLDED_MS = 260;
     AmountComponent,
     ClientPickerComponent,
     FocusSoonDirective,
-    LucideHandCoins,
-    LucideUser,
+    IconDirective,
     NumberDirective,
   ],
   templateUrl: './payment-block.component.html',
   styleUrl: './payment-block.component.css',
 })
 export class PaymentBlockComponent {
+  protected readonly icons = { handCoins: HandCoins, user: User };
+
   protected readonly sale = inject(SaleScreen);
   protected readonly payment = this.sale.payment;
   protected readonly texts = inject(TranslationService);

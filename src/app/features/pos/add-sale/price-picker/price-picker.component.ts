@@ -1,6 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
-import { LucideTag } from '@lucide/angular';
+import { Tag } from 'lucide';
 
 import { PriceListService } from '../../../../core/data/price-list.service';
 import { TranslationService } from '../../../../core/i18n/translation.service';
@@ -34,7 +34,7 @@ export class PricePickerComponent {
 
   protected readonly sale = inject(SaleScreen);
   protected readonly texts = inject(TranslationService);
-  protected readonly icon = LucideTag;
+  protected readonly icon = Tag;
   private readonly service = inject(PriceListService);
 
   private readonly listed = rxResource({

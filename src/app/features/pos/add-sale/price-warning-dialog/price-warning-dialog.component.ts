@@ -1,5 +1,5 @@
 import { Component, inject } from '@angular/core';
-import { LucideTriangleAlert } from '@lucide/angular';
+import { TriangleAlert } from 'lucide';
 
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import { AmountComponent } from '../../../../ui/amount/amount.component';
@@ -76,5 +76,5 @@ export class PriceWarningDialogComponent {
   protected readonly sale = inject(SaleScreen);
   protected readonly checkout = this.sale.checkout;
   protected readonly texts = inject(TranslationService);
-  protected readonly icon = LucideTriangleAlert;
+  protected readonly icon = TriangleAlert;
 }

@@ -1,12 +1,13 @@
 import { Component, type ElementRef, inject, input, viewChild } from '@angular/core';
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
-import { LucideSearch } from '@lucide/angular';
+import { Search } from 'lucide';
 import { debounceTime } from 'rxjs';
 
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import type { ProductLookupItem } from '../../../../core/records/catalogue';
 import { SCAN_ENDED_MS, TypedKeys } from '../../../../core/scanning/typed-keys';
 import { FocusSoonDirective } from '../../../../ui/dialog/focus-soon.directive';
+import { IconDirective } from '../../../../ui/icon/icon.directive';
 import { OnTopDirective } from '../../../../ui/layer/on-top.directive';
 import { OutsideDirective } from '../../../../ui/layer/outside.directive';
 import { UnderDirective } from '../../../../ui/layer/under.directive';
@@ -21,7 +22,7 @@ import type { ProductKind } from '../product-search';
   imports: [
     FocusSoonDirective,
     FoundListComponent,
-    LucideSearch,
+    IconDirective,
     OnTopDirective,
     ProductRowComponent,
     UnderDirective,
@@ -31,6 +32,8 @@ import type { ProductKind } from '../product-search';
   styleUrl: './product-search-panel.component.css',
 })
 export class ProductSearchPanelComponent {
+  protected readonly icons = { search: Search };
+
   /** The product box. */
   readonly anchor = input.required<HTMLElement>();
   /** The line's place in the cart. */

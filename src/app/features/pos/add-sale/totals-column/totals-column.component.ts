@@ -1,20 +1,23 @@
 import { Component, computed, inject, output } from '@angular/core';
-import { LucideCheck } from '@lucide/angular';
+import { Check } from 'lucide';
 
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../../core/money/currency.service';
 import { AmountComponent } from '../../../../ui/amount/amount.component';
 import { BusyComponent } from '../../../../ui/busy/busy.component';
+import { IconDirective } from '../../../../ui/icon/icon.directive';
 import { SaleScreen } from '../sale-screen';
 
 /** What the cart comes to, the button that sells it, and what is to be known of the client. */
 @Component({
   selector: 'app-totals-column',
-  imports: [AmountComponent, BusyComponent, LucideCheck],
+  imports: [AmountComponent, BusyComponent, IconDirective],
   templateUrl: './totals-column.component.html',
   styleUrl: './totals-column.component.css',
 })
 export class TotalsColumnComponent {
+  protected readonly icons = { check: Check };
+
   readonly cleared = output();
 
   protected readonly sale = inject(SaleScreen);

@@ -1,16 +1,17 @@
 import { Component, inject } from '@angular/core';
-import { LucideUserCog } from '@lucide/angular';
+import { UserCog } from 'lucide';
 
 import { TranslationService } from '../../../../core/i18n/translation.service';
+import { IconDirective } from '../../../../ui/icon/icon.directive';
 import { SaleScreen } from '../sale-screen';
 
 /** Who makes this sale. */
 @Component({
   selector: 'app-worker-bar',
-  imports: [LucideUserCog],
+  imports: [IconDirective],
   template: `
     <span id="sale-worker"
-      ><svg lucideUserCog class="i i--s"></svg> {{ texts.instant('wkSaleLabel') }}</span
+      ><svg [appIcon]="icons.userCog" class="i i--s"></svg> {{ texts.instant('wkSaleLabel') }}</span
     >
     <div class="choice choice--sm" role="group" aria-labelledby="sale-worker">
       @for (worker of workers.workers(); track worker.id) {
@@ -61,6 +62,8 @@ import { SaleScreen } from '../sale-screen';
   `,
 })
 export class WorkerBarComponent {
+  protected readonly icons = { userCog: UserCog };
+
   private readonly sale = inject(SaleScreen);
   protected readonly cart = this.sale.cart;
   protected readonly workers = this.sale.workers;

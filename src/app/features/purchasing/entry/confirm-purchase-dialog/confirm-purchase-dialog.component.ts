@@ -1,5 +1,5 @@
 import { Component, computed, inject, output, signal } from '@angular/core';
-import { LucideHandCoins, LucideTruck } from '@lucide/angular';
+import { HandCoins, Truck } from 'lucide';
 
 import { dateText } from '../../../../core/days/days';
 import { TranslationService } from '../../../../core/i18n/translation.service';
@@ -9,6 +9,7 @@ import { BusyComponent } from '../../../../ui/busy/busy.component';
 import { DialogComponent } from '../../../../ui/dialog/dialog.component';
 import { FocusSoonDirective } from '../../../../ui/dialog/focus-soon.directive';
 import { SubmitDirective } from '../../../../ui/form/submit.directive';
+import { IconDirective } from '../../../../ui/icon/icon.directive';
 import { SeenDirective } from '../../../../ui/layer/seen.directive';
 import { NumberDirective } from '../../../../ui/number/number.directive';
 import { MoneyInPipe } from '../../../../ui/pipes/money.pipes';
@@ -28,8 +29,7 @@ const ROWS_AT_ONCE = 40;
     BusyComponent,
     DialogComponent,
     FocusSoonDirective,
-    LucideHandCoins,
-    LucideTruck,
+    IconDirective,
     MoneyInPipe,
     NumberDirective,
     SeenDirective,
@@ -39,6 +39,8 @@ const ROWS_AT_ONCE = 40;
   styleUrl: './confirm-purchase-dialog.component.css',
 })
 export class ConfirmPurchaseDialogComponent {
+  protected readonly icons = { handCoins: HandCoins, truck: Truck };
+
   readonly confirmed = output();
 
   protected readonly screen = inject(PurchaseScreen);

@@ -1,9 +1,10 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { LucideChevronDown, LucidePlus, LucideX } from '@lucide/angular';
+import { ChevronDown, Plus, X } from 'lucide';
 
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import { AmountComponent } from '../../../../ui/amount/amount.component';
 import { TextDirective } from '../../../../ui/form/text.directive';
+import { IconDirective } from '../../../../ui/icon/icon.directive';
 import { NumberDirective } from '../../../../ui/number/number.directive';
 import { MoneyInPipe } from '../../../../ui/pipes/money.pipes';
 import { PurchaseScreen } from '../purchase-screen';
@@ -11,19 +12,13 @@ import { PurchaseScreen } from '../purchase-screen';
 /** What the goods cost besides: transport, customs and the like. */
 @Component({
   selector: 'app-extra-costs',
-  imports: [
-    AmountComponent,
-    LucideChevronDown,
-    LucidePlus,
-    LucideX,
-    MoneyInPipe,
-    NumberDirective,
-    TextDirective,
-  ],
+  imports: [AmountComponent, IconDirective, MoneyInPipe, NumberDirective, TextDirective],
   templateUrl: './extra-costs.component.html',
   styleUrl: './extra-costs.component.css',
 })
 export class ExtraCostsComponent {
+  protected readonly icons = { chevronDown: ChevronDown, plus: Plus, x: X };
+
   private readonly screen = inject(PurchaseScreen);
   protected readonly totals = this.screen.totals;
   protected readonly code = this.screen.currency.code;

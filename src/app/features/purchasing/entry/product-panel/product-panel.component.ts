@@ -1,6 +1,6 @@
 import { Component, type ElementRef, inject, input, viewChild } from '@angular/core';
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
-import { LucidePlus, LucideSearch } from '@lucide/angular';
+import { Plus, Search } from 'lucide';
 import { debounceTime } from 'rxjs';
 
 import { TranslationService } from '../../../../core/i18n/translation.service';
@@ -8,6 +8,7 @@ import { formatQty } from '../../../../core/numbers/numbers';
 import type { ProductLookupItem } from '../../../../core/records/catalogue';
 import { SCAN_ENDED_MS, TypedKeys } from '../../../../core/scanning/typed-keys';
 import { FocusSoonDirective } from '../../../../ui/dialog/focus-soon.directive';
+import { IconDirective } from '../../../../ui/icon/icon.directive';
 import { OnTopDirective } from '../../../../ui/layer/on-top.directive';
 import { OutsideDirective } from '../../../../ui/layer/outside.directive';
 import { UnderDirective } from '../../../../ui/layer/under.directive';
@@ -22,8 +23,7 @@ import { PurchaseScreen } from '../purchase-screen';
   imports: [
     FocusSoonDirective,
     FoundListComponent,
-    LucidePlus,
-    LucideSearch,
+    IconDirective,
     OnTopDirective,
     ProductRowComponent,
     UnderDirective,
@@ -47,6 +47,8 @@ import { PurchaseScreen } from '../purchase-screen';
   hostDirectives: [OutsideDirective],
 })
 export class ProductPanelComponent {
+  protected readonly icons = { plus: Plus, search: Search };
+
   /** The line's product button. */
   readonly anchor = input.required<HTMLElement>();
   /** The line's place in the list. */

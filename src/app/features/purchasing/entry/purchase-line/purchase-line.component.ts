@@ -1,7 +1,8 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
-import { LucideChevronDown, LucideX } from '@lucide/angular';
+import { ChevronDown, X } from 'lucide';
 
 import { TranslationService } from '../../../../core/i18n/translation.service';
+import { IconDirective } from '../../../../ui/icon/icon.directive';
 import { NumberDirective } from '../../../../ui/number/number.directive';
 import { ProductPanelComponent } from '../product-panel/product-panel.component';
 import type { PurchaseLine } from '../purchase-lines';
@@ -11,7 +12,7 @@ import { PurchaseScreen } from '../purchase-screen';
 /** One line of the purchase; drawn again only when it changes itself. */
 @Component({
   selector: 'li[appPurchaseLine]',
-  imports: [LucideChevronDown, LucideX, NumberDirective, ProductPanelComponent],
+  imports: [IconDirective, NumberDirective, ProductPanelComponent],
   templateUrl: './purchase-line.component.html',
   styleUrl: './purchase-line.component.css',
   host: {
@@ -21,6 +22,8 @@ import { PurchaseScreen } from '../purchase-screen';
   },
 })
 export class PurchaseLineComponent {
+  protected readonly icons = { chevronDown: ChevronDown, x: X };
+
   readonly line = input.required<PurchaseLine>();
   readonly index = input.required<number>();
   readonly removable = input.required<boolean>();

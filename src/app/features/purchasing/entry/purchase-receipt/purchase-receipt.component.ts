@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, output, signal } from '@angular/core';
-import { LucideBarcode, LucideCircleCheck, LucideDownload, LucidePrinter } from '@lucide/angular';
+import { Barcode, CircleCheck, Download, Printer } from 'lucide';
 
 import { ClientConfigService } from '../../../../core/config/client-config.service';
 import { dateText } from '../../../../core/days/days';
@@ -12,6 +12,7 @@ import { ReceiptPrintService } from '../../../../printing/receipt-print.service'
 import { AmountComponent } from '../../../../ui/amount/amount.component';
 import { BannerComponent } from '../../../../ui/banner/banner.component';
 import { DialogComponent } from '../../../../ui/dialog/dialog.component';
+import { IconDirective } from '../../../../ui/icon/icon.directive';
 import { BaseEquivalentPipe } from '../../../../ui/pipes/base-equivalent.pipe';
 import { MoneyInPipe, MoneyOfPipe } from '../../../../ui/pipes/money.pipes';
 import { UnitLabelPipe } from '../../../../ui/pipes/unit-label.pipe';
@@ -27,9 +28,7 @@ import { barcodeItemsFor } from '../../purchase-labels';
     BannerComponent,
     BaseEquivalentPipe,
     DialogComponent,
-    LucideBarcode,
-    LucideDownload,
-    LucidePrinter,
+    IconDirective,
     MoneyInPipe,
     MoneyOfPipe,
     PrintBarcodesModalComponent,
@@ -40,6 +39,8 @@ import { barcodeItemsFor } from '../../purchase-labels';
   styleUrls: ['../../sums.css', './purchase-receipt.component.css'],
 })
 export class PurchaseReceiptComponent {
+  protected readonly icons = { barcode: Barcode, download: Download, printer: Printer };
+
   readonly purchase = input.required<Purchase>();
   readonly closed = output();
 
@@ -48,7 +49,7 @@ export class PurchaseReceiptComponent {
   private readonly goods = inject(PurchaseGoods);
   private readonly printing = inject(ReceiptPrintService);
   protected readonly appName = inject(ClientConfigService).get().appName;
-  protected readonly icon = LucideCircleCheck;
+  protected readonly icon = CircleCheck;
 
   protected readonly purchasePrintError = signal(false);
   protected readonly showPrintBarcodesModal = signal(false);

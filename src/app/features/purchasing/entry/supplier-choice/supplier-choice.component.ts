@@ -1,5 +1,5 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { LucidePlus, LucideTruck } from '@lucide/angular';
+import { Plus, Truck } from 'lucide';
 
 import { SupplierService } from '../../../../core/data/supplier.service';
 import { TranslationService } from '../../../../core/i18n/translation.service';
@@ -9,23 +9,19 @@ import { FocusSoonDirective } from '../../../../ui/dialog/focus-soon.directive';
 import { FormSaving } from '../../../../ui/form/form-saving';
 import { SubmitDirective } from '../../../../ui/form/submit.directive';
 import { TextDirective } from '../../../../ui/form/text.directive';
+import { IconDirective } from '../../../../ui/icon/icon.directive';
 import { PurchaseScreen } from '../purchase-screen';
 
 /** Whom the goods come from; somebody new is entered on the spot. */
 @Component({
   selector: 'app-supplier-choice',
-  imports: [
-    BusyComponent,
-    FocusSoonDirective,
-    LucidePlus,
-    LucideTruck,
-    SubmitDirective,
-    TextDirective,
-  ],
+  imports: [BusyComponent, FocusSoonDirective, IconDirective, SubmitDirective, TextDirective],
   templateUrl: './supplier-choice.component.html',
   styleUrl: './supplier-choice.component.css',
 })
 export class SupplierChoiceComponent {
+  protected readonly icons = { plus: Plus, truck: Truck };
+
   private readonly service = inject(SupplierService);
   protected readonly supplier = inject(PurchaseScreen).supplier;
   protected readonly texts = inject(TranslationService);

@@ -1,19 +1,20 @@
 import { Component, computed, inject, input, output, signal } from '@angular/core';
-import { LucideHistory } from '@lucide/angular';
+import { History } from 'lucide';
 
 import { PurchaseDraftService } from '../../../../core/drafts/purchase-draft.service';
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import type { PurchaseDraft } from '../../../../core/records/purchases';
+import { IconDirective } from '../../../../ui/icon/icon.directive';
 import { InlineQuestionComponent } from '../../../../ui/inline-question/inline-question.component';
 import { draftAge } from './draft-age';
 
 /** The unfinished purchase that this device keeps, to go on with or to drop. */
 @Component({
   selector: 'app-draft-banner',
-  imports: [InlineQuestionComponent, LucideHistory],
+  imports: [IconDirective, InlineQuestionComponent],
   template: `
     <div class="banner" [class]="isStale() ? 'tone-warn' : 'tone-info'" role="status">
-      <svg lucideHistory class="i"></svg>
+      <svg [appIcon]="icons.history" class="i"></svg>
       <div class="grow">
         <b>{{ texts.instant('draftUnfinishedPurchase') }}</b>
         <p>
@@ -61,6 +62,8 @@ import { draftAge } from './draft-age';
   `,
 })
 export class DraftBannerComponent {
+  protected readonly icons = { history: History };
+
   readonly draft = input.required<PurchaseDraft>();
   readonly resumed = output();
   readonly discarded = output();

@@ -1,6 +1,6 @@
 import { booleanAttribute, Component, computed, inject, input, output } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
-import { LucideHandCoins } from '@lucide/angular';
+import { HandCoins } from 'lucide';
 import { catchError, distinctUntilChanged, EMPTY, map, switchMap } from 'rxjs';
 
 import { ClientConfigService } from '../../../../core/config/client-config.service';
@@ -12,6 +12,7 @@ import type { Purchase } from '../../../../core/records/purchases';
 import { AmountComponent } from '../../../../ui/amount/amount.component';
 import { DialogComponent } from '../../../../ui/dialog/dialog.component';
 import { type Fact, FactsComponent } from '../../../../ui/facts/facts.component';
+import { IconDirective } from '../../../../ui/icon/icon.directive';
 import { BaseEquivalentPipe } from '../../../../ui/pipes/base-equivalent.pipe';
 import { MoneyInPipe, MoneyOfPipe } from '../../../../ui/pipes/money.pipes';
 import { UnitLabelPipe } from '../../../../ui/pipes/unit-label.pipe';
@@ -27,7 +28,7 @@ import { cashPaid, isOwed, writeOffTotal } from '../../purchase-state';
     BaseEquivalentPipe,
     DialogComponent,
     FactsComponent,
-    LucideHandCoins,
+    IconDirective,
     MoneyInPipe,
     MoneyOfPipe,
     PurchaseCostStatementComponent,
@@ -42,6 +43,8 @@ import { cashPaid, isOwed, writeOffTotal } from '../../purchase-state';
   `,
 })
 export class PurchaseDetailComponent {
+  protected readonly icons = { handCoins: HandCoins };
+
   /** As it is listed; the dialog asks for the newest state itself. */
   readonly purchase = input.required<Purchase>();
   readonly payBusy = input(false, { transform: booleanAttribute });

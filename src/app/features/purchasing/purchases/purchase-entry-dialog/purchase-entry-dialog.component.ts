@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, output, viewChild } from '@angular/core';
-import { LucideTruck } from '@lucide/angular';
+import { Truck } from 'lucide';
 
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import type { Purchase, PurchaseDraft } from '../../../../core/records/purchases';
@@ -36,7 +36,7 @@ export class PurchaseEntryDialogComponent {
   readonly closed = output();
 
   protected readonly texts = inject(TranslationService);
-  protected readonly icon = LucideTruck;
+  protected readonly icon = Truck;
   protected readonly entry = viewChild(AddPurchaseComponent);
   protected readonly heading = computed(() => {
     const source = this.editSource();

@@ -12,16 +12,16 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import {
-  LucideCheck,
-  LucideEye,
-  LucideEyeOff,
-  LucidePackageSearch,
-  LucidePrinter,
-  LucideRotateCcw,
-  LucideScanBarcode,
-  LucideSearch,
-  LucideX,
-} from '@lucide/angular';
+  Check,
+  Eye,
+  EyeOff,
+  PackageSearch,
+  Printer,
+  RotateCcw,
+  ScanBarcode,
+  Search,
+  X,
+} from 'lucide';
 import { debounceTime, filter } from 'rxjs';
 
 import { ClientConfigService } from '../../../../core/config/client-config.service';
@@ -41,6 +41,7 @@ import { BannerComponent } from '../../../../ui/banner/banner.component';
 import { BusyComponent } from '../../../../ui/busy/busy.component';
 import { DialogStack } from '../../../../ui/dialog/dialog-stack';
 import { TextDirective } from '../../../../ui/form/text.directive';
+import { IconDirective } from '../../../../ui/icon/icon.directive';
 import { NumberDirective } from '../../../../ui/number/number.directive';
 import { StateComponent } from '../../../../ui/state/state.component';
 import { ConfirmStocktakeComponent } from '../confirm-stocktake/confirm-stocktake.component';
@@ -64,15 +65,8 @@ const FIRST_BLOCKS = 2;
     BannerComponent,
     BusyComponent,
     ConfirmStocktakeComponent,
+    IconDirective,
     InSightDirective,
-    LucideCheck,
-    LucideEye,
-    LucideEyeOff,
-    LucidePrinter,
-    LucideRotateCcw,
-    LucideScanBarcode,
-    LucideSearch,
-    LucideX,
     NumberDirective,
     PrintSheetComponent,
     StateComponent,
@@ -82,6 +76,17 @@ const FIRST_BLOCKS = 2;
   styleUrl: './count-view.component.css',
 })
 export class CountViewComponent {
+  protected readonly icons = {
+    check: Check,
+    eye: Eye,
+    eyeOff: EyeOff,
+    printer: Printer,
+    rotateCcw: RotateCcw,
+    scanBarcode: ScanBarcode,
+    search: Search,
+    x: X,
+  };
+
   readonly life = input.required<StocktakeLife>();
   readonly categories = input.required<readonly Category[]>();
 
@@ -99,7 +104,7 @@ export class CountViewComponent {
   protected readonly formatQty = formatQty;
   protected readonly signedQty = signedQty;
   protected readonly base = BASE;
-  protected readonly noneFound = LucidePackageSearch;
+  protected readonly noneFound = PackageSearch;
 
   /** Thousands of rows are drawn only where somebody looks. */
   protected readonly blocks = computed(() => {

@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, output, signal } from '@angular/core';
-import { LucidePrinter } from '@lucide/angular';
+import { Printer } from 'lucide';
 
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import { PinService } from '../../../../core/pin/pin.service';
@@ -64,7 +64,7 @@ export class PrintSheetComponent {
   private readonly pin = inject(PinService);
   private readonly printer = inject(ReceiptPrintService);
   protected readonly isAdmin = inject(PermissionsService).isAdmin();
-  protected readonly icon = LucidePrinter;
+  protected readonly icon = Printer;
 
   protected readonly includeSystemQty = signal(false);
   protected readonly rows = computed(() => this.count().visibleRows());

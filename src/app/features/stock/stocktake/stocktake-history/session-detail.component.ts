@@ -1,10 +1,11 @@
 import { Component, computed, inject, input, type OnInit, output, signal } from '@angular/core';
-import { LucidePrinter } from '@lucide/angular';
+import { Printer } from 'lucide';
 
 import { StocktakeSessionService } from '../../../../core/data/stocktake-session.service';
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import type { StocktakeSession } from '../../../../core/records/stocktake';
 import { DialogComponent } from '../../../../ui/dialog/dialog.component';
+import { IconDirective } from '../../../../ui/icon/icon.directive';
 import { StateComponent } from '../../../../ui/state/state.component';
 import { buildDetailRows } from '../result-rows';
 import { formatSessionDate } from '../session-date';
@@ -17,7 +18,7 @@ import { SessionStatusComponent } from './session-status.component';
   selector: 'app-session-detail',
   imports: [
     DialogComponent,
-    LucidePrinter,
+    IconDirective,
     ResultFiguresComponent,
     ResultTableComponent,
     SessionStatusComponent,
@@ -42,7 +43,7 @@ import { SessionStatusComponent } from './session-status.component';
         [disabled]="!session()"
         (click)="print()"
       >
-        <svg lucidePrinter class="i"></svg>
+        <svg [appIcon]="icons.printer" class="i"></svg>
       </button>
       <h1>{{ texts.instant('stockReconciliationTitle') }}</h1>
       @if (session(); as session) {
@@ -82,6 +83,8 @@ import { SessionStatusComponent } from './session-status.component';
   `,
 })
 export class SessionDetailComponent implements OnInit {
+  protected readonly icons = { printer: Printer };
+
   readonly sessionId = input.required<number>();
   readonly closed = output();
 

@@ -1,9 +1,10 @@
 import { Component, computed, inject, input, type OnInit, output, signal } from '@angular/core';
-import { LucideCircleCheck, LucidePrinter } from '@lucide/angular';
+import { CircleCheck, Printer } from 'lucide';
 
 import { StocktakeSessionService } from '../../../../core/data/stocktake-session.service';
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import type { StocktakeSession } from '../../../../core/records/stocktake';
+import { IconDirective } from '../../../../ui/icon/icon.directive';
 import { StateComponent } from '../../../../ui/state/state.component';
 import { buildDetailRows } from '../result-rows';
 import { formatSessionDate } from '../session-date';
@@ -13,13 +14,7 @@ import { ResultTableComponent } from './result-table.component';
 /** What the count that was just approved has changed. */
 @Component({
   selector: 'app-stocktake-result',
-  imports: [
-    LucideCircleCheck,
-    LucidePrinter,
-    ResultFiguresComponent,
-    ResultTableComponent,
-    StateComponent,
-  ],
+  imports: [IconDirective, ResultFiguresComponent, ResultTableComponent, StateComponent],
   templateUrl: './stocktake-result.component.html',
   styles: `
     .done > .up {
@@ -54,6 +49,8 @@ import { ResultTableComponent } from './result-table.component';
   `,
 })
 export class StocktakeResultComponent implements OnInit {
+  protected readonly icons = { circleCheck: CircleCheck, printer: Printer };
+
   readonly sessionId = input.required<number>();
   readonly finished = output();
 
