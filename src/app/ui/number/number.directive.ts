@@ -49,6 +49,8 @@ export class NumberDirective {
   /** The number that the text in the field stands for. */
   protected shown: number | null = null;
   private isEmptied = false;
+  /** The key that was last taken for the decimal point. */
+  private separator = '';
 
   constructor() {
     effect(() => this.show());
@@ -56,7 +58,18 @@ export class NumberDirective {
 
   /** Left alone, browsers read "12,5" as 125 and drop ٣. */
   protected translate(event: InputEvent): void {
+    const typed = event.data ?? '';
+    if (typedNumberText(typed) === '.') {
+      if (typed !== this.separator) this.ungroup();
+      this.separator = typed;
+    }
     typeInstead(event, typedNumberText);
+  }
+
+  /** Typed as on paper, "1,234.5": another separator says that the one before has grouped thousands. */
+  private ungroup(): void {
+    const { value } = this.field;
+    if (/^-?[1-9]\d{0,2}\.\d{3}$/.test(value)) this.field.value = value.replace('.', '');
   }
 
   /**

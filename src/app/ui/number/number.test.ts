@@ -60,6 +60,19 @@ describe('number field', () => {
     ]);
   });
 
+  it.each([
+    ['1,234.5 as on paper', ',', '1.234', '.', '1234'],
+    ['a weight whose point is pressed again', '.', '1.250', '.', '1.250'],
+  ])('reads %s', (_, first, standing, second, expected) => {
+    document.execCommand = () => true;
+    const press = (data: string) =>
+      field.dispatchEvent(new InputEvent('beforeinput', { data, cancelable: true }));
+    press(first);
+    field.value = standing;
+    press(second);
+    expect(field.value).toBe(expected);
+  });
+
   it('tells empty from 0', async () => {
     await type('');
     expect(page.value()).toBeNull();
