@@ -206,6 +206,26 @@ describe('sales history', () => {
     expect(listsAsked()).toBe(error ? before : before + 1);
   });
 
+  it('asks what has become of a sale when no answer came', async () => {
+    await open();
+    await choose('Cancel Transaction');
+    await page.press('Confirm Cancellation');
+    api.refuse(CANCEL, { status: 0 });
+    await page.settle();
+    const before = listsAsked();
+    await page.press('Close');
+    expect(listsAsked()).toBe(before + 1);
+
+    await answerList([sale]);
+    await choose('Cancel Transaction');
+    await page.press('Confirm Cancellation');
+    await page.press('Close');
+    api.refuse(CANCEL, { status: 0 });
+    await page.settle();
+    expect(listsAsked()).toBe(before + 2);
+    expect(document.querySelector('.over')?.textContent).toContain('may already be recorded');
+  });
+
   it('corrects a sale after a question, and explains a refusal line by line', async () => {
     await open();
     await choose('Edit');
