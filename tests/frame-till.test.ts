@@ -2,8 +2,13 @@ import type { Page } from '@playwright/test';
 
 import type { ShellBridge } from '../src/app/core/run/shell-bridge.ts';
 import { hashPin } from '../src/app/core/pin/pin-hash.ts';
-import { signIn, startIn } from './support/people.ts';
+import type { TextKey } from '../src/app/core/i18n/dictionary.ts';
+import { fillSignIn, people, signIn, startIn } from './support/people.ts';
 import { expect, test } from './support/shop.ts';
+import { text } from './support/texts.ts';
+import { callStore, Till } from './support/till.ts';
+
+const tea = '6210010000011';
 
 const settings = (page: Page) => page.getByRole('link', { name: 'Settings' });
 const links = (page: Page) => page.getByRole('navigation').getByRole('link');
@@ -94,19 +99,54 @@ test.describe('an Android till', () => {
     await hold();
     await sheet.getByRole('button', { name: 'Change server' }).click();
     await page.keyboard.type('0420');
-    await expect(page.getByText('Connect this phone to your shop')).toBeVisible();
-    await page.getByRole('button', { name: 'Retry' }).click();
+    // What was saved is still there, and holds until another server takes its place.
+    await expect(page.getByRole('textbox', { name: 'Computer address' })).toHaveValue('localhost');
+    await page.getByRole('button', { name: 'Test connection' }).click();
+    await page.getByRole('button', { name: 'Save and continue' }).click();
     await expect(page.getByRole('banner')).toBeVisible();
     await expect(page.getByText('Connect this phone to your shop')).toBeHidden();
   });
 
-  test('without a server has nothing to start against', async ({ page }) => {
-    await startPhone(page, null);
-    await startIn(page, 'en');
+  test('without a server finds the shop computer and sells', async ({ page, store }) => {
+    const shop = 'http://192.168.1.7:8080';
+    await page.route('http://192.168.1.*:*/**', (route) => {
+      const url = route.request().url();
+      return url.startsWith(`${shop}/`)
+        ? route.continue({ url: url.replace(shop, `http://127.0.0.1:${store.port}`) })
+        : route.abort();
+    });
+    await page.addInitScript(() => {
+      const addresses = [{ ip: '192.168.1.20', iface: 'wlan0' }];
+      window.tavroAndroid = { LocalNetwork: { getLocalAddresses: async () => ({ addresses }) } };
+    });
+    await startIn(page, 'ar');
     await page.goto('/');
-    await expect(page.getByText('Connect this phone to your shop')).toBeVisible();
     await expect(page.getByRole('banner')).toBeHidden();
-    await expect(page.getByRole('button', { name: 'Retry' })).toBeHidden();
+    const press = (key: TextKey) =>
+      page.getByRole('button', { name: text('ar', key), exact: true }).tap();
+    // A busy computer may miss the moment that each address gets, and is then looked for again.
+    await expect(async () => {
+      await press('mobileSetupFind');
+      await expect(page.getByText(text('ar', 'mobileSetupFound'))).toBeVisible();
+    }).toPass();
+    await page
+      .getByRole('textbox', { name: text('ar', 'mobileSetupTerminalName') })
+      .fill('هاتف رنا');
+    await press('mobileSetupTest');
+    await press('mobileSetupSave');
+
+    await fillSignIn(page, people.cashier);
+    const till = new Till(page, store, 'ar');
+    await callStore(store, 'cashier', 'POST /shifts/open', {
+      startingCash: 0,
+      currencyMode: 'USD',
+      currencyRate: 1,
+    });
+    await page.reload();
+    await page.getByRole('banner').waitFor();
+    await till.scan(tea);
+    await till.sell();
+    expect(await till.bookedSales()).toMatchObject([{ terminalName: 'هاتف رنا' }]);
   });
 
   test.describe('whose shop computer', () => {

@@ -60,6 +60,21 @@ const priceListsPage: LoadPage = () =>
     (file) => file.PriceListsComponent,
   );
 
+const stocktakePage: LoadPage = () =>
+  import('./features/stock/stocktake/stock-reconciliation.component').then(
+    (file) => file.StockReconciliationComponent,
+  );
+
+const itemLedgerPage: LoadPage = () =>
+  import('./features/stock/item-ledger/item-ledger.component').then(
+    (file) => file.ItemLedgerComponent,
+  );
+
+const manufacturingPage: LoadPage = () =>
+  import('./features/stock/manufacturing/manufacturing.component').then(
+    (file) => file.ManufacturingComponent,
+  );
+
 const transactionsPage: LoadPage = () =>
   import('./features/sales-history/transactions.component').then(
     (file) => file.TransactionsComponent,
@@ -70,6 +85,11 @@ const productsPage: LoadPage = () =>
 
 const settingsPage: LoadPage = () =>
   import('./features/settings/settings.component').then((file) => file.SettingsComponent);
+
+const mobileSetupPage: LoadPage = () =>
+  import('./features/mobile-setup/mobile-setup.component').then(
+    (file) => file.MobileSetupComponent,
+  );
 
 /** The products of the till are on their way while its page still loads. */
 const fetchCatalogue: PageGuard = () => {
@@ -138,21 +158,21 @@ const routes: readonly PageRoute[] = [
     permission: 'PAGE_ACCOUNT_STATEMENT',
     feature: 'accountStatement',
   }),
-  page('item-ledger', notYetHere, { permission: 'PAGE_ITEM_LEDGER', feature: 'itemLedger' }),
+  page('item-ledger', itemLedgerPage, { permission: 'PAGE_ITEM_LEDGER', feature: 'itemLedger' }),
   {
-    ...page('stock-reconciliation', notYetHere, {
+    ...page('stock-reconciliation', stocktakePage, {
       permission: 'PAGE_STOCK_RECONCILIATION',
       feature: 'batchStocktake',
     }),
     canDeactivate: [PendingChangesGuard],
   },
-  page('manufacturing', notYetHere, { permission: 'PAGE_MANUFACTURING' }),
+  page('manufacturing', manufacturingPage, { permission: 'PAGE_MANUFACTURING' }),
   page('consignment', notYetHere, { permission: 'PAGE_CONSIGNMENT' }),
   page('settings', settingsPage, {
     permission: 'PAGE_SETTINGS',
     pinTitleKey: 'pinRequiredSettings',
   }),
-  { path: 'mobile-setup', loadComponent: notYetHere },
+  { path: 'mobile-setup', loadComponent: mobileSetupPage },
   page('price-lists', priceListsPage, { permission: 'PAGE_PRICE_LISTS' }),
   page('accounting-ledger', notYetHere, { permission: 'PAGE_ACCOUNTING' }),
   page('quotations', notYetHere, { permission: 'PAGE_QUOTATIONS' }),

@@ -9,6 +9,7 @@ import { PosEscapeHatchService } from './core/run/pos-escape-hatch.service';
 import { shellBridge } from './core/run/shell-bridge';
 import { SyncService } from './core/sales/sync.service';
 import { AuthService } from './core/session/auth.service';
+import { MobileSetupComponent } from './features/mobile-setup/mobile-setup.component';
 import { AppearancePanelComponent } from './shell/appearance/appearance-panel.component';
 import { DailyRateDialogComponent } from './shell/first-run/daily-rate-dialog/daily-rate-dialog.component';
 import { FirstRunService } from './shell/first-run/first-run.service';
@@ -26,7 +27,6 @@ import { ShellPanelsService } from './shell/shell-panels.service';
 import { SidebarComponent } from './shell/sidebar/sidebar.component';
 import { SplashComponent } from './shell/splash/splash.component';
 import { TerminalServerService } from './shell/terminal/terminal-server.service';
-import { TerminalSetupComponent } from './shell/terminal/terminal-setup.component';
 import { ManagerSheetComponent } from './shell/till/manager-sheet.component';
 import { UnlockHintComponent } from './shell/till/unlock-hint.component';
 import { CurrencyModeDialogComponent } from './shell/top-bar/currency-switch/currency-mode-dialog.component';
@@ -43,6 +43,7 @@ import { PwaUpdateService } from './shell/updates/pwa-update.service';
     DefaultPinNoticeComponent,
     InstallationSetupDialogComponent,
     ManagerSheetComponent,
+    MobileSetupComponent,
     PageFooterComponent,
     PinModalComponent,
     PinSettingsComponent,
@@ -50,7 +51,6 @@ import { PwaUpdateService } from './shell/updates/pwa-update.service';
     RouterOutlet,
     SidebarComponent,
     SplashComponent,
-    TerminalSetupComponent,
     ToastComponent,
     TopBarComponent,
     UnlockHintComponent,

@@ -11,6 +11,13 @@ window.ResizeObserver ??= class {
   disconnect = () => undefined;
 };
 
+// Nothing comes into sight either.
+window.IntersectionObserver ??= class {
+  observe = () => undefined;
+  unobserve = () => undefined;
+  disconnect = () => undefined;
+} as never;
+
 // Its own frames stop for good once a test has stopped the clock while one was due.
 window.requestAnimationFrame = (draw) => Number(setTimeout(() => draw(performance.now()), 16));
 window.cancelAnimationFrame = (frame) => clearTimeout(frame);

@@ -1,12 +1,11 @@
 import { inject, Service, signal } from '@angular/core';
 
 import type { TextKey } from '../../core/i18n/dictionary';
+import { askHandshake } from '../../core/run/ask-handshake';
 import { handshakeVerdict, normaliseServerInput } from '../../core/run/mobile-setup';
 import { platformKind } from '../../core/run/run-settings';
 import { readTerminalConfig } from '../../core/run/terminal-config';
 import { ReleaseNotesService } from '../updates/release-notes.service';
-
-const HANDSHAKE_PATIENCE_MS = 8000;
 
 /** Whether this Android till has a shop computer that takes it; every other device has its server. */
 @Service()
@@ -42,20 +41,9 @@ export class TerminalServerService {
       this.showMobileSetup('mobileSetupBadHost');
       return;
     }
-    const answer = await askServer(`${address.apiBaseUrl}/api/pos/handshake`);
+    const answer = await askHandshake(address.apiBaseUrl);
     const appVersion = await this.releaseNotes.appVersion();
     const verdict = handshakeVerdict({ ...answer, appVersion });
     if (!verdict.ok) this.showMobileSetup(verdict.message);
-  }
-}
-
-/** Outside the HTTP client: anything may stand at that address, and it gets no token of ours. */
-async function askServer(url: string): Promise<{ status: number; body: unknown }> {
-  try {
-    const reply = await fetch(url, { signal: AbortSignal.timeout(HANDSHAKE_PATIENCE_MS) });
-    const body: unknown = await reply.json().catch(() => null);
-    return { status: reply.status, body };
-  } catch {
-    return { status: 0, body: null };
   }
 }

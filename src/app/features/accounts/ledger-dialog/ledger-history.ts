@@ -7,6 +7,7 @@ import type { BalanceAdjustment, Payment } from '../../../core/records/accounts'
 import { errorText } from '../../../core/server/error-text';
 import { NewestReply } from '../../../core/server/newest-reply';
 import { PaymentService } from '../../../core/data/payment.service';
+import { LedgerAccount } from './ledger-account';
 import { LedgerInvoices } from './ledger-invoices';
 import { LedgerRequests } from './ledger-requests';
 import { groupPaymentsByReceipt, type PaymentReceiptGroup } from './receipt-groups';
@@ -42,6 +43,7 @@ export const isTied = ({ saleId, purchaseId }: Payment): boolean => !!(saleId ??
 /** The payments and adjustments of the account. */
 @Injectable()
 export class LedgerHistory {
+  private readonly account = inject(LedgerAccount);
   private readonly invoices = inject(LedgerInvoices);
   private readonly requests = inject(LedgerRequests);
   private readonly service = inject(PaymentService);
@@ -119,6 +121,8 @@ export class LedgerHistory {
         this.unlinkingId.set(null);
         this.replace(reply);
         this.invoices.loadUnpaidInvoices();
+        // Free, it counts in its own currency, and no longer in that of the invoice.
+        this.account.refreshNativeBalance();
       },
       error: (error: unknown) => {
         this.unlinkingId.set(null);

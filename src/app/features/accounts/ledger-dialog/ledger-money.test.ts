@@ -225,8 +225,19 @@ describe('a payment spread over the open invoices', () => {
     const forecast = forecastPayment(draft, standing, null, at);
     const plan = simulateAllocation(draft, forecast, standing, invoices, at);
     expect(plan.rows.map((row) => [row.id, row.amount, row.fullyPaid])).toEqual(rows);
-    expect(plan.excess).toBeCloseTo(excess);
+    expect([plan.onAccount, plan.credit]).toEqual([0, excess]);
   });
+});
+
+it.each([
+  ['pays an older debt', 180, 30, 0],
+  ['pays it and leaves a credit', 210, 50, 10],
+])('what no invoice takes %s', (_, amount, onAccount, credit) => {
+  const at = exchange('USD', 110);
+  const draft = { amount, lockedRate: null };
+  const forecast = forecastPayment(draft, owes(200), null, at);
+  const plan = simulateAllocation(draft, forecast, owes(200), [invoice(1, 150)], at);
+  expect(plan).toMatchObject({ onAccount, credit, balanceAfterPayment: 200 - amount });
 });
 
 it.each([

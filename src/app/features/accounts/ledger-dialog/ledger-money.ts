@@ -198,7 +198,7 @@ export function forecastPayment(
   const owed = inDisplay(Math.abs(signedBalance(standing, exchange)));
   const remainder = linked ? inDisplay(linkedRemainder(linked, exchange)) : 0;
   const pays = (amount ?? 0) > 0;
-  const clearsDebt = typed === owed;
+  const clearsDebt = pays && typed === owed;
   const clearsLinkedSale = remainder > 0 && typed === remainder;
 
   const gap = linked ? roundTo(linked.remaining - amountBase, EXACT) : 0;
@@ -233,6 +233,16 @@ export interface AllocationRow {
   fullyPaid: boolean;
 }
 
+export interface PaymentPlan {
+  rows: AllocationRow[];
+  /** In base, what pays no invoice but the rest of the debt: an opening balance, a charge. */
+  onAccount: number;
+  /** In base, what is more than the whole debt. */
+  credit: number;
+  /** In the display currency; below 0 a credit. */
+  balanceAfterPayment: number;
+}
+
 /** How the server will spread a payment over the open invoices, oldest first. */
 export function simulateAllocation(
   draft: PaymentDraft,
@@ -240,7 +250,7 @@ export function simulateAllocation(
   standing: Standing,
   invoices: readonly UnpaidInvoiceRow[],
   exchange: Exchange,
-): { rows: AllocationRow[]; excess: number; balanceAfterPayment: number } {
+): PaymentPlan {
   // An exchange difference that is settled with the payment closes what it leaves open.
   const settled = Math.max(forecast.predictedFxResidualAfterPayment ?? 0, 0);
   const oldestFirst = [...invoices].sort((a, b) =>
@@ -275,9 +285,11 @@ export function simulateAllocation(
   const latest = excess || !last ? exchange.display : (last.invoice.currencyMode ?? exchange.base);
   const isSettled = forecast.predictedFxResidualAfterPayment !== null;
   const after = isSettled ? 0 : standing.balance - forecast.amountBase;
+  const credit = Math.min(excess, Math.max(-after, 0));
   return {
     rows: parts.map(({ id, amount, fullyPaid }) => ({ id, amount, fullyPaid })),
-    excess,
+    onAccount: excess - credit > ROUNDING ? excess - credit : 0,
+    credit: credit > ROUNDING ? credit : 0,
     balanceAfterPayment: signedBalance(standingOf(after, owed, latest), exchange),
   };
 }

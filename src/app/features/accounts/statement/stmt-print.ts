@@ -1,7 +1,6 @@
 import { inject, Service } from '@angular/core';
 
 import { readTime, withPlainBlanks } from '../../../core/days/days';
-import type { TextKey } from '../../../core/i18n/dictionary';
 import { fillText } from '../../../core/i18n/fill-text';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { isCurrencyCode } from '../../../core/money/conversion';
@@ -19,6 +18,7 @@ import type {
   AccountStatementPrintRow,
 } from '../../../printing/account-statement';
 import { ReceiptPrintService } from '../../../printing/receipt-print.service';
+import { systemNoteKey } from '../system-notes';
 
 export interface StatementPrintOptions {
   /** The period has no beginning. */
@@ -32,13 +32,6 @@ export interface AmountPair {
   main: string;
   sub: string | null;
 }
-
-/** What the server itself writes on its adjustments. */
-const SYSTEM_NOTE_KEYS = new Map<string, TextKey>([
-  ['Opening balance', 'openingBalance'],
-  ['Opening balance (credit)', 'openingBalanceNoteCredit'],
-  ['Opening balance (advance)', 'openingBalanceNoteAdvance'],
-]);
 
 const DATE_AND_TIME: Intl.DateTimeFormatOptions = {
   year: 'numeric',
@@ -318,9 +311,9 @@ export class StmtPrint {
   }
 
   adjustmentNote(note: string | null | undefined): string {
-    const text = note?.trim() ?? '';
-    const key = SYSTEM_NOTE_KEYS.get(text);
+    const key = systemNoteKey(note);
     if (key) return this.texts.instant(key);
+    const text = note?.trim() ?? '';
     return text && asName(text);
   }
 

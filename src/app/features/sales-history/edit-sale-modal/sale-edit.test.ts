@@ -10,9 +10,9 @@ const line = (priceAtSale: number, quantity = 1, more: Partial<SaleItem> = {}) =
   ({ id: 1, productId: 5, quantity, priceAtSale, ...more }) as SaleItem;
 
 /** Paid in full, in the other currency than the base, unless said. */
-function open(change: Partial<Sale> = {}, base: CurrencyCode = 'USD') {
+function open(change: Partial<Sale> = {}, base: CurrencyCode = 'USD', decimals = {}) {
   const currency = TestBed.inject(CurrencyService);
-  currency.initFromConfig(base);
+  currency.initFromConfig(base, true, decimals);
   const total = change.totalAmount ?? 14000;
   const sale = {
     id: 9,
@@ -91,6 +91,13 @@ describe('correcting a sale', () => {
     ]);
     edit.setAmountToCharge(null);
     expect([edit.total(), edit.request().amountToCharge]).toEqual([14140, undefined]);
+  });
+
+  it('charges whole pounds where the shop shows no others', () => {
+    const edit = open({ items: [line(1.00003)], totalAmount: 14000 }, 'USD', { SYP: 0 });
+    expect(edit.request().amountToCharge).toBeUndefined();
+    edit.setQuantity(edit.lines()[0]!, 2);
+    expect(edit.request()).toMatchObject({ paidAmount: 28001, amountToCharge: 28001 });
   });
 
   it.each([

@@ -2,6 +2,7 @@ import { computed, signal } from '@angular/core';
 
 import { resolvePackaging } from '../../../core/goods/packagings';
 import type { CurrencyService } from '../../../core/money/currency.service';
+import { roundTo } from '../../../core/numbers/numbers';
 import type { ProductLookupItem } from '../../../core/records/catalogue';
 import type { Sale, SaleEditItem, SaleEditRequest, SaleItem } from '../../../core/records/sales';
 import type { DiscountType } from '../../../core/records/values';
@@ -11,6 +12,7 @@ import { type RatedAmount, RatedAmounts } from './rated-amounts';
 const SAME = 1e-6;
 /** So are amounts that read the same. */
 const SAME_AMOUNT = 0.005;
+const SERVER_DECIMALS = 2;
 
 export interface EditLine {
   /** Tells the lines apart; those of the sale have their own number, new ones a negative. */
@@ -149,7 +151,7 @@ export class SaleEdit {
       : (discount.entered?.amount ?? null);
   });
 
-  readonly computedTotal = computed(() => {
+  private readonly exactTotal = computed(() => {
     const { amounts } = this;
     const worth = (quantity: number, price: RatedAmount) => quantity * amounts.exact(price);
     const subtotal =
@@ -167,8 +169,9 @@ export class SaleEdit {
       PERCENTAGE: (subtotal * value) / 100,
       FIXED: value,
     };
-    return amounts.round(subtotal - Math.min(discounts[this.discountType()], subtotal));
+    return subtotal - Math.min(discounts[this.discountType()], subtotal);
   });
+  readonly computedTotal = computed(() => this.amounts.round(this.exactTotal()));
 
   /** Nothing has changed that the recorded total was made from, so it stands, rounded as it was. */
   private readonly isTotalRecorded = computed(
@@ -195,6 +198,16 @@ export class SaleEdit {
 
   setAmountToCharge(amount: number | null): void {
     this.charge.set(amount === null ? null : this.amounts.enter(amount));
+  }
+
+  /**
+   * The server reckons to the cent. Where a shop shows whole pounds, it would otherwise book a few piastres
+   * more or less than the customer was told and has paid.
+   */
+  private roundedTotal(): number | null {
+    const total = this.computedTotal();
+    const isRounded = roundTo(this.exactTotal(), SERVER_DECIMALS) !== total;
+    return isRounded && !this.isTotalRecorded() ? total : null;
   }
 
   // The payment
@@ -231,7 +244,7 @@ export class SaleEdit {
   > {
     const discountType = this.discountType();
     const paidAmount = this.paidAmount();
-    const amountToCharge = this.amountToCharge();
+    const amountToCharge = this.amountToCharge() ?? this.roundedTotal();
     return {
       currencyMode: this.sale.currencyMode ?? this.currency.getModeValue(),
       currencyRate: this.amounts.rate(),

@@ -10,7 +10,6 @@ import { TextDirective } from '../../../../ui/form/text.directive';
 import { LedgerAccount } from '../ledger-account';
 import { ADJUSTMENT_REASONS, type AdjustmentReason, LedgerAdjustment } from '../ledger-adjustment';
 import { inCoins, nativeBalance } from '../ledger-money';
-import { LedgerParty } from '../ledger-party';
 import { FxPanelComponent } from '../parts/fx-panel.component';
 import { LedgerAmountComponent } from '../parts/ledger-amount.component';
 
@@ -35,7 +34,6 @@ export class AdjustViewComponent {
   protected readonly currency = inject(CurrencyService);
   protected readonly account = inject(LedgerAccount);
   protected readonly adjustment = inject(LedgerAdjustment);
-  private readonly party = inject(LedgerParty);
 
   protected readonly reasons = ADJUSTMENT_REASONS;
   protected readonly offeredReasons = computed<AdjustmentReason[]>(() => [
@@ -46,12 +44,10 @@ export class AdjustViewComponent {
 
   protected readonly currentBalance = computed(() => {
     const native = nativeBalance(this.account.standing());
-    return this.currency.formatBalanceExact(
-      Math.abs(this.account.currentBalance()),
-      native && Math.abs(native.amount),
-      native?.currency,
-      this.party.input().partyPreferredCurrency,
-    );
+    // Without a currency of its own it is read in the one that the new balance is typed in.
+    return native
+      ? this.currency.formatInCurrency(Math.abs(native.amount), native.currency, true)
+      : this.currency.formatInMode(this.account.exactBalanceInDisplayCurrency(), true);
   });
   /** Shown until another balance is typed. */
   protected readonly presentBalance = computed(() =>

@@ -10,6 +10,7 @@ import { AmountComponent } from '../../../../ui/amount/amount.component';
 import { BannerComponent } from '../../../../ui/banner/banner.component';
 import { MoneyInPipe } from '../../../../ui/pipes/money.pipes';
 import { StateComponent } from '../../../../ui/state/state.component';
+import { systemNoteKey } from '../../system-notes';
 import { LedgerCancel } from '../ledger-cancel';
 import { isTied, LedgerHistory, type LedgerHistoryItem } from '../ledger-history';
 import { RAISES } from '../ledger-money';
@@ -73,6 +74,11 @@ export class HistoryViewComponent {
   /** A type that this version does not know yet is a charge. */
   protected adjustmentTypeLabel({ type }: BalanceAdjustment): string {
     return this.texts.instant(TYPE_LABELS[type] ?? 'adjustmentDebitMemo');
+  }
+
+  protected noteOf({ note }: BalanceAdjustment): string {
+    const key = systemNoteKey(note);
+    return key ? this.texts.instant(key) : (note ?? '');
   }
 
   protected adjustmentHistoryAmount(adjustment: BalanceAdjustment): string {

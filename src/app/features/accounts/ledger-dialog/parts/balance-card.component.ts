@@ -38,8 +38,8 @@ export class BalanceCardComponent {
   /** For an account that is kept in the other currency. */
   protected readonly baseText = computed(() => {
     const preferred = this.party.input().partyPreferredCurrency;
-    return preferred && preferred !== this.currency.getBaseCurrency()
-      ? this.currency.formatBase(this.account.absBalance(), true)
-      : null;
+    if (!preferred || preferred === this.currency.getBaseCurrency()) return null;
+    const text = this.currency.formatBase(this.account.absBalance(), true);
+    return text === this.account.balanceText() ? null : text;
   });
 }

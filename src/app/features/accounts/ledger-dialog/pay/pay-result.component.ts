@@ -27,10 +27,16 @@ import { InvoiceTitleComponent } from '../parts/invoice-title.component';
           </li>
         }
       </ul>
-      @if (plan.excess) {
+      @if (plan.onAccount) {
+        <p class="pair">
+          <span>{{ texts.instant('unlinkedPayment') }}:</span>
+          <app-amount [text]="currency.format(plan.onAccount, true)" />
+        </p>
+      }
+      @if (plan.credit) {
         <p class="pair">
           <span>{{ texts.instant('paymentExcessBecomesCredit') }}:</span>
-          <app-amount [text]="currency.format(plan.excess, true)" />
+          <app-amount [text]="currency.format(plan.credit, true)" />
         </p>
       }
       <p class="after pair bottom">

@@ -1,0 +1,87 @@
+import type { StocktakeSessionItem } from '../../../core/records/stocktake';
+import { normalizeSearchKey } from './count-rows';
+import { BASE, StocktakeCount } from './stocktake-count';
+
+const item = (productId: number, productName: string, more = {}): StocktakeSessionItem => ({
+  productId,
+  productName,
+  barcode: null,
+  categoryId: 1,
+  categoryName: 'Food',
+  baseUnit: 'piece',
+  costPrice: 2,
+  pricingCurrency: 'USD',
+  expectedQty: 27,
+  actualQty: null,
+  liveQtyAtApproval: null,
+  ...more,
+});
+
+const packs = [
+  { packagingId: 10, name: 'piece', conversionFactor: 1 },
+  { packagingId: 11, name: 'box', conversionFactor: 12 },
+];
+
+function countOf(...items: StocktakeSessionItem[]): StocktakeCount {
+  const count = new StocktakeCount({ pricingToBase: (price) => price });
+  count.begin(items);
+  return count;
+}
+
+it.each<[string, Record<string, number | null>, number | null, number]>([
+  ['boxes and loose pieces', { 11: 2, [BASE]: 3 }, 27, 0],
+  ['boxes alone', { 11: 2 }, 24, -3],
+  ['nothing typed', {}, null, 0],
+  ['none there', { [BASE]: 0 }, 0, -27],
+  ['a field emptied again', { [BASE]: null }, null, 0],
+  ['a negative count', { [BASE]: -4 }, null, 0],
+])('counts %s', (_, typed, actual, difference) => {
+  const count = countOf(item(1, 'Tea', { packagingOptions: packs }));
+  count.setInput(1, BASE, 5);
+  count.setInput(1, BASE, null);
+  for (const [key, value] of Object.entries(typed)) count.setInput(1, key, value);
+  expect(count.computeActualQty(1)).toBe(actual);
+  expect(count.difference(count.row(1)!)).toBe(difference);
+  expect(count.changedRowCount()).toBe(difference === 0 ? 0 : 1);
+});
+
+it('takes three packs of 0.1 kg for 0.3 kg', () => {
+  const pack = { packagingId: 5, name: 'pack', conversionFactor: 0.1 };
+  const count = countOf(item(1, 'Saffron', { expectedQty: 0.3, packagingOptions: [pack] }));
+  count.setInput(1, '5', 3);
+  expect(count.buildSubmitItems()).toEqual([]);
+});
+
+it('sends what is filtered away, and sums up what is looked at', () => {
+  const count = countOf(item(1, 'Tea'), item(2, 'Soap', { categoryId: 2 }), item(3, 'Salt'));
+  count.setInput(1, BASE, 26);
+  count.setInput(2, BASE, 30);
+  count.selectedCategoryId.set(2);
+  expect(count.visibleRows().map(({ name }) => name)).toEqual(['Soap']);
+  expect([count.changedRowCount(), count.totalImpact()]).toEqual([2, 6]);
+  expect(count.buildSubmitItems()).toEqual([
+    { productId: 1, actualQuantity: 26 },
+    { productId: 2, actualQuantity: 30 },
+  ]);
+});
+
+it('keeps the row in hand among the changed ones while its count is retyped', () => {
+  const count = countOf(item(1, 'Tea'), item(2, 'Soap'));
+  count.setInput(1, BASE, 2);
+  count.showChangedOnly.set(true);
+  count.inHand.set(1);
+  count.setInput(1, BASE, null);
+  expect(count.visibleRows()).toHaveLength(1);
+  count.inHand.set(null);
+  expect(count.visibleRows()).toHaveLength(0);
+});
+
+it.each([
+  ['أرز', 'ارز'],
+  ['قهوة', 'قهوه'],
+  ['حلوى', 'حلوي'],
+  ['ســكَّر', 'سكر'],
+  ['  GREEN   Tea ', 'green tea'],
+])('finds "%s" by "%s"', (one, other) => {
+  expect(normalizeSearchKey(one)).toBe(normalizeSearchKey(other));
+});

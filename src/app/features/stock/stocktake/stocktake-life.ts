@@ -1,0 +1,154 @@
+import { inject, signal } from '@angular/core';
+import { finalize, tap } from 'rxjs';
+
+import { StocktakeSessionService } from '../../../core/data/stocktake-session.service';
+import { TranslationService } from '../../../core/i18n/translation.service';
+import { CurrencyService } from '../../../core/money/currency.service';
+import type { StocktakeSession, StocktakeSubmitRequest } from '../../../core/records/stocktake';
+import { FormSaving } from '../../../ui/form/form-saving';
+import { StocktakeCount } from './stocktake-count';
+
+/** Where the stocktake stands: from the look for an open session to the result of an approved one. */
+export class StocktakeLife {
+  private readonly sessions = inject(StocktakeSessionService);
+  private readonly texts = inject(TranslationService);
+  private readonly money = inject(CurrencyService);
+
+  readonly pageState = signal<'checking' | 'idle' | 'resume-prompt' | 'counting' | 'result'>(
+    'checking',
+  );
+  /** Somebody opened it and has not finished. */
+  readonly foundSession = signal<StocktakeSession | null>(null);
+  readonly currentSession = signal<StocktakeSession | null>(null);
+  readonly approvedSessionId = signal<number | null>(null);
+  readonly sessionNote = signal('');
+  readonly count = new StocktakeCount(this.money);
+
+  readonly opening = new FormSaving();
+  readonly cancelling = new FormSaving();
+  readonly submitting = new FormSaving();
+
+  /** A session may be open though none was found: the server did not say, or did not close it. */
+  private mayBeOpen = false;
+
+  /** Looks for an open session; without one, `otherwise` goes on. */
+  check(otherwise: () => void, failure = ''): void {
+    this.pageState.set('checking');
+    this.sessions.getActiveSession().subscribe({
+      next: (session) => {
+        this.mayBeOpen = false;
+        this.foundSession.set(session);
+        if (session) this.pageState.set('resume-prompt');
+        else otherwise();
+      },
+      error: () => {
+        this.mayBeOpen = true;
+        this.pageState.set('idle');
+        this.opening.refuse(failure);
+      },
+    });
+  }
+
+  begin(): void {
+    this.check(() => this.pageState.set('idle'));
+  }
+
+  start(): void {
+    if (this.pageState() !== 'idle') return;
+    this.opening.refuse('');
+    this.cancelling.refuse('');
+    if (this.mayBeOpen) this.check(() => this.open(), this.texts.instant('stocktakeFailed'));
+    else this.open();
+  }
+
+  private open(): void {
+    this.pageState.set('checking');
+    const body = {
+      note: this.sessionNote().trim() || undefined,
+      currencyRate: this.money.getRateValue(),
+    };
+    const request = this.sessions.openSession(body).pipe(
+      tap({
+        error: () => {
+          // Another till may have opened one.
+          this.mayBeOpen = true;
+          this.pageState.set('idle');
+        },
+      }),
+    );
+    this.opening.send(
+      request,
+      () => this.texts.instant('stocktakeFailed'),
+      (session) => this.activate(session),
+    );
+  }
+
+  resume(): void {
+    const found = this.foundSession();
+    if (!found || this.pageState() !== 'resume-prompt') return;
+    this.pageState.set('checking');
+    this.opening.refuse('');
+    this.sessions.getSession(found.id).subscribe({
+      next: (session) => {
+        if (session.status === 'OPEN') this.activate(session);
+        // Finished on another device meanwhile.
+        else this.begin();
+      },
+      error: () => {
+        this.pageState.set('resume-prompt');
+        this.opening.refuse(this.texts.instant('stocktakeFailed'));
+      },
+    });
+  }
+
+  private activate(session: StocktakeSession): void {
+    this.currentSession.set(session);
+    this.submitting.refuse('');
+    this.count.begin(session.items);
+    this.pageState.set('counting');
+  }
+
+  cancel(): void {
+    const session = this.currentSession() ?? this.foundSession();
+    if (!session) {
+      this.pageState.set('idle');
+      return;
+    }
+    this.opening.refuse('');
+    const request = this.sessions.cancelSession(session.id).pipe(
+      tap({ error: () => (this.mayBeOpen = true) }),
+      finalize(() => {
+        this.forgetSession();
+        this.pageState.set('idle');
+      }),
+    );
+    this.cancelling.send(request, () => this.texts.instant('stocktakeCancelFailed'));
+  }
+
+  /** The counts hold for the stock as it is when they arrive. */
+  postReconciliation(items: StocktakeSubmitRequest['items']): void {
+    const session = this.currentSession();
+    if (!session) return;
+    const currencyRate = this.money.getRateValue();
+    this.submitting.send(
+      this.sessions.submitSession(session.id, { items, currencyRate }),
+      this.texts.instant('stocktakeFailed'),
+      ({ sessionId }) => {
+        this.forgetSession();
+        this.sessionNote.set('');
+        this.approvedSessionId.set(sessionId);
+        this.pageState.set('result');
+      },
+    );
+  }
+
+  finishResult(): void {
+    this.pageState.set('idle');
+  }
+
+  private forgetSession(): void {
+    this.foundSession.set(null);
+    this.currentSession.set(null);
+    this.count.begin([]);
+  }
+}
