@@ -223,7 +223,7 @@ describe('sales history', () => {
     api.refuse(CANCEL, { status: 0 });
     await page.settle();
     expect(listsAsked()).toBe(before + 2);
-    expect(document.querySelector('.over')?.textContent).toContain('may already be recorded');
+    expect(page.text()).toContain('may already be recorded');
   });
 
   it('corrects a sale after a question, and explains a refusal line by line', async () => {
@@ -244,6 +244,9 @@ describe('sales history', () => {
     expect(page.text()).toContain('cannot be in the future');
     expect(page.button('Save').disabled).toBe(true);
     await page.fill('Sale date', '2025-03-12T08:00');
+    await page.fill('Currency Rate', '');
+    expect(page.button('Save').disabled).toBe(true);
+    await page.fill('Currency Rate', '100');
     await page.fill('Quantity', '2');
     await page.press('Save');
     expect(page.text()).toContain('This will adjust stock for the changed lines.');
