@@ -146,7 +146,8 @@ test.describe('an Android till', () => {
     await page.getByRole('banner').waitFor();
     await till.scan(tea);
     await till.sell();
-    expect(await till.bookedSales()).toMatchObject([{ terminalName: 'هاتف رنا' }]);
+    const [sale] = await till.bookedSales();
+    expect(sale).toMatchObject({ terminalName: 'هاتف رنا', terminalKind: 'mobile' });
   });
 
   test.describe('whose shop computer', () => {

@@ -80,6 +80,11 @@ const transactionsPage: LoadPage = () =>
     (file) => file.TransactionsComponent,
   );
 
+const purchasesPage: LoadPage = () =>
+  import('./features/purchasing/purchases/purchases.component').then(
+    (file) => file.PurchasesComponent,
+  );
+
 const productsPage: LoadPage = () =>
   import('./features/catalogue/products/products.component').then((file) => file.ProductsComponent);
 
@@ -152,7 +157,7 @@ const routes: readonly PageRoute[] = [
     pinTitleKey: 'pinRequiredReports',
   }),
   page('suppliers', suppliersPage, { permission: 'PAGE_SUPPLIERS' }),
-  page('purchases', notYetHere, { permission: 'PAGE_PURCHASES' }),
+  page('purchases', purchasesPage, { permission: 'PAGE_PURCHASES' }),
   page('shifts', notYetHere, { permission: 'PAGE_SHIFTS' }),
   page('account-statement', accountStatementPage, {
     permission: 'PAGE_ACCOUNT_STATEMENT',

@@ -48,6 +48,18 @@ it('reads back into another shop what it exported', async () => {
   });
 });
 
+it('exports the price of a piece where the box stands first', async () => {
+  const admin = await openStore();
+  const box = { name: 'box', conversionFactor: 12, isDefault: false };
+  const piece = { name: 'piece', conversionFactor: 1, isDefault: true };
+  const { packagings } = await admin.post('/products', aProduct({ packagings: [box, piece] }));
+  for (const [at, price] of [20, 2].entries()) {
+    await admin.put('/price-lists/1/packagings', { packagingId: packagings[at].id, price });
+  }
+  const rows = readSheet(await admin.download('/products/export-excel'));
+  expect(rows.at(-1)!.cells['Selling price']).toBe('2');
+});
+
 it('takes the good rows of a file and names the bad ones', async () => {
   const admin = await openStore();
   const titles = ['Name', 'Cost price', 'Barcode', 'Category', 'Recipe'];

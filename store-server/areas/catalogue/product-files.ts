@@ -57,7 +57,8 @@ function typeOf(product: StoredProduct): keyof typeof types {
 }
 
 /** In the product's pricing currency. */
-function priceOf(data: StoreData, product: StoredProduct, packaging: StoredPackaging) {
+function priceOf(data: StoreData, product: StoredProduct, packaging?: StoredPackaging) {
+  if (!packaging) return null;
   const price = findPrice(data, defaultPriceList(data).id, packaging.id);
   return price ? convertPrice(data, price.price, price.currency, product.pricingCurrency) : null;
 }
@@ -80,7 +81,12 @@ function exportProducts(data: StoreData): Download {
     product.baseUnit,
     product.pricingCurrency ?? baseCurrency(data),
     shownCost(data, product),
-    priceOf(data, product, product.packagings[0]!),
+    // The box may stand first, and its price is not that of a piece.
+    priceOf(
+      data,
+      product,
+      product.packagings.find((each) => each.conversionFactor === 1),
+    ),
     product.shelf.quantity,
     product.barcode,
     typeOf(product),

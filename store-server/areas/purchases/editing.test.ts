@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest';
 
 import type { PurchaseRequest } from '../../../src/app/core/records/purchases';
+import { aProduct } from '../../support/catalogue.ts';
 import { aPurchase, openShopWithSupplier } from '../../support/purchases.ts';
 import { aSale } from '../../support/sales.ts';
 
@@ -105,6 +106,49 @@ it('works out anew what pounds were worth when the rate is corrected', async () 
   const changed = { ...kept, costPerItem: 3 };
   expect((await edit({ ...corrected, items: [changed] })).body).toMatchObject({ baseAmount: 30 });
   expect(books().cash.SYP).toBe(-4500);
+});
+
+it('keeps a total that was rounded by hand, at a corrected rate too', async () => {
+  const { edit, kept } = await openShopWithPurchase({ ...inPounds, amountToPay: 4100 });
+  const more = { ...kept, quantity: 11 };
+  expect((await edit({ ...inPounds, items: [more] })).body).toMatchObject({ totalAmount: 4520 });
+  const corrected = { currencyMode: 'SYP', currencyRate: 150 } as const;
+  expect((await edit({ ...corrected, items: [more] })).body).toMatchObject({ totalAmount: 4520 });
+});
+
+it('finds the pounds again that a thousand pieces cost', async () => {
+  const { admin, buy, tea } = await openShopWithSupplier();
+  const rate = { currencyMode: 'SYP', currencyRate: 14_000 } as const;
+  const line = { productId: tea.id as number, quantity: 1000, costPerItem: 0.571429 };
+  const bought = await buy({ ...rate, amountToPay: 8_000_000, items: [line] });
+  const totalOf = async (quantity: number) => {
+    const items = [{ ...line, id: bought.items[0].id as number, quantity }];
+    return (await admin.put(`/purchases/${bought.id}`, aPurchase({ ...rate, items }))).totalAmount;
+  };
+  expect([await totalOf(1000), await totalOf(1100)]).toEqual([8_000_000, 8_800_000]);
+});
+
+it('tells a cost that was typed anew from one that is worth the same by chance', async () => {
+  const { edit, kept } = await openShopWithPurchase(inPounds);
+  const corrected = { currencyMode: 'SYP', currencyRate: 150 } as const;
+  const typed = { ...kept, costPerItemNative: 450 };
+  expect((await edit({ ...corrected, items: [typed] })).body).toMatchObject({ totalAmount: 4500 });
+});
+
+it('blends no cost anew for goods in pounds that were only looked at', async () => {
+  const { admin, buy, costOf } = await openShopWithSupplier();
+  await admin.put('/exchange-rate-settings', { rate: 140 });
+  const bread = await admin.post(
+    '/products',
+    aProduct({ name: 'خبز', pricingCurrency: 'SYP', costPrice: 350, openingQuantity: 5 }),
+  );
+  const line = { productId: bread.id as number, quantity: 10, costPerItem: 3 };
+  const bought = await buy({ items: [{ ...line, costPerItemNative: 420 }] });
+  const cost = await costOf(bread.id);
+  await admin.put('/exchange-rate-settings', { rate: 200 });
+  const kept = { ...line, id: bought.items[0].id as number, costPerItemNative: 600 };
+  await admin.put(`/purchases/${bought.id}`, aPurchase({ items: [kept] }));
+  expect(await costOf(bread.id)).toBe(cost);
 });
 
 it('refuses to take back goods that were sold, and names them', async () => {

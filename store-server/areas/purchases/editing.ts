@@ -4,8 +4,10 @@ import type {
   PurchaseRequest,
   PurchaseRequestItem,
 } from '../../../src/app/core/records/purchases';
+import { enteredAmount } from '../../../src/app/core/money/entered-amount.ts';
 import { unpost } from '../../journals.ts';
 import {
+  baseCurrency,
   businessDate,
   cents,
   denomination,
@@ -19,12 +21,12 @@ import { conflict } from '../../refusals.ts';
 import { find } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import type { StoreData } from '../../state.ts';
-import { stockOf } from '../../stock-levels.ts';
+import { productOf, stockOf } from '../../stock-levels.ts';
 import { findAccount } from '../accounts/data.ts';
 import { clearedOn, lineTotal, Settlements, type Settled } from '../accounts/invoices.ts';
 import { shiftAfterEdit } from '../cash/data.ts';
 import { cancelExpense, changeExpense } from '../cash/expenses.ts';
-import { discountOf, workOutTotals, type Totals } from '../sales/totals.ts';
+import { workOutTotals, type Totals } from '../sales/totals.ts';
 import { extraCostExpense, newItem, payExtraCost, postPurchase, totalOf } from './buying.ts';
 import { averageCosts, landCosts } from './costs.ts';
 import {
@@ -61,7 +63,11 @@ export function editPurchase(shop: Shop, purchase: StoredPurchase, request: Purc
   const totals = editedTotals(data, purchase, items, request, money);
   const extraCosts = request.extraCosts ?? [];
   const costs = { discount: totals.discountAmount, extraCosts: totalOf(data, extraCosts, money) };
-  landCosts(data, items, request.items, costs, money);
+  const typed = request.items.map((item) => ({
+    ...item,
+    costPerItemNative: nativeCost(data, purchase, item, money),
+  }));
+  landCosts(data, items, typed, costs, money);
   averageCosts(data, items, purchase.items);
 
   unpost(shop, documentOf(purchase));
@@ -104,7 +110,7 @@ function refuseFixed(purchase: StoredPurchase, settled: Settled): void {
   }
 }
 
-/** Lines that stay keep their product and packaging. */
+/** Lines that stay keep their product and packaging, and what they cost unless that was typed anew. */
 function editedItem(
   data: StoreData,
   purchase: StoredPurchase,
@@ -113,14 +119,67 @@ function editedItem(
 ): StoredPurchaseItem {
   if (!item.id) return newItem(data, item);
   const old = find(purchase.items, item.id, 'Line of this purchase');
-  const isSameCost = Math.abs(item.costPerItem - old.unitPrice) < 1e-6;
-  // What was paid in pounds stays; a corrected rate says what it was worth. The screen sends the old worth.
-  const keepsNative = isSameCost && typeof item.costPerItemNative !== 'number';
-  const unitPrice =
-    keepsNative && money.currencyRate !== purchase.currencyRate
-      ? toBase(data, fromBase(data, old.unitPrice, purchase), money)
-      : exact(item.costPerItem);
+  const unitPrice = isCostKept(data, purchase, item, money)
+    ? costAt(data, old.unitPrice, purchase, money)
+    : exact(item.costPerItem);
   return { ...old, quantity: item.quantity, unitPrice, expiryDate: item.expiryDate ?? null };
+}
+
+/** What was paid in pounds stays; a corrected rate says what it was worth. */
+const costAt = (
+  data: StoreData,
+  costBase: number,
+  purchase: StoredPurchase,
+  money: Denomination,
+): number =>
+  money.currencyRate === purchase.currencyRate
+    ? costBase
+    : toBase(data, enteredCost(data, costBase, purchase), money);
+
+/** In the purchase's currency, as it was typed. */
+const enteredCost = (data: StoreData, costBase: number, money: Denomination): number =>
+  enteredAmount(
+    costBase,
+    (kept) => fromBase(data, kept, money),
+    (entered) => toBase(data, entered, money),
+  );
+
+/** The screen sends the old worth of a cost that nobody touched. */
+function isCostKept(
+  data: StoreData,
+  purchase: StoredPurchase,
+  { id, costPerItem, costPerItemNative }: PurchaseRequestItem,
+  money: Denomination,
+): boolean {
+  const old = purchase.items.find((item) => item.id === id);
+  if (!old || Math.abs(costPerItem - old.unitPrice) >= 1e-6) return false;
+  // Typed anew at another rate, another number of pounds can be worth the same.
+  const isRateCorrected = money.currencyRate !== purchase.currencyRate;
+  const entered = enteredCost(data, old.unitPrice, purchase);
+  return (
+    !isRateCorrected ||
+    typeof costPerItemNative !== 'number' ||
+    Math.abs(costPerItemNative - entered) < 1e-6
+  );
+}
+
+/**
+ * What a line cost in the currency that its product is priced in: for one that was not touched as it was
+ * blended in, whatever the rate is by now.
+ */
+function nativeCost(
+  data: StoreData,
+  purchase: StoredPurchase,
+  item: PurchaseRequestItem,
+  money: Denomination,
+): number | null {
+  const old = purchase.items.find(({ id }) => id === item.id);
+  if (!old || !isCostKept(data, purchase, item, money)) return item.costPerItemNative ?? null;
+  const { pricingCurrency } = productOf(data, old.productId);
+  const { cost, currency } = old.averaged;
+  const isForeign = pricingCurrency && pricingCurrency !== baseCurrency(data);
+  if (!isForeign || currency !== pricingCurrency || !old.landedCost) return null;
+  return (cost * (old.packaging?.conversionFactor ?? 1) * old.unitPrice) / old.landedCost;
 }
 
 /** Goods that were sold meanwhile cannot be taken out of the purchase any more. */
@@ -159,19 +218,19 @@ function editedTotals(
   request: PurchaseRequest,
   money: Denomination,
 ): Totals {
-  const { roundingAmount } = purchase;
   const charge = {
     subtotalBase: sum(items, lineTotal),
     discountType: request.discountType,
     discountValue: request.discountValue ?? null,
   };
-  const rounded = charge.subtotalBase - discountOf(data, charge, money) + roundingAmount;
+  // A total that was rounded by hand stays as far from that of the lines, in the purchase's own currency.
+  const rounding = purchase.totalAmount - netEntered(data, purchase.items, purchase, purchase);
+  const total = cents(netEntered(data, items, charge, money) + rounding);
   const totals = workOutTotals(
     data,
     {
       ...charge,
-      amountToCharge:
-        roundingAmount === 0 ? null : Math.max(cents(fromBase(data, rounded, money)), 0),
+      amountToCharge: Math.max(total, 0),
       paidAmount: request.paidAmount ?? null,
       tolerance: 0,
       settleRemainderAsDiscount: false,
@@ -189,6 +248,19 @@ function editedTotals(
     cash: Math.max(cents(paid - fromBase(data, uncashed, money)), 0),
     cashBase: Math.max(exact(paidBase - uncashed), 0),
   };
+}
+
+/** The lines as they were typed, less the discount; in the purchase's currency. */
+function netEntered(
+  data: StoreData,
+  items: StoredPurchaseItem[],
+  { discountType, discountValue }: Pick<StoredPurchase, 'discountType' | 'discountValue'>,
+  money: Denomination,
+): number {
+  const subtotal = sum(items, (item) => item.quantity * enteredCost(data, item.unitPrice, money));
+  const value = discountType === 'NONE' ? 0 : (discountValue ?? 0);
+  const discount = discountType === 'PERCENTAGE' ? (subtotal * value) / 100 : value;
+  return cents(subtotal - Math.min(Math.max(discount, 0), subtotal));
 }
 
 /** As far as the new total has room for it beside what was paid. */

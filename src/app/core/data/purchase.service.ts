@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { type Observable, Subject, tap } from 'rxjs';
 
 import type {
   Purchase,
@@ -17,6 +17,10 @@ import { path } from './request';
 @Service()
 export class PurchaseService {
   private readonly api = inject(ApiService);
+
+  private readonly recorded = new Subject<Purchase>();
+  /** Every purchase that is recorded or corrected on this device, also when its answer comes late. */
+  readonly recorded$ = this.recorded.asObservable();
 
   /** With `includeCancelReversals` also the money back from cancelled purchases, as the cash book needs it. */
   getAll(
@@ -57,11 +61,11 @@ export class PurchaseService {
   }
 
   create(body: PurchaseRequest): Observable<Purchase> {
-    return this.api.post('/purchases', body);
+    return this.tell(this.api.post('/purchases', body));
   }
 
   edit(id: number, body: PurchaseRequest): Observable<Purchase> {
-    return this.api.put(path`/purchases/${id}`, body);
+    return this.tell(this.api.put(path`/purchases/${id}`, body));
   }
 
   /** Books the reversal today, or on the purchase's own day. */
@@ -76,5 +80,9 @@ export class PurchaseService {
 
   returnItems(id: number, body: PurchaseReturnRequest): Observable<void> {
     return this.api.post(path`/purchases/${id}/return`, body);
+  }
+
+  private tell(request: Observable<Purchase>): Observable<Purchase> {
+    return request.pipe(tap((purchase) => this.recorded.next(purchase)));
   }
 }

@@ -42,6 +42,7 @@ export function parseStored(text: string | null): PurchaseDraft | null {
     extraCosts: listOrNone(stored['extraCosts']),
     currencyMode: textOrNull(stored['currencyMode']) as PurchaseDraft['currencyMode'],
     currencyRate: numberOrNull(stored['currencyRate']),
+    ...(typeof stored['entryKey'] === 'string' && { entryKey: stored['entryKey'] }),
   };
 }
 

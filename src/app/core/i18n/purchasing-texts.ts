@@ -110,6 +110,7 @@ export const purchasingTexts = {
   noSupplier: { en: 'No supplier', ar: 'بلا مورد' },
   purchaseCreditAppliedMsg: { en: "Applied {amount} of this supplier's existing credit to this purchase.", ar: 'طُبِّق {amount} من رصيدنا عند هذا المورد على فاتورة الشراء.' },
   purchaseCurrencyLockedHint: { en: 'A purchase keeps the currency it was recorded in. You can still correct the exchange rate.', ar: 'تحتفظ فاتورة الشراء بالعملة التي سُجّلت بها. يمكنك تصحيح سعر الصرف.' },
+  purchaseDateInFuture: { en: 'The purchase date cannot be in the future.', ar: 'لا يمكن أن يكون تاريخ الشراء في المستقبل.' },
   purchaseDateHint: { en: 'Date this purchase is recorded under. Change it to enter a purchase for an earlier day.', ar: 'التاريخ الذي يُسجَّل به هذا الشراء. غيّره لإدخال شراء من يوم سابق.' },
   purchaseDateLabel: { en: 'Purchase date', ar: 'تاريخ الشراء' },
   purchaseEditIssueInsufficientStock: { en: 'Not enough {{product}} left in stock — some of this line has already been sold or used elsewhere.', ar: 'لا يكفي المخزون الباقي من {{product}} — بيع جزء من هذا السطر أو استُعمل في مكان آخر.' },

@@ -157,6 +157,8 @@ export interface PurchaseDraft {
   extraCosts: { label: string; amount: number | null }[];
   currencyMode: CurrencyCode | null;
   currencyRate: number | null;
+  /** Under which this entry was sent, and may be recorded: sent again, it is booked once. */
+  entryKey?: string | null;
 }
 
 /** A line as the entry form holds it; amounts in the currency that the line is entered in. */

@@ -48,6 +48,7 @@ import { InvoiceModalComponent } from '../accounts/ledger-dialog/papers/invoice-
 import { CancelDocumentDialogComponent } from './cancel-document-dialog/cancel-document-dialog.component';
 import { DocumentCancelling } from './cancel-document-dialog/document-cancelling';
 import type { ListPage } from './dialog-booking';
+import { DocumentPaying } from './document-paying';
 import { EditSaleModalComponent } from './edit-sale-modal/edit-sale-modal.component';
 import { SaleEditing } from './edit-sale-modal/sale-editing';
 import { HistoryModalComponent } from './history-modal/history-modal.component';
@@ -55,7 +56,6 @@ import { GoodsReturning } from './return-goods-dialog/goods-returning';
 import { ReturnGoodsDialogComponent } from './return-goods-dialog/return-goods-dialog.component';
 import { SaleLinesComponent } from './sale-lines/sale-lines.component';
 import { SalePapers } from './sale-papers';
-import { SalePaying } from './sale-paying';
 import { SalePaymentComponent } from './sale-payment/sale-payment.component';
 import { SalePaymentsComponent } from './sale-payments/sale-payments.component';
 import {
@@ -130,10 +130,9 @@ export class TransactionsComponent implements ListPage {
       !!this.selectedClientId() ||
       !!this.paymentStatusFilter(),
   );
+  private readonly clients = inject(ClientService);
   protected readonly allClients = toSignal(
-    inject(ClientService)
-      .getAllClients()
-      .pipe(catchError(() => of([]))),
+    this.clients.getAllClients().pipe(catchError(() => of([]))),
     { initialValue: [] },
   );
 
@@ -169,7 +168,11 @@ export class TransactionsComponent implements ListPage {
   private readonly shiftNotice = viewChild.required(ShiftNoticeComponent);
 
   protected readonly papers = new SalePapers(this);
-  protected readonly paying = new SalePaying(this);
+  protected readonly paying = new DocumentPaying<Sale>(
+    ({ clientId }) => (clientId ? this.clients.getClientById(clientId) : null),
+    'errorLoadingClients',
+    this,
+  );
   protected readonly editing = new SaleEditing(this);
   protected readonly returning = new GoodsReturning(saleReturnRequests(this.sales), this);
   protected readonly cancelling = new DocumentCancelling(

@@ -2,6 +2,7 @@ import { type ComponentFixture, TestBed } from '@angular/core/testing';
 
 import type { FeatureName } from '../../core/config/client-config';
 import { TranslationService } from '../../core/i18n/translation.service';
+import { ScaleSettingsService } from '../../core/settings/scale-settings.service';
 import { FakeApi } from '../../core/testing/fake-api';
 import { provideShop, type TestShop } from '../../shell/testing/shop';
 import { SettingsComponent } from './settings.component';
@@ -230,4 +231,13 @@ it('opens only web pages for the consent to cloud backups, out of reach of this 
     location: { href: 'https://accounts.example/consent' },
   });
   expect(element().textContent).toContain('Google has opened in your browser.');
+});
+
+it('reads the labels of the scale also when their prefixes were typed in Arabic', async () => {
+  await open({ features: ['scaleBarcodes'] });
+  await press('Hardware');
+  const scale = section('Scale Barcode');
+  await type('Prefixes (comma-separated)', '٢٣، ٢٤', scale);
+  await press('Save', scale);
+  expect(TestBed.inject(ScaleSettingsService).get().prefixes).toEqual(['23', '24']);
 });

@@ -10,6 +10,7 @@ import { TextDirective } from './text.directive';
   template: `
     <form appFocusNext (appSubmit)="sent.push(name())">
       <select [(appText)]="city">
+        <option value="" disabled>Choose…</option>
         @for (each of cities(); track each) {
           <option>{{ each }}</option>
         }
@@ -44,6 +45,13 @@ it('shows a choice whose options come later', async () => {
   host.cities.set(['Aleppo', 'Homs']);
   await fixture.whenStable();
   expect(field<HTMLSelectElement>('select').value).toBe('Homs');
+});
+
+it('asks for a choice while there is none to make', async () => {
+  const { fixture, host, field } = open();
+  host.city.set('');
+  await fixture.whenStable();
+  expect(field<HTMLSelectElement>('select').selectedIndex).toBe(0);
 });
 
 it('sends with Enter what was just typed, before the button is drawn anew', async () => {

@@ -12,7 +12,9 @@ export class TextDirective implements AfterViewChecked {
 
   /** Here and not bound: the options of a choice may come after its value. */
   ngAfterViewChecked(): void {
+    // While it has nothing to choose, a choice does not even show its "Choose…".
+    const isBlank = 'selectedIndex' in this.field && this.field.selectedIndex === -1;
     // Written anew, the same text would lose the cursor.
-    if (this.field.value !== this.appText()) this.field.value = this.appText();
+    if (isBlank || this.field.value !== this.appText()) this.field.value = this.appText();
   }
 }

@@ -15,6 +15,8 @@ import { type Box, opensAbove, placePanel } from './placement';
 export class UnderDirective implements AfterViewInit, OnDestroy {
   readonly anchor = input.required<HTMLElement>({ alias: 'appUnder' });
   readonly alwaysBelow = input(false, { transform: booleanAttribute });
+  /** Pixels, for a field that is narrower than what is found. */
+  readonly minWidth = input(0);
 
   private readonly panel: HTMLElement = inject(ElementRef).nativeElement;
   /** Decided when it opens, and again when a touch keyboard comes or goes. */
@@ -50,9 +52,18 @@ export class UnderDirective implements AfterViewInit, OnDestroy {
     if (keepsHeight) panel.style.minHeight = `${panel.offsetHeight}px`;
   };
 
+  /** Beyond the end of the field, where a line goes on. */
+  private widened({ left, right, top, bottom }: Box): Box {
+    const missing = Math.max(this.minWidth() - (right - left), 0);
+    const isRtl = getComputedStyle(this.panel).direction === 'rtl';
+    return isRtl
+      ? { left: left - missing, right, top, bottom }
+      : { left, right: right + missing, top, bottom };
+  }
+
   private readonly place = (): void => {
     const size = { width: 0, height: this.panel.scrollHeight + 2 };
-    const anchor = this.anchor().getBoundingClientRect();
+    const anchor = this.widened(this.anchor().getBoundingClientRect());
     const place = placePanel(anchor, size, visibleArea(), this.isAbove);
     const { style } = this.panel;
     style.left = `${place.left}px`;

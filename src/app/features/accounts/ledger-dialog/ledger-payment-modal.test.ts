@@ -314,6 +314,25 @@ describe('clearing an account', () => {
     expect(ledger.closed).toHaveBeenCalledWith({ paymentRecorded: true });
   });
 
+  it('books nothing because a receipt was scanned into the notes', async () => {
+    const ledger = await openLedger({ account: { balance: 100 } });
+    await ledger.press('General Payment');
+    await ledger.type(25);
+    const notes = document.querySelector<HTMLInputElement>('input[maxlength]')!;
+    const press = (field: HTMLInputElement, key: string, code = key) =>
+      field.dispatchEvent(
+        new KeyboardEvent('keydown', { key, code, bubbles: true, cancelable: true }),
+      );
+    for (const digit of '1042') {
+      press(notes, digit, `Digit${digit}`);
+      notes.value += digit;
+    }
+    press(notes, 'Enter');
+    expect(ledger.api.asked).not.toContain('POST /payments');
+    press(ledger.amount(), 'Enter');
+    expect(ledger.api.asked).toContain('POST /payments');
+  });
+
   it('takes back a receipt as a whole, once it pays no invoice', async () => {
     const receipt = { receiptNumber: 'R1', paymentGroupId: 'g' };
     const payments = [

@@ -72,6 +72,14 @@ describe('batch add', () => {
     expect(api.asked).not.toContain(CREATE);
   });
 
+  it('closes over no product that was scanned and has no name yet', async () => {
+    await fill('Product Name', 'Tea');
+    await fill('Barcode', '', '6210001');
+    await dialog.press('Save All');
+    expect(dialog.text()).toContain('Name is required');
+    expect(api.asked).not.toContain(CREATE);
+  });
+
   it('keeps a product in its own currency, typed in either', async () => {
     await fill('Product Name', 'Tea');
     await fill('Pricing Currency', 'SYP');

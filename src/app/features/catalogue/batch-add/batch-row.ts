@@ -23,6 +23,14 @@ export class BatchRow extends NewProduct {
   readonly generatingSku = signal(false);
 
   readonly isFilled = computed(() => this.name().trim() !== '');
+  /** Also a product that was scanned and has no name yet. */
+  readonly isBegun = computed(
+    () =>
+      this.isFilled() ||
+      this.barcode().trim() !== '' ||
+      !!this.costPrice() ||
+      !!this.openingQuantity(),
+  );
   readonly hasOpeningStock = computed(() => (this.openingQuantity() ?? 0) > 0);
 
   constructor(categoryId: number | undefined) {

@@ -28,7 +28,7 @@ export class ProductBatch {
 
   readonly rows = signal<readonly BatchRow[]>([]);
   /** Somebody has typed into it: it is not closed by a slip of the hand. */
-  readonly isBegun = computed(() => this.rows().some((row) => row.isFilled()));
+  readonly isBegun = computed(() => this.rows().some((row) => row.isBegun()));
   readonly savingBatch = signal(false);
   readonly batchSavedCount = signal(0);
   /** The lists that a price is typed for; null until they are known. */
@@ -82,10 +82,10 @@ export class ProductBatch {
 
   save(): void {
     if (this.savingBatch()) return;
-    const filled = this.rows().filter((row) => row.isFilled());
-    for (const row of filled) row.error.set('');
-    const missing = filled.filter((row) => !row.isDone());
-    if (this.refuse(filled) || !filled.length) return;
+    const begun = this.rows().filter((row) => row.isBegun());
+    for (const row of begun) row.error.set('');
+    const missing = begun.filter((row) => !row.isDone());
+    if (this.refuse(begun) || !begun.length) return;
     if (!missing.length) {
       this.finished();
       return;
@@ -147,6 +147,8 @@ export class ProductBatch {
 }
 
 function faultOf(row: BatchRow, isRepeated: boolean): TextKey | null {
+  // The sheet closes once all is saved: whatever it left out would be gone.
+  if (!row.isFilled()) return 'nameRequired';
   if (!row.categoryId()) return 'selectCategory';
   if (row.hasNegative()) return 'negativeNotAllowed';
   return isRepeated ? 'duplicateProductInCategory' : null;

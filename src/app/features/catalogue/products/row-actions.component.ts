@@ -31,7 +31,7 @@ import { type ProductAction, productActions } from './product-actions';
         [label]="texts.instant('moreActions')"
         [width]="230"
       >
-        <ng-template>
+        <ng-template #later>
           @for (action of actions(); track action.id) {
             @let removes = action.id === 'deleteProduct';
             @if (removes) {

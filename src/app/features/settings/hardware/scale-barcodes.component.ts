@@ -3,6 +3,7 @@ import { LucideScanBarcode } from '@lucide/angular';
 
 import type { ScaleBarcodeSettings } from '../../../core/goods/scale-barcode';
 import { TranslationService } from '../../../core/i18n/translation.service';
+import { latinDigits } from '../../../core/numbers/latin-digits';
 import { ScaleSettingsService } from '../../../core/settings/scale-settings.service';
 import { FieldComponent } from '../../../ui/field/field.component';
 import { TextDirective } from '../../../ui/form/text.directive';
@@ -42,7 +43,8 @@ export class ScaleBarcodesComponent {
 
   private readonly typed = computed<ScaleBarcodeSettings>(() => ({
     enabled: this.enabled(),
-    prefixes: this.prefixes()
+    // Labels carry Latin digits, whatever the keyboard types.
+    prefixes: latinDigits(this.prefixes())
       .split(/[,،]/)
       .map((prefix) => prefix.trim())
       .filter(Boolean),

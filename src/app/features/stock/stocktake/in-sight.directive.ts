@@ -7,8 +7,8 @@ export class InSightDirective implements OnDestroy {
 
   private readonly observer = new IntersectionObserver(
     (entries) => this.appInSight.emit(entries.at(-1)!.isIntersecting),
-    // A page key scrolls by a window's height.
-    { rootMargin: '900px 0px' },
+    // Nobody scrolls into blanks, and few rows are checked at every key.
+    { rootMargin: '600px 0px' },
   );
 
   constructor() {

@@ -41,6 +41,8 @@ export class FoundListComponent<T> {
   readonly isDisabled = input<(item: T, index: number) => boolean>(() => false);
   /** The item that the search is to replace. */
   readonly isCurrent = input<(item: T) => boolean>(() => false);
+  /** A heading for the items that stand together under it. */
+  readonly groupOf = input<((item: T) => string) | null>(null);
   readonly picked = output<T>();
 
   private readonly scrolledTo = linkedSignal({
@@ -55,8 +57,18 @@ export class FoundListComponent<T> {
   constructor() {
     const list: HTMLElement = inject(ElementRef).nativeElement;
     afterRenderEffect(() => {
-      list.children[this.cursor().index()]?.scrollIntoView?.({ block: 'nearest' });
+      const marked = this.cursor().index();
+      list.querySelector(`#${this.id()}-${marked}`)?.scrollIntoView?.({ block: 'nearest' });
     });
+  }
+
+  /** The heading above an item; null below the first of its group. */
+  protected groupAt(index: number): string | null {
+    const groupOf = this.groupOf();
+    const [item, before] = [this.drawn()[index], this.drawn()[index - 1]];
+    if (!groupOf || item === undefined) return null;
+    const group = groupOf(item);
+    return before === undefined || groupOf(before) !== group ? group : null;
   }
 
   protected drawMore(): void {

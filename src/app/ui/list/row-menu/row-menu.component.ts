@@ -10,7 +10,7 @@ import {
   input,
   type OnDestroy,
   signal,
-  TemplateRef,
+  type TemplateRef,
   viewChild,
 } from '@angular/core';
 import { LucideDynamicIcon, LucideEllipsisVertical, type LucideIcon } from '@lucide/angular';
@@ -21,7 +21,7 @@ import { happenedIn, OnTopDirective } from '../../layer/on-top.directive';
 /**
  * The more-actions button of a table row. Its entries are written inside:
  * `<button role="menuitem" (click)="…">`, and `<hr />` between groups; in long lists within an
- * `<ng-template>`, which is drawn when the menu opens.
+ * `<ng-template #later>`, which is drawn when the menu opens.
  */
 @Component({
   selector: 'app-row-menu',
@@ -41,7 +41,8 @@ export class RowMenuComponent implements OnDestroy {
   readonly width = input(200);
   readonly icon = input<LucideIcon>(LucideEllipsisVertical);
 
-  protected readonly later = contentChild(TemplateRef);
+  /** By its name: what is written in an `@if` is a template too. */
+  protected readonly later = contentChild<TemplateRef<unknown>>('later');
   protected readonly place = signal<{ left: number; top: number } | null>(null);
   private readonly button = viewChild.required<ElementRef<HTMLButtonElement>>('button');
   private readonly menu = viewChild<ElementRef<HTMLElement>>('menu');

@@ -6,6 +6,7 @@ import { TranslationService } from '../../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../../core/money/currency.service';
 import { AmountComponent } from '../../../../ui/amount/amount.component';
 import { FieldComponent } from '../../../../ui/field/field.component';
+import { ScannedTextDirective } from '../../../../ui/form/scanned-text.directive';
 import { TextDirective } from '../../../../ui/form/text.directive';
 import { LedgerAccount } from '../ledger-account';
 import { ADJUSTMENT_REASONS, type AdjustmentReason, LedgerAdjustment } from '../ledger-adjustment';
@@ -24,6 +25,7 @@ import { LedgerAmountComponent } from '../parts/ledger-amount.component';
     LucideArrowDown,
     LucideArrowUp,
     NgTemplateOutlet,
+    ScannedTextDirective,
     TextDirective,
   ],
   templateUrl: './adjust-view.component.html',

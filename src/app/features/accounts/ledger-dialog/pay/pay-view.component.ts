@@ -8,6 +8,7 @@ import { AmountComponent } from '../../../../ui/amount/amount.component';
 import { BannerComponent } from '../../../../ui/banner/banner.component';
 import { DayFieldComponent } from '../../../../ui/day-field/day-field.component';
 import { FieldComponent } from '../../../../ui/field/field.component';
+import { ScannedTextDirective } from '../../../../ui/form/scanned-text.directive';
 import { TextDirective } from '../../../../ui/form/text.directive';
 import { LedgerAccount } from '../ledger-account';
 import { LedgerInvoices } from '../ledger-invoices';
@@ -25,6 +26,7 @@ import { LedgerAmountComponent } from '../parts/ledger-amount.component';
     FieldComponent,
     LedgerAmountComponent,
     LucideInfo,
+    ScannedTextDirective,
     TextDirective,
   ],
   templateUrl: './pay-view.component.html',

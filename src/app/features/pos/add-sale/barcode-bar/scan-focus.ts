@@ -51,7 +51,8 @@ export class ScanFocus {
         hasTextSelection: this.document.getSelection()?.isCollapsed === false,
       });
     if (!isWanted) return;
-    field.focus({ preventScroll: trigger === 'idle' || trigger === 'loose' });
+    // Whoever comes from the bell is looking at the alerts below the till.
+    field.focus({ preventScroll: trigger !== 'saleCompleted' });
     field.select();
   }
 

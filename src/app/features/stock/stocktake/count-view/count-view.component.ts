@@ -52,7 +52,7 @@ import { BASE } from '../stocktake-count';
 import type { StocktakeLife } from '../stocktake-life';
 
 /** Products that are drawn together, once one of them comes near. */
-const BLOCK_ROWS = 20;
+const BLOCK_ROWS = 10;
 /** Drawn from the start, before anybody knows what is in sight. */
 const FIRST_BLOCKS = 2;
 

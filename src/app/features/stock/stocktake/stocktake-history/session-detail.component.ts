@@ -44,6 +44,7 @@ import { SessionStatusComponent } from './session-status.component';
       >
         <svg lucidePrinter class="i"></svg>
       </button>
+      <h1>{{ texts.instant('stockReconciliationTitle') }}</h1>
       @if (session(); as session) {
         @if (session.note) {
           <p class="note">
@@ -69,6 +70,12 @@ import { SessionStatusComponent } from './session-status.component';
     </app-dialog>
   `,
   styles: `
+    /* Only on paper: on the screen the page behind says it. */
+    @media screen {
+      h1 {
+        display: none;
+      }
+    }
     .note {
       margin-block-end: 12px;
     }

@@ -39,7 +39,14 @@ import { ResultTableComponent } from './result-table.component';
         flex: 1;
       }
     }
+    .on-paper {
+      display: none;
+    }
     @media print {
+      .on-paper {
+        display: block;
+      }
+      .on-screen,
       .done > .btn {
         display: none;
       }

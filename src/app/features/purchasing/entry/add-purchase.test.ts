@@ -1,0 +1,103 @@
+import type { Purchase } from '../../../core/records/purchases';
+import type { FakeApi } from '../../../core/testing/fake-api';
+import { OpenScreen, prepareShop } from '../../../shell/testing/open-screen';
+import { AddPurchaseComponent } from './add-purchase.component';
+
+const piece = { id: 10, name: 'piece', conversionFactor: 1, isDefault: true, retailPrice: 3 };
+const box = { id: 11, name: 'box', conversionFactor: 12, barcode: '6210012', retailPrice: 33 };
+const tea = {
+  id: 1,
+  name: 'Tea',
+  barcode: '6210001',
+  baseUnit: 'piece',
+  costPrice: 2.5,
+  quantityInStock: 10,
+  packagings: [piece, box],
+};
+
+describe('purchase entry', () => {
+  let api: FakeApi;
+  let page: OpenScreen<AddPurchaseComponent>;
+
+  afterEach(() => page.remove());
+
+  const settle = async () => {
+    await new Promise((resolve) => setTimeout(resolve));
+    await page.settle();
+  };
+
+  async function open(inputs: Record<string, unknown> = {}): Promise<void> {
+    api = prepareShop({ features: ['barcode', 'supplierLedger'] });
+    page = new OpenScreen(AddPurchaseComponent, inputs);
+    await page.settle();
+    api.answer('GET /products/lookup/catalog', [tea]);
+    api.answer('GET /suppliers', [{ id: 3, name: 'Sami', balance: 0 }]);
+    await settle();
+  }
+
+  async function key(name: string): Promise<void> {
+    document.body.dispatchEvent(
+      new KeyboardEvent('keydown', { key: name, bubbles: true, cancelable: true }),
+    );
+    await settle();
+  }
+
+  it('books a scanned delivery once though its answer got lost', async () => {
+    await open();
+    for (const code of ['6210001', '6210001', '6210012']) {
+      await page.scan(code);
+      await settle();
+    }
+    await key('F9');
+    await key('Enter');
+    api.refuse('POST /purchases', { status: 0 });
+    await settle();
+    expect(page.text()).toContain('recorded only once');
+    await page.press('Close');
+    await key('Enter');
+    const [first, second] = api.keys.get('POST /purchases')!;
+    expect([first, second]).toEqual([expect.any(String), first]);
+    expect(api.bodies.get('POST /purchases')).toEqual({
+      currencyMode: 'USD',
+      currencyRate: 1,
+      discountType: 'NONE',
+      items: [
+        { productId: 1, quantity: 2, costPerItem: 2.5, packagingId: 10, sellingPriceOverride: 3 },
+        { productId: 1, quantity: 1, costPerItem: 30, packagingId: 11, sellingPriceOverride: 33 },
+      ],
+    });
+    const saved = { id: 7, items: [], extraCosts: [], totalAmount: 35, currencyMode: 'USD' };
+    api.answer('POST /purchases', saved);
+    await settle();
+    expect(page.text()).toContain('Purchase Receipt');
+    expect(localStorage.getItem('tavro_purchase_draft_v1')).toBeNull();
+  });
+
+  it('sends a purchase in pounds back as it was when nothing was corrected', async () => {
+    const item = { id: 5, productId: 1, productName: 'Tea', quantity: 3, costPerItem: 0.666667 };
+    const purchase = {
+      id: 9,
+      supplierId: 3,
+      purchaseDate: '2026-03-07T10:00:00',
+      currencyMode: 'SYP',
+      currencyRate: 12_000,
+      totalAmount: 24_000,
+      paidAmountDisplayTotal: 10_000,
+      discountType: 'NONE',
+      extraCosts: [],
+      items: [{ ...item, packaging: piece, expiryDate: null }],
+    } as unknown as Purchase;
+    await open({ editSource: purchase });
+    await key('F9');
+    await key('Enter');
+    expect(api.bodies.get('PUT /purchases/9')).toEqual({
+      supplierId: 3,
+      currencyMode: 'SYP',
+      currencyRate: 12_000,
+      paidAmount: 10_000,
+      discountType: 'NONE',
+      extraCosts: [],
+      items: [{ id: 5, productId: 1, quantity: 3, costPerItem: 0.666667, packagingId: 10 }],
+    });
+  });
+});

@@ -1,0 +1,67 @@
+import { DestroyRef, inject, signal } from '@angular/core';
+import { AsyncSubject, defer, type Observable } from 'rxjs';
+
+import type { TextKey } from '../../../core/i18n/dictionary';
+import { fillText } from '../../../core/i18n/fill-text';
+import type { TranslationService } from '../../../core/i18n/translation.service';
+import type { Purchase, PurchaseEditIssue } from '../../../core/records/purchases';
+import { EntryKeys } from '../../../core/server/entry-keys';
+import { errorText } from '../../../core/server/error-text';
+import { isUnanswered, withPatience } from '../../../core/server/patience';
+import { FormSaving } from '../../../ui/form/form-saving';
+
+const PURCHASE_EDIT_ISSUE_KEYS: Record<PurchaseEditIssue['code'], TextKey> = {
+  INSUFFICIENT_STOCK: 'purchaseEditIssueInsufficientStock',
+  NO_STOCK_HISTORY: 'purchaseEditIssueNoStockHistory',
+  STOCK_TOUCHED_SINCE: 'purchaseEditIssueStockTouchedSince',
+};
+
+/** Sends a purchase. An answer that comes when nobody waits for it any more still counts. */
+export class PurchaseSaving {
+  private readonly saving = new FormSaving();
+  readonly busy = this.saving.busy;
+  readonly error = this.saving.error;
+  readonly savedPurchase = signal<Purchase | null>(null);
+  isLeft = false;
+
+  constructor(private readonly texts: TranslationService) {
+    inject(DestroyRef).onDestroy(() => (this.isLeft = true));
+  }
+
+  refuse(text: string): void {
+    this.saving.refuse(text);
+  }
+
+  /** `key` is for a new purchase; a correction can be sent twice without harm. */
+  send(
+    request: Observable<Purchase>,
+    key: string | null,
+    recorded: (saved: Purchase) => void,
+  ): void {
+    const reply = new AsyncSubject<Purchase>();
+    const sent = key === null ? request : new EntryKeys(() => key).once(request);
+    // Apart from who waits for it: giving up would abort what may be booked by now.
+    const waiting = defer(() => {
+      sent.subscribe(reply);
+      return reply;
+    });
+    reply.subscribe({ next: recorded, error: () => undefined });
+    this.saving.send(withPatience(waiting), (error) => this.refusalText(error));
+  }
+
+  private refusalText(failure: unknown): string {
+    if (isUnanswered(failure)) return this.texts.instant('sendAgain');
+    const { error } = failure as { error?: { code?: string; issues?: PurchaseEditIssue[] } | null };
+    if (error?.code === 'PURCHASE_EDIT_REJECTED' && Array.isArray(error.issues)) {
+      return error.issues.map((issue) => this.issueText(issue)).join(' ');
+    }
+    return errorText(failure, this.texts.instant('errorSavingPurchase'));
+  }
+
+  private issueText({ code, productName, message }: PurchaseEditIssue): string {
+    const key: TextKey | undefined = PURCHASE_EDIT_ISSUE_KEYS[code];
+    return key
+      ? fillText(this.texts.instant(key), { product: productName ?? '' })
+      : (message ?? '');
+  }
+}

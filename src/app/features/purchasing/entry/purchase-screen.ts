@@ -1,0 +1,303 @@
+import { computed, DestroyRef, effect, inject, Injectable, signal, untracked } from '@angular/core';
+
+import { ClientConfigService } from '../../../core/config/client-config.service';
+import { PaymentService } from '../../../core/data/payment.service';
+import { PurchaseService } from '../../../core/data/purchase.service';
+import { ShiftService } from '../../../core/data/shift.service';
+import { SupplierService } from '../../../core/data/supplier.service';
+import { backdatedDateTime, calendarDayKey } from '../../../core/days/days';
+import { PurchaseDraftService } from '../../../core/drafts/purchase-draft.service';
+import { TranslationService } from '../../../core/i18n/translation.service';
+import { CurrencyService } from '../../../core/money/currency.service';
+import type { Purchase, PurchaseDraft, PurchaseRequest } from '../../../core/records/purchases';
+import type { CurrencyCode, Day } from '../../../core/records/values';
+import { RoundingSettingsService } from '../../../core/settings/rounding-settings.service';
+import { PurchaseGoods } from '../purchase-goods.service';
+import { localMinute } from './local-minute';
+import { PurchaseCurrency } from './purchase-currency';
+import { draftLine, PurchaseDraftKeeper } from './purchase-draft-keeper';
+import { PurchaseFilling } from './purchase-filling';
+import { newLine, PurchaseLines } from './purchase-lines';
+import { bookedTotal, recordedCost, switchedAmount } from './purchase-money';
+import { PurchasePayment } from './purchase-payment';
+import { isLineChanged, requestItem, sellingPrice } from './purchase-request';
+import { PurchaseSaving } from './purchase-saving';
+import { PurchaseScanning } from './purchase-scanning';
+import { PurchaseSearch } from './purchase-search';
+import { PurchaseSupplier } from './purchase-supplier';
+import { extraCost, PurchaseTotals } from './purchase-totals';
+
+/** One purchase that is entered or corrected, with everything that works on it. */
+@Injectable()
+export class PurchaseScreen {
+  private readonly config = inject(ClientConfigService);
+  private readonly texts = inject(TranslationService);
+  private readonly money = inject(CurrencyService);
+  private readonly purchases = inject(PurchaseService);
+  private readonly shifts = inject(ShiftService);
+  private readonly roundingSettings = inject(RoundingSettingsService);
+  readonly goods = inject(PurchaseGoods);
+
+  /** The posted purchase that is corrected; null for a new one. */
+  readonly editSource = signal<Purchase | null>(null);
+  readonly notes = signal('');
+  readonly purchaseDateInput = signal<Day | ''>(calendarDayKey(new Date()));
+  /** Of a posted purchase: "2026-03-07T14:05". */
+  readonly editPurchaseDateTimeInput = signal('');
+
+  readonly lines = new PurchaseLines();
+  readonly currency = new PurchaseCurrency(this.editSource, this.money, (from) =>
+    this.convertTyped(from),
+  );
+  readonly filling = new PurchaseFilling(this.lines, this.goods, this.currency);
+  readonly totals = new PurchaseTotals(this.lines, this.filling, this.currency);
+  readonly supplier = new PurchaseSupplier(
+    inject(SupplierService),
+    inject(PaymentService),
+    this.currency,
+  );
+  readonly payment = new PurchasePayment(
+    this.totals,
+    this.currency,
+    this.supplier,
+    this.money,
+    this.texts,
+    this.config.isFeatureEnabled('supplierLedger'),
+  );
+  readonly search = new PurchaseSearch(this.lines, this.goods);
+  readonly scanning = new PurchaseScanning(this.lines, this.goods, this.filling, this.texts);
+  readonly saving = new PurchaseSaving(this.texts);
+  readonly showConfirm = signal(false);
+
+  readonly noShiftBlock = computed(
+    () => this.config.isFeatureEnabled('shifts') && !this.shifts.activeShift(),
+  );
+  /** The correction moves stock, or what the goods cost. */
+  readonly editTouchesLines = computed(() => {
+    const source = this.editSource();
+    const lines = this.lines.filled();
+    return (
+      !!source &&
+      (lines.length !== source.items.length ||
+        lines.some(isLineChanged) ||
+        this.totals.extraCostsChangedIn(source))
+    );
+  });
+
+  private readonly draftKeeper = new PurchaseDraftKeeper(
+    computed(() => ({
+      supplierId: this.supplier.supplierId(),
+      supplierName: this.supplier.supplier()?.name ?? null,
+      items: this.lines.lines().map(draftLine),
+      purchaseDate: this.purchaseDateInput() || null,
+      paidAmountInput: this.payment.paidAmountInput(),
+      discountType: this.totals.discountType(),
+      discountValue: this.totals.discountValue(),
+      extraCosts: this.totals.extraCosts().map(({ label, amount }) => ({ label, amount })),
+      currencyMode: this.money.getModeValue(),
+      currencyRate: this.money.getRateValue(),
+    })),
+    this.totals.extraCosts,
+    inject(PurchaseDraftService),
+  );
+
+  /** What an earlier purchase needs the goods for: in which currency a line is typed. */
+  private readonly fillIn = signal<(() => void) | null>(null);
+
+  constructor() {
+    void this.goods.load();
+    effect(() => {
+      const fillIn = this.fillIn();
+      if (!fillIn || !this.goods.isLoaded()) return;
+      untracked(() => {
+        this.fillIn.set(null);
+        fillIn();
+      });
+    });
+    inject(DestroyRef).onDestroy(() => {
+      // In this order: the draft is kept in the currency that it was typed in.
+      this.draftKeeper.saveDraft();
+      this.currency.leave();
+    });
+  }
+
+  private convertTyped(from: CurrencyCode): void {
+    const [money, decimals] = [this.currency.money(), this.currency.decimals()];
+    const convert = <Amount extends number | null>(amount: Amount) =>
+      amount && switchedAmount(amount, from, money, decimals);
+    this.lines.changeAll((line) =>
+      this.currency.lockedTo(this.filling.productOf(line))
+        ? line
+        : {
+            ...line,
+            costPerItem: convert(line.costPerItem),
+            sellingPriceOverride: convert(line.sellingPriceOverride),
+          },
+    );
+    const { discountType, discountValue, extraCosts } = this.totals;
+    if (discountType() === 'FIXED') discountValue.update(convert);
+    extraCosts.update((costs) => costs.map((cost) => ({ ...cost, amount: convert(cost.amount) })));
+    this.payment.reset();
+  }
+
+  // What was entered before
+
+  edit(purchase: Purchase): void {
+    this.editSource.set(purchase);
+    this.draftKeeper.pause();
+    this.currency.editRateInput.set(purchase.currencyRate ?? null);
+    this.editPurchaseDateTimeInput.set(localMinute(purchase.purchaseDate));
+    this.notes.set(purchase.notes ?? '');
+    this.supplier.take(purchase.supplierId);
+    this.fillIn.set(() => this.fillFrom(purchase));
+  }
+
+  private fillFrom(purchase: Purchase): void {
+    const money = this.currency.money();
+    this.lines.restore(
+      purchase.items.map((item) => {
+        const typedIn = this.currency.typedIn(this.goods.product(item.productId));
+        const displayCost = recordedCost(item.costPerItem, typedIn, money);
+        const { id, productId, productName, quantity, costPerItem, packaging } = item;
+        const expiryDate = item.expiryDate || null;
+        return newLine({
+          productId,
+          quantity,
+          costPerItem: displayCost,
+          packagingId: packaging?.id ?? null,
+          expiryDate,
+          recorded: { id, productName, quantity, costPerItem, displayCost, expiryDate },
+        });
+      }),
+    );
+    this.totals.take(purchase);
+  }
+
+  restoreDraft(draft: PurchaseDraft): void {
+    // It stays stored until it is on the screen.
+    this.draftKeeper.pause();
+    this.fillIn.set(() => this.applyDraft(draft));
+  }
+
+  private applyDraft(draft: PurchaseDraft): void {
+    this.currency.setTransactionCurrency(draft.currencyMode);
+    this.lines.restore(draft.items.map((line) => newLine(draftLine(line))));
+    this.supplier.take(draft.supplierId);
+    if (draft.purchaseDate) this.purchaseDateInput.set(draft.purchaseDate);
+    this.totals.discountType.set(draft.discountType);
+    this.totals.discountValue.set(draft.discountValue);
+    this.totals.extraCosts.set(
+      draft.extraCosts.map(({ label, amount }) =>
+        extraCost({
+          label: String(label ?? ''),
+          amount: typeof amount === 'number' ? amount : null,
+        }),
+      ),
+    );
+    this.draftKeeper.restored(draft);
+  }
+
+  // The confirmation
+
+  requestConfirm(): void {
+    if (this.showConfirm() || this.saving.busy() || !this.lines.areComplete()) return;
+    const refusal = this.whyNotOpen();
+    this.saving.refuse(refusal ? this.texts.instant(refusal) : '');
+    if (refusal) return;
+    this.search.closeDropdown();
+    this.lines.removeBlank();
+    this.payment.start(this.roundingSettings.get(), this.editSource());
+    this.showConfirm.set(true);
+  }
+
+  private whyNotOpen() {
+    if (this.noShiftBlock()) return 'noOpenShiftError';
+    const now = new Date();
+    const isLater = this.editSource()
+      ? this.editPurchaseDateTimeInput() > localMinute(now)
+      : this.purchaseDateInput() > calendarDayKey(now);
+    return isLater ? 'purchaseDateInFuture' : null;
+  }
+
+  cancelConfirm(): void {
+    if (this.saving.busy()) return;
+    this.showConfirm.set(false);
+    this.payment.reset();
+  }
+
+  canSubmit(): boolean {
+    return !this.payment.validationError() && this.payment.roundingWithinCap();
+  }
+
+  /** `done` is told of a correction that was taken over; a new purchase shows its receipt first. */
+  submit(done: () => void): void {
+    if (!this.showConfirm() || this.saving.busy() || !this.canSubmit()) return;
+    const source = this.editSource();
+    if (source) {
+      this.saving.send(this.purchases.edit(source.id, this.editRequest()), null, () => {
+        if (!this.saving.isLeft) done();
+      });
+      return;
+    }
+    const key = this.draftKeeper.keyForSending();
+    this.saving.send(this.purchases.create(this.newRequest()), key, (purchase) => {
+      if (!this.draftKeeper.recorded(key) || this.saving.isLeft) return;
+      this.draftKeeper.pause();
+      this.saving.refuse('');
+      this.showConfirm.set(false);
+      this.saving.savedPurchase.set(purchase);
+    });
+  }
+
+  private newRequest(): PurchaseRequest {
+    const items = this.lines.filled().map((line) => {
+      const price = sellingPrice(line, this.filling, this.currency);
+      return {
+        ...requestItem(line, this.filling, this.currency),
+        ...(price && { sellingPriceOverride: price }),
+      };
+    });
+    const total = this.payment.total();
+    const isAgreed = total !== bookedTotal(items, this.totals.discount(), this.currency.money());
+    const shiftId = this.config.isFeatureEnabled('shifts') && this.shifts.activeShift()?.id;
+    const purchaseDate = backdatedDateTime(this.purchaseDateInput());
+    return {
+      ...this.sharedRequest(),
+      ...(purchaseDate && { purchaseDate }),
+      ...(shiftId && { shiftId }),
+      ...(isAgreed && { amountToPay: total }),
+      ...(this.extraCosts().length > 0 && { extraCosts: this.extraCosts() }),
+      items,
+    };
+  }
+
+  private editRequest(): PurchaseRequest {
+    const moved = this.editPurchaseDateTimeInput();
+    const isMoved = !!moved && moved !== localMinute(this.editSource()!.purchaseDate);
+    return {
+      ...this.sharedRequest(),
+      ...(isMoved && { purchaseDate: moved.length === 16 ? `${moved}:00` : moved }),
+      extraCosts: this.extraCosts(),
+      items: this.lines.filled().map((line) => requestItem(line, this.filling, this.currency)),
+    };
+  }
+
+  private extraCosts() {
+    return this.totals.sentExtraCosts(this.texts.instant('extraCostDefaultLabel'));
+  }
+
+  private sharedRequest() {
+    const supplierId = this.supplier.supplierId();
+    const paidAmount = this.payment.sentPaidAmount();
+    const { discountType, discountValue } = this.totals.discount();
+    return {
+      ...(supplierId !== null && { supplierId }),
+      ...(this.notes() && { notes: this.notes() }),
+      currencyMode: this.currency.code(),
+      currencyRate: this.currency.sentRate(),
+      ...(paidAmount !== undefined && { paidAmount }),
+      discountType,
+      ...(discountType !== 'NONE' && discountValue && { discountValue }),
+    };
+  }
+}
