@@ -1,5 +1,13 @@
 import type { PaymentStatus } from '../../../src/app/core/records/values';
-import { cents, exact, fromBase, oldestFirst, sum, type Denomination } from '../../money.ts';
+import {
+  cents,
+  exact,
+  fromBase,
+  isNothing,
+  oldestFirst,
+  sum,
+  type Denomination,
+} from '../../money.ts';
 import { badRequest } from '../../refusals.ts';
 import { find } from '../../routes.ts';
 import type { StoreData } from '../../state.ts';
@@ -58,6 +66,18 @@ export interface StoredInvoiceItem {
 export const lineTotal = (item: { quantity: number; unitPrice: number }): number =>
   exact(item.quantity * item.unitPrice);
 
+type ReturnedMoney = Pick<StoredInvoice, 'totalAmount' | 'cash' | 'writeOffUndone'> & Denomination;
+
+/** What a return is worth to the account, in its own currency: all but what had been written off. */
+export const creditedNative = (data: StoreData, taken: ReturnedMoney): number =>
+  isNothing(taken.writeOffUndone)
+    ? taken.totalAmount
+    : cents(taken.totalAmount - fromBase(data, taken.writeOffUndone, taken));
+
+/** What of that came off the debt, and was not handed back. */
+export const debtReductionNative = (data: StoreData, taken: ReturnedMoney): number =>
+  cents(creditedNative(data, taken) - taken.cash);
+
 export const invoicesOf = (data: StoreData, side: Side): Table<StoredInvoice> =>
   (side === 'client' ? data.sales : data.purchases) as unknown as Table<StoredInvoice>;
 
@@ -113,6 +133,8 @@ export class Settlements {
 
     const owes = invoice.type !== 'RETURN' && !invoice.cancelled && invoice.partyId !== null;
     const lowered = exact(debtReduction + writtenOff);
+    const loweredNative =
+      sum(returns, (each) => debtReductionNative(data, each)) + native(writtenOff);
     const open = (amount: number) => (owes ? Math.max(amount, 0) : 0);
     const remainder = open(exact(invoice.baseAmount - paid - lowered));
     return {
@@ -124,7 +146,7 @@ export class Settlements {
       returned: sum(returns, (each) => each.baseAmount),
       debtReduction,
       remainder,
-      remainderNative: open(cents(invoice.totalAmount - paidNative - native(lowered))),
+      remainderNative: open(cents(invoice.totalAmount - paidNative - loweredNative)),
       status: remainder <= 0.01 ? 'PAID' : paid > 0 ? 'PARTIAL' : 'UNPAID',
     };
   }

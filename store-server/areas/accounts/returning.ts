@@ -1,8 +1,14 @@
-import { cents, exact, fromBase, sum } from '../../money.ts';
+import { cents, exact, fromBase, isNothing, sum } from '../../money.ts';
 import { badRequest, conflict } from '../../refusals.ts';
 import { find } from '../../routes.ts';
 import type { StoreData } from '../../state.ts';
-import { lineTotal, type Settled, type StoredInvoice, type StoredInvoiceItem } from './invoices.ts';
+import {
+  creditedNative,
+  lineTotal,
+  type Settled,
+  type StoredInvoice,
+  type StoredInvoiceItem,
+} from './invoices.ts';
 
 /** One line of an invoice, and how much of it goes back, in packagings. */
 export interface ReturnLine<Item> {
@@ -98,11 +104,24 @@ export function valueOfReturn(
   const writeOffUndone = exact(baseAmount - offDebt - paidBack);
   // Cancelling undoes the invoice itself: what was paid by other ways goes back to the account.
   const cashBase = exact(reversal ? Math.max(invoice.cashBase - handedBack, 0) : paidBack);
+
+  // In the invoice's own currency, too, what ends takes all that is left: the drawer counts every cent.
+  const native = (amount: number) => cents(fromBase(data, amount, invoice));
+  const totalAmount = isRest
+    ? cents(invoice.totalAmount - sum(settled.returns, (each) => each.totalAmount))
+    : native(baseAmount);
+  const offDebtNative = isNothing(settled.remainder - offDebt)
+    ? settled.remainderNative
+    : native(offDebt);
+  const credited = creditedNative(data, { ...invoice, totalAmount, writeOffUndone });
+  const cash = reversal
+    ? invoice.cash - sum(settled.returns, (each) => each.cash)
+    : credited - offDebtNative;
   return {
-    totalAmount: cents(fromBase(data, baseAmount, invoice)),
+    totalAmount,
     baseAmount,
     subtotalBase,
-    cash: cents(fromBase(data, cashBase, invoice)),
+    cash: isNothing(cashBase) ? 0 : cents(Math.max(cash, 0)),
     cashBase,
     debtReduction: exact(baseAmount - writeOffUndone - cashBase),
     writeOffUndone,

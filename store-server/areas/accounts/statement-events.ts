@@ -1,10 +1,10 @@
 import type { StatementMovementKind } from '../../../src/app/core/records/accounts';
 import type { CurrencyCode } from '../../../src/app/core/records/values';
-import { baseCurrency, cents, exact, fromBase, sum } from '../../money.ts';
+import { baseCurrency, exact, sum } from '../../money.ts';
 import type { StoreData } from '../../state.ts';
 import { effectOn } from './balances.ts';
 import { raising, type Party, type StoredPayment } from './data.ts';
-import { invoicesOf, type StoredInvoice } from './invoices.ts';
+import { creditedNative, invoicesOf, type StoredInvoice } from './invoices.ts';
 
 /** Something that happened on an account. Amounts above 0 raise its balance. */
 export interface AccountEvent {
@@ -56,7 +56,7 @@ function returned(data: StoreData, invoice: StoredInvoice): AccountEvent[] {
   const event = { date, documentId, currency };
   // Goods whose price had been written off lower the debt no second time.
   const value = exact(invoice.baseAmount - invoice.writeOffUndone);
-  const native = cents(fromBase(data, value, invoice));
+  const native = creditedNative(data, invoice);
   const refund: AccountEvent = { ...event, kind: 'REFUND', base: cashBase, native: cash };
   return [
     { ...event, kind: 'RETURN', base: -value, native: -native, document: invoice },

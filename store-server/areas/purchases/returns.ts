@@ -4,13 +4,13 @@ import type {
   ReturnablePurchaseItem,
 } from '../../../src/app/core/records/purchases';
 import { addCash, addEntry, addStock, credit, debit } from '../../journals.ts';
-import { cents, exact, fromBase, known, sum } from '../../money.ts';
+import { exact, known, sum } from '../../money.ts';
 import { conflict } from '../../refusals.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
 import { productOf } from '../../stock-levels.ts';
 import { balanceOf, onAccount } from '../accounts/balances.ts';
-import { noteSettled, Settlements } from '../accounts/invoices.ts';
+import { debtReductionNative, noteSettled, Settlements } from '../accounts/invoices.ts';
 import {
   availableToReturn,
   chosenLines,
@@ -174,7 +174,7 @@ function post(shop: Shop, given: StoredPurchase): void {
     baseAmount: cashBase,
   });
   const supplier = supplierOf(given);
-  const native = cents(fromBase(data, -debtReduction, given));
+  const native = -debtReductionNative(data, given);
   addEntry(shop, document, {
     entryDate: date,
     referenceType: 'RETURN',

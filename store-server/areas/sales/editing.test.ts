@@ -93,6 +93,23 @@ it('moves stock, money and debt to what the sale should have been', async () => 
   ]);
 });
 
+it('tells the prices of a sale in pounds in pounds', async () => {
+  const { admin, line } = await openShop();
+  const inPounds = { currencyMode: 'SYP', currencyRate: 140 } as const;
+  const { id, items } = await admin.post('/sales', aSale([line], 700, inPounds));
+  await admin.put(`/sales/${id}`, {
+    ...inPounds,
+    discountType: 'NONE',
+    settleRemainderAsDiscount: false,
+    items: [{ ...line, id: items[0].id, unitPrice: 200 / 140 }],
+  });
+  const history = await admin.get(`/audit-logs?entityType=Sale&entityId=${id}&page=0&size=20`);
+  expect(history.content[0].snapshot).toMatchObject({
+    after: { totalAmount: 200 },
+    items: [{ unitPriceBefore: 700, unitPriceAfter: 200 }],
+  });
+});
+
 it('forgives a shortfall as a discount, and credits what was paid too much', async () => {
   const { books, balanceOf, layla, edit } = await openShopWithSale();
   expect((await edit({ paidAmount: 15, settleRemainderAsDiscount: true })).body).toMatchObject({

@@ -5,7 +5,7 @@ import type {
   SaleEditRequest,
 } from '../../../src/app/core/records/sales';
 import { unpost } from '../../journals.ts';
-import { businessDate, denomination, exact, sum } from '../../money.ts';
+import { businessDate, cents, denomination, exact, fromBase, sum } from '../../money.ts';
 import { conflict } from '../../refusals.ts';
 import { find } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
@@ -161,12 +161,15 @@ function changes(data: StoreData, before: StoredSale, after: StoredSale) {
   const items = [...lineIds].map((id) => {
     const [old, now] = [before, after].map(({ items }) => items.find((each) => each.id === id));
     const { customName, productName } = (now ?? old)!;
+    // Like the totals beside them.
+    const price = (sale: StoredSale, item?: StoredSaleItem) =>
+      item ? cents(fromBase(data, item.unitPrice, sale)) : null;
     return {
       productName: customName ?? productName,
       quantityBefore: old?.quantity ?? 0,
       quantityAfter: now?.quantity ?? 0,
-      unitPriceBefore: old?.unitPrice ?? null,
-      unitPriceAfter: now?.unitPrice ?? null,
+      unitPriceBefore: price(before, old),
+      unitPriceAfter: price(after, now),
     };
   });
   return { before: fields(before), after: fields(after), items };

@@ -90,6 +90,45 @@ it('cancels what is left of a sale, on its own day if that was the mistake', asy
   expect((await admin.send('POST', `${path}/return`, back(1))).status).toBe(409);
 });
 
+it.each([
+  ['piece by piece', 3, false],
+  ['in part, then cancelled', 1, true],
+  ['cancelled', 0, true],
+])('hands back every pound that was paid: %s', async (_, pieces, isCancelled) => {
+  const { admin, books, line } = await openShop();
+  // 300 pounds are no round number of dollars at this rate, and no third of them is one of cents.
+  const { items } = await admin.post(
+    '/sales',
+    aSale([{ ...line, quantity: 3, unitPrice: 100 / 13333 }], 300, {
+      currencyMode: 'SYP',
+      currencyRate: 13333,
+      amountToCharge: 300,
+    }),
+  );
+  const back = { items: [{ saleItemId: items[0].id, quantity: 1 }] };
+  for (let piece = 0; piece < pieces; piece++) await admin.post('/sales/1/return', back);
+  if (isCancelled) await admin.post('/sales/1/cancel', { itemIds: [] });
+  expect(books().cash.SYP).toBe(0);
+});
+
+it('splits what comes back between a debt and the drawer to the cent', async () => {
+  const { admin, books, layla, line } = await openShop();
+  const { items } = await admin.post(
+    '/sales',
+    aSale([{ ...line, quantity: 3, unitPrice: 10 / 3 }], 4, { clientId: layla.id }),
+  );
+  const back = { items: [{ saleItemId: items[0].id, quantity: 1 }] };
+  const standing = async () => {
+    await admin.post('/sales/1/return', back);
+    return [(await admin.get(`/clients/${layla.id}`)).nativeBalanceAmount ?? 0, books().cash.USD];
+  };
+  expect([await standing(), await standing(), await standing()]).toEqual([
+    [2.67, 4],
+    [0, 3.34],
+    [0, 0],
+  ]);
+});
+
 it('neither hands back nor credits what had been written off', async () => {
   const { admin, books, back, layla, path, ...shop } = await openShopWithSale();
   await admin.post(`/clients/${layla.id}/adjustments`, { saleId: 1 });

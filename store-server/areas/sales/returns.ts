@@ -5,12 +5,12 @@ import type {
 } from '../../../src/app/core/records/sales';
 import type { StockMovementReason } from '../../../src/app/core/records/stock';
 import { addCash, addEntry, addStock, credit, debit } from '../../journals.ts';
-import { cents, exact, fromBase, sum } from '../../money.ts';
+import { exact, sum } from '../../money.ts';
 import { conflict } from '../../refusals.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
 import { balanceOf, onAccount } from '../accounts/balances.ts';
-import { noteSettled, Settlements } from '../accounts/invoices.ts';
+import { debtReductionNative, noteSettled, Settlements } from '../accounts/invoices.ts';
 import {
   availableToReturn,
   chosenLines,
@@ -160,7 +160,7 @@ function postReturn(shop: Shop, taken: StoredSale, reason: StockMovementReason):
   });
   const cost = sum(taken.items, itemCost);
   const client = clientOf(taken);
-  const native = cents(fromBase(shop.data, -debtReduction, taken));
+  const native = -debtReductionNative(shop.data, taken);
   addEntry(shop, document, {
     entryDate: date,
     referenceType: 'RETURN',

@@ -95,6 +95,23 @@ it('sells in dollars where the books are kept in pounds', async () => {
   expect(admin.store.books().cash).toEqual({ USD: 12, SYP: 0 });
 });
 
+it('owes nothing more once a sale in dollars is paid, where the books are kept in pounds', async () => {
+  const admin = await openStore();
+  const setup = { baseCurrency: 'SYP', appName: 'دكان', phone: '', address: '' };
+  await admin.post('/installation-setup/complete', setup);
+  const tea = await admin.post('/products', aProduct({ costPrice: 280, openingQuantity: 5 }));
+  const { id: clientId } = await admin.post('/clients', { name: 'ليلى' });
+  const dollars = { currencyMode: 'USD', currencyRate: 14000, clientId };
+  // 33,500 pounds are 2.392857 dollars.
+  const line = { productId: tea.id, quantity: 1, unitPrice: 33500 };
+  const { id: saleId } = await admin.post('/sales', { ...aSale([line], 0), ...dollars });
+  for (const totalAmount of [1, 1.39]) {
+    await admin.post('/payments', { type: 'IN', totalAmount, ...dollars, saleId });
+  }
+  expect(await admin.get(`/sales/${saleId}`)).toMatchObject({ paymentStatus: 'PAID' });
+  expect(await admin.get(`/clients/${clientId}`)).toMatchObject({ balance: 0 });
+});
+
 it('takes what is not paid from the credit of the client, then puts it on the account', async () => {
   const { admin, layla, line } = await openShop();
   const sell = (paid: number) =>

@@ -38,7 +38,9 @@ export function workOutTotals(data: StoreData, charge: Charge, money: Denominati
   const isRounded =
     charge.amountToCharge === null && exact(Math.abs(paid - computed)) <= charge.tolerance;
   const charged = isRounded ? paid : expected;
-  const chargedBase = charged === computed ? net : toBase(data, charged, money);
+  // What is owed will be paid in whole cents of this currency, and must be nothing then.
+  const isExact = charged === computed && paid >= charged;
+  const chargedBase = isExact ? net : toBase(data, charged, money);
   const paidBase = toBase(data, paid, money);
 
   const forgiven = charge.settleRemainderAsDiscount && paid < charged;

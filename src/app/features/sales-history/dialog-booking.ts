@@ -36,6 +36,8 @@ export class DialogBooking {
   private readonly openings = new NewestReply();
   private keys = new EntryKeys();
   private isPageGone = false;
+  /** No answer came: what the list shows may no longer be true. */
+  private isUncertain = false;
   /** Whether the dialog is still open for the record it was last opened for. */
   isOpen: () => boolean = () => false;
 
@@ -47,10 +49,13 @@ export class DialogBooking {
     this.isOpen = this.openings.next();
     this.keys = new EntryKeys();
     this.busySignal.set(false);
+    this.isUncertain = false;
   }
 
   close(): void {
     this.openings.end();
+    if (this.isUncertain) this.page.reload();
+    this.isUncertain = false;
   }
 
   send(request: Observable<unknown>, { failure, saved, refused }: Booking): void {
@@ -63,6 +68,7 @@ export class DialogBooking {
         keys.renew();
         if (isOpen()) {
           this.busySignal.set(false);
+          this.isUncertain = false;
           saved();
         }
         if (!this.isPageGone) this.page.reload();
@@ -71,8 +77,10 @@ export class DialogBooking {
         const text = typeof failure === 'string' ? errorText(error, failure) : failure(error);
         if (isOpen() && !this.isPageGone) {
           this.busySignal.set(false);
+          this.isUncertain = isUnanswered(error);
           refused(isUnanswered(error) ? this.texts.instant('sendAgain') : text, error);
         } else {
+          if (isUnanswered(error) && !this.isPageGone) this.page.reload();
           this.reportLate(isUnanswered(error) ? this.texts.instant('maybeRecorded') : text);
         }
       },

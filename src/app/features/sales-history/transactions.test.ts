@@ -206,6 +206,26 @@ describe('sales history', () => {
     expect(listsAsked()).toBe(error ? before : before + 1);
   });
 
+  it('asks what has become of a sale when no answer came', async () => {
+    await open();
+    await choose('Cancel Transaction');
+    await page.press('Confirm Cancellation');
+    api.refuse(CANCEL, { status: 0 });
+    await page.settle();
+    const before = listsAsked();
+    await page.press('Close');
+    expect(listsAsked()).toBe(before + 1);
+
+    await answerList([sale]);
+    await choose('Cancel Transaction');
+    await page.press('Confirm Cancellation');
+    await page.press('Close');
+    api.refuse(CANCEL, { status: 0 });
+    await page.settle();
+    expect(listsAsked()).toBe(before + 2);
+    expect(page.text()).toContain('may already be recorded');
+  });
+
   it('corrects a sale after a question, and explains a refusal line by line', async () => {
     await open();
     await choose('Edit');
@@ -224,6 +244,9 @@ describe('sales history', () => {
     expect(page.text()).toContain('cannot be in the future');
     expect(page.button('Save').disabled).toBe(true);
     await page.fill('Sale date', '2025-03-12T08:00');
+    await page.fill('Currency Rate', '');
+    expect(page.button('Save').disabled).toBe(true);
+    await page.fill('Currency Rate', '100');
     await page.fill('Quantity', '2');
     await page.press('Save');
     expect(page.text()).toContain('This will adjust stock for the changed lines.');
