@@ -52,6 +52,9 @@ addTexts(accountsTexts, cashBookTexts, salesHistoryTexts);
       display: block;
       max-inline-size: 360px;
     }
+    td > .chip {
+      margin-inline-start: 6px;
+    }
   `,
 })
 export class CashTakenTabComponent {

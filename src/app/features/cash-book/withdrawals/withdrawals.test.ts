@@ -1,5 +1,6 @@
-import { NotificationService } from '../../../core/notifications/notification.service';
 import { TestBed } from '@angular/core/testing';
+
+import { NotificationService } from '../../../core/notifications/notification.service';
 import type { ShareholderTransaction } from '../../../core/records/equity';
 import type { FakeApi } from '../../../core/testing/fake-api';
 import { OpenScreen, prepareShop } from '../../../shell/testing/open-screen';
