@@ -55,6 +55,11 @@ const withdrawalsPage: LoadPage = () =>
     (file) => file.WithdrawalsComponent,
   );
 
+const currencyExchangesPage: LoadPage = () =>
+  import('./features/cash-book/exchanges/currency-exchange-history.component').then(
+    (file) => file.CurrencyExchangeHistoryComponent,
+  );
+
 const categoriesPage: LoadPage = () =>
   import('./features/catalogue/categories/categories.component').then(
     (file) => file.CategoriesComponent,
@@ -191,7 +196,7 @@ const routes: readonly PageRoute[] = [
   page('expenses', expensesPage, { permission: 'PAGE_EXPENSES' }),
   page('withdrawals', withdrawalsPage, { permission: 'PAGE_EXPENSES' }),
   page('payments', paymentsPage, { permission: 'PAGE_PAYMENTS' }),
-  page('currency-exchanges', notYetHere, { permission: 'PAGE_CURRENCY_EXCHANGE' }),
+  page('currency-exchanges', currencyExchangesPage, { permission: 'PAGE_CURRENCY_EXCHANGE' }),
   adminPage('shareholders', notYetHere),
   adminPage('shareholder-dashboard', notYetHere),
   adminPage('fixed-assets', notYetHere),
