@@ -80,6 +80,11 @@ const transactionsPage: LoadPage = () =>
     (file) => file.TransactionsComponent,
   );
 
+const consignmentPage: LoadPage = () =>
+  import('./features/purchasing/consignment/consignment.component').then(
+    (file) => file.ConsignmentComponent,
+  );
+
 const purchasesPage: LoadPage = () =>
   import('./features/purchasing/purchases/purchases.component').then(
     (file) => file.PurchasesComponent,
@@ -172,7 +177,7 @@ const routes: readonly PageRoute[] = [
     canDeactivate: [PendingChangesGuard],
   },
   page('manufacturing', manufacturingPage, { permission: 'PAGE_MANUFACTURING' }),
-  page('consignment', notYetHere, { permission: 'PAGE_CONSIGNMENT' }),
+  page('consignment', consignmentPage, { permission: 'PAGE_CONSIGNMENT' }),
   page('settings', settingsPage, {
     permission: 'PAGE_SETTINGS',
     pinTitleKey: 'pinRequiredSettings',
