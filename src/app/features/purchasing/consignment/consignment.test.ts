@@ -108,7 +108,7 @@ describe('consignment page', () => {
     expect(api.bodies.get(UPDATE)).toEqual({ commissionType: 'PERCENTAGE', commissionValue: 0 });
   });
 
-  it('records a lot of goods found by name', async () => {
+  it('sends no lot while a line has no product', async () => {
     await page.press('New Lot');
     api.answer('GET /suppliers', [{ id: 2, name: 'Sami' }]);
     await page.settle();
