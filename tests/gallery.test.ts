@@ -145,6 +145,7 @@ test('a refused question keeps the focus, and a report of a dialog lies over it'
   await expect(page.getByText('The server does not answer.')).toBeVisible();
   await expect(close).toBeFocused();
   await page.getByRole('button', { name: 'Count again' }).click();
+  await expect(page.getByRole('alertdialog')).toBeHidden();
   await page.keyboard.press('Escape');
 
   await page.getByRole('button', { name: 'dock="right"' }).click();

@@ -49,6 +49,7 @@ test('goods are entered by the sheet, priced anew and corrected, and the books a
   const choose = async (action: string) => {
     await row('Lemonade').getByRole('button', { name: 'More actions' }).click();
     await page.getByRole('menuitem', { name: action }).click();
+    await expect(dialog.getByRole('spinbutton').first()).toBeFocused();
   };
   await choose('Correct Opening Quantity');
   await page.keyboard.type('20', { delay: 40 });

@@ -170,7 +170,7 @@ test('a sale is corrected, paid later in two sums, and its history tells so', as
   await dialog.getByLabel(history.say('amountPaid')).fill('0');
   await expect(dialog).toContainText('SYP 800');
   await dialog.getByPlaceholder(history.say('walkInCustomer')).fill(history.client.name);
-  await dialog.locator('li[role="option"]').click();
+  await dialog.getByRole('option', { name: history.client.name }).click();
   await history.press('save');
   await history.press('confirmAndSave');
   await history.isDone();

@@ -49,6 +49,7 @@ export class RowMenuComponent implements OnDestroy {
   private readonly menu = viewChild<ElementRef<HTMLElement>>('menu');
   private readonly injector = inject(Injector);
   private readonly document = inject(DOCUMENT);
+  private openedAt: DOMRect | undefined;
 
   protected toggle(event: MouseEvent): void {
     event.stopPropagation();
@@ -79,7 +80,8 @@ export class RowMenuComponent implements OnDestroy {
     const view = { width: page.clientWidth, height: window.innerHeight };
     const button = this.button().nativeElement;
     const isRtl = getComputedStyle(button).direction === 'rtl';
-    this.place.set(placeMenu(button.getBoundingClientRect(), view, isRtl, this.width(), height));
+    this.openedAt = button.getBoundingClientRect();
+    this.place.set(placeMenu(this.openedAt, view, isRtl, this.width(), height));
   }
 
   private readonly close = (): void => {
@@ -109,8 +111,10 @@ export class RowMenuComponent implements OnDestroy {
     }
   };
 
-  private readonly onScroll = (event: Event): void => {
-    if (event.target !== this.menu()?.nativeElement) this.close();
+  /** Browsers report late: the focus that came to the button may have scrolled the page before it opened. */
+  private readonly onScroll = (): void => {
+    const { left, top } = this.button().nativeElement.getBoundingClientRect();
+    if (left !== this.openedAt?.left || top !== this.openedAt.top) this.close();
   };
 
   protected press(event: KeyboardEvent): void {
