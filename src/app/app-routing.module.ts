@@ -50,6 +50,11 @@ const paymentsPage: LoadPage = () =>
 const expensesPage: LoadPage = () =>
   import('./features/cash-book/expenses/expenses.component').then((file) => file.ExpensesComponent);
 
+const currencyExchangesPage: LoadPage = () =>
+  import('./features/cash-book/exchanges/currency-exchange-history.component').then(
+    (file) => file.CurrencyExchangeHistoryComponent,
+  );
+
 const categoriesPage: LoadPage = () =>
   import('./features/catalogue/categories/categories.component').then(
     (file) => file.CategoriesComponent,
@@ -191,7 +196,7 @@ const routes: readonly PageRoute[] = [
   page('expenses', expensesPage, { permission: 'PAGE_EXPENSES' }),
   page('withdrawals', notYetHere, { permission: 'PAGE_EXPENSES' }),
   page('payments', paymentsPage, { permission: 'PAGE_PAYMENTS' }),
-  page('currency-exchanges', notYetHere, { permission: 'PAGE_CURRENCY_EXCHANGE' }),
+  page('currency-exchanges', currencyExchangesPage, { permission: 'PAGE_CURRENCY_EXCHANGE' }),
   adminPage('shareholders', notYetHere),
   adminPage('shareholder-dashboard', notYetHere),
   adminPage('fixed-assets', notYetHere),

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { type Observable, Subject, tap } from 'rxjs';
 
 import type { CurrencyExchange, CurrencyExchangeRequest } from '../records/cash';
 import type { Day } from '../records/values';
@@ -11,8 +11,14 @@ import { path } from './request';
 export class CurrencyExchangeService {
   private readonly api = inject(ApiService);
 
+  private readonly changes = new Subject<CurrencyExchange>();
+  /** Each exchange as it is recorded, wherever that is done. */
+  readonly changes$ = this.changes.asObservable();
+
   create(body: CurrencyExchangeRequest): Observable<CurrencyExchange> {
-    return this.api.post('/currency-exchanges', body);
+    return this.api
+      .post<CurrencyExchange>('/currency-exchanges', body)
+      .pipe(tap((exchange) => this.changes.next(exchange)));
   }
 
   /** One day alone narrows nothing: the server takes both or none. */
