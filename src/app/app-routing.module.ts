@@ -90,6 +90,11 @@ const transactionsPage: LoadPage = () =>
     (file) => file.TransactionsComponent,
   );
 
+const consignmentPage: LoadPage = () =>
+  import('./features/purchasing/consignment/consignment.component').then(
+    (file) => file.ConsignmentComponent,
+  );
+
 const purchasesPage: LoadPage = () =>
   import('./features/purchasing/purchases/purchases.component').then(
     (file) => file.PurchasesComponent,
@@ -182,7 +187,7 @@ const routes: readonly PageRoute[] = [
     canDeactivate: [PendingChangesGuard],
   },
   page('manufacturing', manufacturingPage, { permission: 'PAGE_MANUFACTURING' }),
-  page('consignment', notYetHere, { permission: 'PAGE_CONSIGNMENT' }),
+  page('consignment', consignmentPage, { permission: 'PAGE_CONSIGNMENT' }),
   page('settings', settingsPage, {
     permission: 'PAGE_SETTINGS',
     pinTitleKey: 'pinRequiredSettings',
