@@ -127,7 +127,9 @@ describe('consignment page', () => {
     search.value = 'tea';
     search.dispatchEvent(new Event('input', { bubbles: true }));
     await page.settle();
-    search.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }));
+    search.dispatchEvent(
+      new KeyboardEvent('keydown', { key: 'Enter', bubbles: true, cancelable: true }),
+    );
     await page.settle();
     const packaging = page.element().querySelector<HTMLSelectElement>('.packaging select')!;
     packaging.value = '12';
