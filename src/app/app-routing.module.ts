@@ -50,6 +50,11 @@ const paymentsPage: LoadPage = () =>
 const expensesPage: LoadPage = () =>
   import('./features/cash-book/expenses/expenses.component').then((file) => file.ExpensesComponent);
 
+const withdrawalsPage: LoadPage = () =>
+  import('./features/cash-book/withdrawals/withdrawals.component').then(
+    (file) => file.WithdrawalsComponent,
+  );
+
 const currencyExchangesPage: LoadPage = () =>
   import('./features/cash-book/exchanges/currency-exchange-history.component').then(
     (file) => file.CurrencyExchangeHistoryComponent,
@@ -194,7 +199,7 @@ const routes: readonly PageRoute[] = [
   page('table-orders', notYetHere, { permission: ['PAGE_TABLE_ORDERS', 'PAGE_QUICK_SALE'] }),
   page('table-orders/:id', notYetHere, { permission: 'PAGE_TABLE_ORDERS' }),
   page('expenses', expensesPage, { permission: 'PAGE_EXPENSES' }),
-  page('withdrawals', notYetHere, { permission: 'PAGE_EXPENSES' }),
+  page('withdrawals', withdrawalsPage, { permission: 'PAGE_EXPENSES' }),
   page('payments', paymentsPage, { permission: 'PAGE_PAYMENTS' }),
   page('currency-exchanges', currencyExchangesPage, { permission: 'PAGE_CURRENCY_EXCHANGE' }),
   adminPage('shareholders', notYetHere),
