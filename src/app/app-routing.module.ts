@@ -53,6 +53,11 @@ const expensesPage: LoadPage = () =>
 const shiftsPage: LoadPage = () =>
   import('./features/cash-book/shifts/shifts.component').then((file) => file.ShiftsComponent);
 
+const withdrawalsPage: LoadPage = () =>
+  import('./features/cash-book/withdrawals/withdrawals.component').then(
+    (file) => file.WithdrawalsComponent,
+  );
+
 const currencyExchangesPage: LoadPage = () =>
   import('./features/cash-book/exchanges/currency-exchange-history.component').then(
     (file) => file.CurrencyExchangeHistoryComponent,
@@ -86,6 +91,11 @@ const manufacturingPage: LoadPage = () =>
 const transactionsPage: LoadPage = () =>
   import('./features/sales-history/transactions.component').then(
     (file) => file.TransactionsComponent,
+  );
+
+const consignmentPage: LoadPage = () =>
+  import('./features/purchasing/consignment/consignment.component').then(
+    (file) => file.ConsignmentComponent,
   );
 
 const purchasesPage: LoadPage = () =>
@@ -180,7 +190,7 @@ const routes: readonly PageRoute[] = [
     canDeactivate: [PendingChangesGuard],
   },
   page('manufacturing', manufacturingPage, { permission: 'PAGE_MANUFACTURING' }),
-  page('consignment', notYetHere, { permission: 'PAGE_CONSIGNMENT' }),
+  page('consignment', consignmentPage, { permission: 'PAGE_CONSIGNMENT' }),
   page('settings', settingsPage, {
     permission: 'PAGE_SETTINGS',
     pinTitleKey: 'pinRequiredSettings',
@@ -192,7 +202,7 @@ const routes: readonly PageRoute[] = [
   page('table-orders', notYetHere, { permission: ['PAGE_TABLE_ORDERS', 'PAGE_QUICK_SALE'] }),
   page('table-orders/:id', notYetHere, { permission: 'PAGE_TABLE_ORDERS' }),
   page('expenses', expensesPage, { permission: 'PAGE_EXPENSES' }),
-  page('withdrawals', notYetHere, { permission: 'PAGE_EXPENSES' }),
+  page('withdrawals', withdrawalsPage, { permission: 'PAGE_EXPENSES' }),
   page('payments', paymentsPage, { permission: 'PAGE_PAYMENTS' }),
   page('currency-exchanges', currencyExchangesPage, { permission: 'PAGE_CURRENCY_EXCHANGE' }),
   adminPage('shareholders', notYetHere),

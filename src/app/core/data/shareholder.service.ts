@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { type Observable, Subject, tap } from 'rxjs';
 
 import type { Language } from '../i18n/dictionary';
 import type {
@@ -24,6 +24,10 @@ import { path } from './request';
 export class ShareholderService {
   private readonly api = inject(ApiService);
 
+  private readonly cashMoved = new Subject<void>();
+  /** This device has recorded, changed or cancelled cash that an owner put in or took out. */
+  readonly cashChanges$ = this.cashMoved.asObservable();
+
   getAll(): Observable<Shareholder[]> {
     return this.api.get('/accounting/shareholders');
   }
@@ -47,27 +51,27 @@ export class ShareholderService {
   }
 
   contribute(id: number, body: ShareholderTransactionRequest): Observable<void> {
-    return this.api.post(path`/accounting/shareholders/${id}/contributions`, body);
+    return this.tell(this.api.post(path`/accounting/shareholders/${id}/contributions`, body));
   }
 
   withdraw(id: number, body: ShareholderTransactionRequest): Observable<void> {
-    return this.api.post(path`/accounting/shareholders/${id}/withdrawals`, body);
+    return this.tell(this.api.post(path`/accounting/shareholders/${id}/withdrawals`, body));
   }
 
   /** Divides the amount among the active partners by ownership. */
   withdrawSplit(body: ShareholderTransactionRequest): Observable<void> {
-    return this.api.post('/accounting/shareholders/withdrawals/split', body);
+    return this.tell(this.api.post('/accounting/shareholders/withdrawals/split', body));
   }
 
   cancelTransaction(id: number, txId: number, reason: string): Observable<void> {
-    return this.api.post(path`/accounting/shareholders/${id}/transactions/${txId}/cancel`, {
-      reason,
-    });
+    return this.tell(
+      this.api.post(path`/accounting/shareholders/${id}/transactions/${txId}/cancel`, { reason }),
+    );
   }
 
   /** `id` is the partner before the edit. */
   editTransaction(id: number, txId: number, body: ShareholderTransactionEdit): Observable<void> {
-    return this.api.put(path`/accounting/shareholders/${id}/transactions/${txId}`, body);
+    return this.tell(this.api.put(path`/accounting/shareholders/${id}/transactions/${txId}`, body));
   }
 
   getStatement(id: number, from: Day, to: Day): Observable<ShareholderStatement> {
@@ -115,5 +119,9 @@ export class ShareholderService {
   ): Observable<Blob> {
     const query = { from, to, lang, currency, rate };
     return this.api.getBlob(path`/accounting/shareholders/equity-statement/export-pdf${query}`);
+  }
+
+  private tell(request: Observable<void>): Observable<void> {
+    return request.pipe(tap(() => this.cashMoved.next()));
   }
 }

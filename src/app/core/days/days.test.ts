@@ -32,6 +32,7 @@ it.each([
   ['medium', 'Mar 7, 2026'],
   ['mediumTime', 'Mar 7, 2026, 9:05:09 PM'],
   ['clock', '09:05 PM'],
+  ['clock24', '21:05'],
   ['long', 'March 7, 2026'],
   ['weekday', 'Saturday, March 7, 2026'],
   ['monthDay', 'Mar 7'],

@@ -86,6 +86,8 @@ const DATE_FORMS = {
   mediumTime: { dateStyle: 'medium', timeStyle: 'medium' },
   /** 09:05 PM */
   clock: { hour: '2-digit', minute: '2-digit' },
+  /** 21:05 */
+  clock24: { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' },
   /** March 7, 2026 */
   long: { dateStyle: 'long' },
   /** Saturday, March 7, 2026 */

@@ -14,9 +14,9 @@ import { IconDirective } from '../../../ui/icon/icon.directive';
 import { DayRangeComponent } from '../../../ui/list/day-range/day-range.component';
 import { ListFrameComponent } from '../../../ui/list/list-frame/list-frame.component';
 import { BaseMoneyPipe, MoneyInPipe } from '../../../ui/pipes/money.pipes';
-import type { BusinessDeposits } from './business-deposits';
-import { CancelDepositComponent } from './cancel-deposit.component';
-import { EditDepositComponent } from './edit-deposit.component';
+import { CancelOwnerCashComponent } from '../../cash-dialogs/owner-cash/cancel-owner-cash.component';
+import { EditOwnerCashComponent } from '../../cash-dialogs/owner-cash/edit-owner-cash.component';
+import type { OwnerCashList } from '../../cash-dialogs/owner-cash/owner-cash-list';
 
 /** What the owners have put into the business; administrators change and cancel it. */
 @Component({
@@ -24,9 +24,9 @@ import { EditDepositComponent } from './edit-deposit.component';
   imports: [
     AmountComponent,
     BaseMoneyPipe,
-    CancelDepositComponent,
+    CancelOwnerCashComponent,
     DayRangeComponent,
-    EditDepositComponent,
+    EditOwnerCashComponent,
     FieldComponent,
     IconDirective,
     ListFrameComponent,
@@ -39,7 +39,7 @@ import { EditDepositComponent } from './edit-deposit.component';
 export class DepositsTabComponent {
   protected readonly icons = { ban: Ban, pencil: Pencil };
 
-  readonly deposits = input.required<BusinessDeposits>();
+  readonly deposits = input.required<OwnerCashList>();
   readonly from = model.required<Day | ''>();
   readonly to = model.required<Day | ''>();
 

@@ -10,7 +10,7 @@ import type { Day } from '../../../core/records/values';
 import { PermissionsService } from '../../../core/session/permissions.service';
 import { IconDirective } from '../../../ui/icon/icon.directive';
 import { ContributeCapitalModalComponent } from '../../cash-dialogs/contribute-capital/contribute-capital-modal.component';
-import { BusinessDeposits } from './business-deposits';
+import { OwnerCashList } from '../../cash-dialogs/owner-cash/owner-cash-list';
 import { DepositsTabComponent } from './deposits-tab.component';
 import { PaymentSearch } from './payment-search';
 import { PaymentsTabComponent } from './payments-tab.component';
@@ -45,7 +45,7 @@ export class PaymentsComponent {
   protected readonly filterFrom = signal<Day | ''>('');
   protected readonly filterTo = signal<Day | ''>('');
   protected readonly search = new PaymentSearch(this.filterFrom, this.filterTo);
-  protected readonly deposits = new BusinessDeposits(this.filterFrom, this.filterTo);
+  protected readonly deposits = new OwnerCashList('CONTRIBUTION', this.filterFrom, this.filterTo);
 
   protected readonly activeMainTab = signal<MainTab>('deposits');
   protected readonly showContributeCapitalModal = signal(false);

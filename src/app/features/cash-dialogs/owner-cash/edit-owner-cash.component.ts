@@ -2,6 +2,9 @@ import { Component, computed, inject, input, type OnInit, output, signal } from 
 
 import { ShareholderService } from '../../../core/data/shareholder.service';
 import { calendarDayKey } from '../../../core/days/days';
+import { accountsTexts } from '../../../core/i18n/accounts-texts';
+import { cashBookTexts } from '../../../core/i18n/cash-book-texts';
+import { addTexts } from '../../../core/i18n/dictionary';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
 import type {
@@ -18,9 +21,11 @@ import { NotesFieldComponent } from '../../../ui/posting/notes-field.component';
 import { PostingDialogComponent } from '../../../ui/posting/posting-dialog.component';
 import { PostingSteps } from '../../../ui/posting/posting-steps';
 
-/** Corrects what an owner has put into the business, also whose it was. */
+addTexts(accountsTexts, cashBookTexts);
+
+/** Corrects what an owner has put in or taken out, also who it was. */
 @Component({
-  selector: 'app-edit-deposit',
+  selector: 'app-edit-owner-cash',
   imports: [
     DayFieldComponent,
     FieldComponent,
@@ -31,26 +36,29 @@ import { PostingSteps } from '../../../ui/posting/posting-steps';
   ],
   template: `
     <app-posting-dialog
+      canLeaveWhileSending
       question=""
       doneText=""
       [posting]="posting"
-      [heading]="texts.instant('editDepositTitle')"
+      [heading]="texts.instant(isDeposit() ? 'editDepositTitle' : 'editWithdrawalTitle')"
       [canSubmit]="canSubmit"
       [submitText]="texts.instant('saveChanges')"
       (confirmed)="saveEditTx()"
       (closed)="closed.emit()"
     >
       <app-money-entry
-        bothAlways
+        [bothAlways]="isDeposit()"
         [label]="texts.instant('amount')"
         [(amount)]="entry.amount"
         [(currency)]="entry.currencyMode"
       />
-      <app-day-field
-        [label]="texts.instant('depositDate')"
-        [recorded]="recordedDay()"
-        [(value)]="entry.day"
-      />
+      @if (isDeposit()) {
+        <app-day-field
+          [label]="texts.instant('depositDate')"
+          [recorded]="recordedDay()"
+          [(value)]="entry.day"
+        />
+      }
       <app-field required [label]="texts.instant('partner')">
         <span class="input">
           <select [(appText)]="shareholderId">
@@ -64,8 +72,8 @@ import { PostingSteps } from '../../../ui/posting/posting-steps';
     </app-posting-dialog>
   `,
 })
-export class EditDepositComponent implements OnInit {
-  readonly deposit = input.required<ShareholderTransaction>();
+export class EditOwnerCashComponent implements OnInit {
+  readonly moved = input.required<ShareholderTransaction>();
   readonly partners = input.required<readonly Shareholder[]>();
   readonly saved = output();
   readonly closed = output();
@@ -77,13 +85,14 @@ export class EditDepositComponent implements OnInit {
   protected readonly entry = new CashEntry();
   /** As text, as a choice has it. */
   protected readonly shareholderId = signal('');
-  protected readonly recordedDay = computed(() => this.deposit().transactionDate.slice(0, 10));
+  protected readonly isDeposit = computed(() => this.moved().type === 'CONTRIBUTION');
+  protected readonly recordedDay = computed(() => this.moved().transactionDate.slice(0, 10));
   protected readonly posting = new PostingSteps<void>({ saved: () => this.saved.emit() });
 
   protected readonly canSubmit = () => this.entry.isValid() && this.shareholderId() !== '';
 
   ngOnInit(): void {
-    const { totalAmount, currencyMode, notes, shareholderId } = this.deposit();
+    const { totalAmount, currencyMode, notes, shareholderId } = this.moved();
     this.entry.amount.set(totalAmount);
     this.entry.currencyMode.set(currencyMode ?? this.base);
     this.entry.notes.set(notes ?? '');
@@ -92,16 +101,19 @@ export class EditDepositComponent implements OnInit {
   }
 
   protected saveEditTx(): void {
-    const { id, shareholderId } = this.deposit();
+    const { id, shareholderId } = this.moved();
     this.posting.send(
       this.shareholders.editTransaction(shareholderId, id, this.toRequest()),
-      this.texts.instant('errorSavingDepositEdit'),
+      this.texts.instant(this.isDeposit() ? 'errorSavingDepositEdit' : 'errorSavingWithdrawalEdit'),
     );
   }
 
   private toRequest(): ShareholderTransactionEdit {
-    const { totalAmount, currencyMode, currencyRate } = this.deposit();
+    const { totalAmount, currencyMode, currencyRate } = this.moved();
     const entry = this.entry.toRequest();
+    const shareholderId = Number(this.shareholderId());
+    // It stays on its day, and the server keeps the rate where the money is the same.
+    if (!this.isDeposit()) return { ...entry, shareholderId };
     const transactionDate = this.entry.day() || calendarDayKey(new Date());
     const isSameMoney =
       entry.amount === totalAmount &&
@@ -111,7 +123,7 @@ export class EditDepositComponent implements OnInit {
       ...entry,
       // A corrected note or partner does not change what the money was worth.
       currencyRate: isSameMoney ? currencyRate : entry.currencyRate,
-      shareholderId: Number(this.shareholderId()),
+      shareholderId,
       transactionDate,
     };
   }

@@ -1,6 +1,9 @@
-import { Component, inject, input, output, signal } from '@angular/core';
+import { Component, computed, inject, input, output, signal } from '@angular/core';
 
 import { ShareholderService } from '../../../core/data/shareholder.service';
+import { accountsTexts } from '../../../core/i18n/accounts-texts';
+import { cashBookTexts } from '../../../core/i18n/cash-book-texts';
+import { addTexts } from '../../../core/i18n/dictionary';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
 import type { ShareholderTransaction } from '../../../core/records/equity';
@@ -11,13 +14,29 @@ import { TextDirective } from '../../../ui/form/text.directive';
 import { PostingDialogComponent } from '../../../ui/posting/posting-dialog.component';
 import { PostingSteps } from '../../../ui/posting/posting-steps';
 
-/** Takes back what an owner has put into the business: a reason first, then the question. */
+addTexts(accountsTexts, cashBookTexts);
+
+const TEXTS = {
+  CONTRIBUTION: {
+    title: 'cancelDepositTitle',
+    warning: 'cancelDepositWarning',
+    failure: 'errorCancellingDeposit',
+  },
+  WITHDRAWAL: {
+    title: 'cancelWithdrawalTitle',
+    warning: 'cancelWithdrawalWarning',
+    failure: 'errorCancellingWithdrawal',
+  },
+} as const;
+
+/** Takes back what an owner has put in or taken out: a reason first, then the question. */
 @Component({
-  selector: 'app-cancel-deposit',
+  selector: 'app-cancel-owner-cash',
   imports: [BannerComponent, FieldComponent, PostingDialogComponent, TextDirective],
   template: `
-    @let title = texts.instant('cancelDepositTitle');
+    @let title = texts.instant(keys().title);
     <app-posting-dialog
+      canLeaveWhileSending
       danger
       doneText=""
       [posting]="posting"
@@ -29,7 +48,7 @@ import { PostingSteps } from '../../../ui/posting/posting-steps';
       (confirmed)="confirmCancelTx()"
       (closed)="closed.emit()"
     >
-      <app-banner tone="warn" [text]="texts.instant('cancelDepositWarning')" />
+      <app-banner tone="warn" [text]="texts.instant(keys().warning)" />
       <app-field required [label]="texts.instant('reason')">
         <span class="input">
           <textarea rows="2" maxlength="500" [(appText)]="reason"></textarea>
@@ -38,8 +57,8 @@ import { PostingSteps } from '../../../ui/posting/posting-steps';
     </app-posting-dialog>
   `,
 })
-export class CancelDepositComponent {
-  readonly deposit = input.required<ShareholderTransaction>();
+export class CancelOwnerCashComponent {
+  readonly moved = input.required<ShareholderTransaction>();
   readonly partnerName = input.required<string>();
   readonly saved = output();
   readonly closed = output();
@@ -48,6 +67,7 @@ export class CancelDepositComponent {
   private readonly money = inject(CurrencyService);
   private readonly shareholders = inject(ShareholderService);
 
+  protected readonly keys = computed(() => TEXTS[this.moved().type]);
   protected readonly reason = signal('');
   protected readonly posting = new PostingSteps<void>({ saved: () => this.saved.emit() });
   protected readonly canSubmit = () => this.reason().trim() !== '';
@@ -61,7 +81,7 @@ export class CancelDepositComponent {
   }
 
   private amountText(): string {
-    const { totalAmount, currencyMode, baseAmount } = this.deposit();
+    const { totalAmount, currencyMode, baseAmount } = this.moved();
     const base = this.money.getBaseCurrency();
     const amount = this.money.formatInCurrency(totalAmount, currencyMode ?? base);
     if (!currencyMode || currencyMode === base) return amount;
@@ -69,10 +89,10 @@ export class CancelDepositComponent {
   }
 
   protected confirmCancelTx(): void {
-    const { id, shareholderId } = this.deposit();
+    const { id, shareholderId } = this.moved();
     this.posting.send(
       this.shareholders.cancelTransaction(shareholderId, id, this.reason().trim()),
-      this.texts.instant('errorCancellingDeposit'),
+      this.texts.instant(this.keys().failure),
     );
   }
 }

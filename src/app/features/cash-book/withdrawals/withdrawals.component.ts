@@ -1,0 +1,43 @@
+import { Component, inject, signal } from '@angular/core';
+import { BanknoteArrowUp, ShoppingBag } from 'lucide';
+
+import { TranslationService } from '../../../core/i18n/translation.service';
+import type { Day } from '../../../core/records/values';
+import { PermissionsService } from '../../../core/session/permissions.service';
+import { IconDirective } from '../../../ui/icon/icon.directive';
+import { OwnerCashList } from '../../cash-dialogs/owner-cash/owner-cash-list';
+import { OwnerGoodsWithdrawalModalComponent } from '../../cash-dialogs/owner-goods/owner-goods-withdrawal-modal.component';
+import { OwnerWithdrawalModalComponent } from '../../cash-dialogs/owner-withdrawal/owner-withdrawal-modal.component';
+import { defaultPeriod } from '../expenses/expense-totals';
+import { CashTakenTabComponent } from './cash-taken-tab.component';
+
+/** What the owners took out of the business. */
+@Component({
+  selector: 'app-withdrawals',
+  imports: [
+    CashTakenTabComponent,
+    IconDirective,
+    OwnerGoodsWithdrawalModalComponent,
+    OwnerWithdrawalModalComponent,
+  ],
+  templateUrl: './withdrawals.component.html',
+})
+export class WithdrawalsComponent {
+  protected readonly icons = { banknoteArrowUp: BanknoteArrowUp, shoppingBag: ShoppingBag };
+
+  protected readonly texts = inject(TranslationService);
+  protected readonly isAdmin = inject(PermissionsService).isAdmin();
+
+  private readonly period = defaultPeriod(new Date());
+  protected readonly filterFrom = signal<Day | ''>(this.period.from);
+  protected readonly filterTo = signal<Day | ''>(this.period.to);
+  protected readonly cash = new OwnerCashList('WITHDRAWAL', this.filterFrom, this.filterTo);
+
+  protected readonly showWithdrawProfitModal = signal(false);
+  protected readonly showOwnerGoodsWithdrawalModal = signal(false);
+
+  constructor() {
+    this.cash.statusFilter.set('ACTIVE');
+    this.cash.load();
+  }
+}

@@ -1,0 +1,122 @@
+import type { ConsignmentLot } from '../../../core/records/consignment';
+import type { FakeApi } from '../../../core/testing/fake-api';
+import { OpenScreen, prepareShop } from '../../../shell/testing/open-screen';
+import { ConsignmentComponent } from './consignment.component';
+import { quantitySoldFraction } from './lot-figures';
+
+const LIST = 'GET /consignment/lots';
+const PREVIEW = 'GET /consignment/lots/4/settlement/preview';
+const FINALIZE = 'POST /consignment/lots/4/settlement/finalize';
+const CREATE = 'POST /consignment/lots';
+const UPDATE = 'PUT /consignment/lots/4';
+
+const lot: ConsignmentLot = {
+  id: 4,
+  lotNumber: 'CL-4',
+  supplierName: 'Sami',
+  receivedDate: null,
+  status: 'OPEN',
+  commissionType: 'PERCENTAGE',
+  commissionValue: 10,
+  notes: 'ripe',
+  items: [
+    {
+      productName: 'Tea',
+      quantityReceived: 8,
+      quantityRemaining: 7,
+      referencePrice: null,
+      averageSoldPrice: null,
+    },
+  ],
+};
+const settled: ConsignmentLot = { ...lot, id: 3, lotNumber: 'CL-3', status: 'SETTLED' };
+const preview = {
+  status: 'OPEN',
+  grossSalesAmount: 100,
+  commissionAmount: 10,
+  totalExpensesAmount: 0,
+  netPayableAmount: 90,
+  expenses: [],
+};
+
+it.each([
+  [8, 7, 13],
+  [10, 0, 100],
+  [0, 0, 0],
+])('of %s received with %s left, %s%% has sold', (quantityReceived, quantityRemaining, sold) => {
+  const items = [{ ...lot.items[0]!, quantityReceived, quantityRemaining }];
+  expect(quantitySoldFraction({ items })).toBe(sold);
+});
+
+describe('consignment page', () => {
+  let api: FakeApi;
+  let page: OpenScreen<ConsignmentComponent>;
+
+  beforeEach(async () => {
+    api = prepareShop();
+    page = new OpenScreen(ConsignmentComponent);
+    api.answer('GET /suppliers', [{ id: 2, name: 'Sami' }]);
+    api.answer(LIST, [lot, settled]);
+    await page.settle();
+  });
+  afterEach(() => page.remove());
+
+  it('lists open lots, all on request, and never those of another supplier', async () => {
+    expect(page.rows()).toHaveLength(1);
+    await page.fill('Status', 'ALL');
+    api.answer(LIST, [lot, settled]);
+    await page.settle();
+    expect(page.rows()).toHaveLength(2);
+    expect(page.rows()[1]).not.toContain('Settle ');
+    await page.fill('Supplier', '2');
+    api.refuse(`${LIST}?supplierId=2`);
+    await page.settle();
+    expect(page.text()).toContain('Could not load consignment lots.');
+    expect(page.rows()).toHaveLength(0);
+  });
+
+  it('settles a lot with what the shop has spent on it', async () => {
+    await page.press('Settle');
+    api.answer(PREVIEW, preview);
+    await page.settle();
+    await page.press('Add expense');
+    await page.press('Finalize Settlement');
+    expect(api.asked).not.toContain(FINALIZE);
+    await page.fill('Amount', '7.5');
+    expect(page.text()).toContain('82.50');
+    await page.press('Finalize Settlement');
+    expect(api.bodies.get(FINALIZE)).toEqual({
+      expenses: [{ expenseType: 'LOADING', amount: 7.5 }],
+    });
+    const before = api.asked.length;
+    api.answer(FINALIZE, {});
+    await page.settle();
+    expect(api.asked.slice(before)).toEqual([LIST]);
+    expect(document.querySelector('.dialog')).toBeNull();
+  });
+
+  it('changes the commission of an open lot', async () => {
+    await page.press('Details');
+    api.answer(PREVIEW, preview);
+    await page.settle();
+    await page.press('Edit');
+    await page.fill('Commission rate', '');
+    expect(page.button('Save').disabled).toBe(true);
+    await page.fill('Commission rate', '0');
+    await page.fill('Notes', '');
+    await page.press('Save');
+    expect(api.bodies.get(UPDATE)).toEqual({ commissionType: 'PERCENTAGE', commissionValue: 0 });
+  });
+
+  it('sends no lot while a line has no product', async () => {
+    await page.press('New Lot');
+    api.answer('GET /suppliers', [{ id: 2, name: 'Sami' }]);
+    await page.settle();
+    expect(page.button('Save Lot').disabled).toBe(true);
+    expect(page.button('Remove').disabled).toBe(true);
+    await page.fill('Supplier', '2');
+    await page.fill('Quantity', '3');
+    await page.press('Save Lot');
+    expect(api.asked).not.toContain(CREATE);
+  });
+});
