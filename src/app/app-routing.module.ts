@@ -50,6 +50,9 @@ const paymentsPage: LoadPage = () =>
 const expensesPage: LoadPage = () =>
   import('./features/cash-book/expenses/expenses.component').then((file) => file.ExpensesComponent);
 
+const shiftsPage: LoadPage = () =>
+  import('./features/cash-book/shifts/shifts.component').then((file) => file.ShiftsComponent);
+
 const withdrawalsPage: LoadPage = () =>
   import('./features/cash-book/withdrawals/withdrawals.component').then(
     (file) => file.WithdrawalsComponent,
@@ -173,7 +176,7 @@ const routes: readonly PageRoute[] = [
   }),
   page('suppliers', suppliersPage, { permission: 'PAGE_SUPPLIERS' }),
   page('purchases', purchasesPage, { permission: 'PAGE_PURCHASES' }),
-  page('shifts', notYetHere, { permission: 'PAGE_SHIFTS' }),
+  page('shifts', shiftsPage, { permission: 'PAGE_SHIFTS' }),
   page('account-statement', accountStatementPage, {
     permission: 'PAGE_ACCOUNT_STATEMENT',
     feature: 'accountStatement',

@@ -68,6 +68,22 @@ export const EXPENSE_CATEGORY_ICONS: Readonly<Partial<Record<string, string>>> =
   WorkerPay: '💈',
 };
 
+const SHORT_EXPENSE_ICONS: Readonly<Partial<Record<string, string>>> = {
+  Hospitality: '☕',
+  Utilities: '💡',
+  Maintenance: '🔧',
+  Other: '📦',
+  Personal: '👤',
+  OwnerWithdrawal: '💼',
+  PurchaseCost: '🚚',
+  WorkerPay: '💈',
+};
+
+/** Where expenses stand among other cash, only these few have a picture of their own. */
+export function shortExpenseIcon(category: string): string {
+  return SHORT_EXPENSE_ICONS[category] ?? '💸';
+}
+
 /** The categories offered for a new expense of the business: built-in ones, the shop's own, "Other" last. */
 export function operatingCategories(customNames: readonly string[]): string[] {
   const builtIn = BUILT_IN_EXPENSE_CATEGORIES.filter(

@@ -4,8 +4,8 @@ export interface Fact {
   label: string;
   /** Null leaves the row out. */
   value: string | null;
-  /** Good, bad or worth a look, see the colours of figures. */
-  tone?: 'up' | 'down' | 'care';
+  /** Good, bad, worth a look or nothing to see, see the colours of figures. */
+  tone?: 'up' | 'down' | 'care' | 'balance-zero';
 }
 
 /** Label and value rows: what a question repeats, or what a document says about itself. */

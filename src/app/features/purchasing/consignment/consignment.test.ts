@@ -108,15 +108,39 @@ describe('consignment page', () => {
     expect(api.bodies.get(UPDATE)).toEqual({ commissionType: 'PERCENTAGE', commissionValue: 0 });
   });
 
-  it('sends no lot while a line has no product', async () => {
+  it('records a lot once its goods are chosen, in the packaging they came in', async () => {
     await page.press('New Lot');
     api.answer('GET /suppliers', [{ id: 2, name: 'Sami' }]);
+    const packagings = [
+      { id: 11, name: 'piece', conversionFactor: 1 },
+      { id: 12, name: 'box', conversionFactor: 6 },
+    ];
+    api.answer('GET /products/lookup/catalog', [
+      { id: 5, name: 'Tea', baseUnit: 'piece', packagings },
+    ]);
     await page.settle();
-    expect(page.button('Save Lot').disabled).toBe(true);
-    expect(page.button('Remove').disabled).toBe(true);
     await page.fill('Supplier', '2');
-    await page.fill('Quantity', '3');
+    await page.fill('Quantity', '0.001');
+    expect(page.button('Save Lot').disabled).toBe(true);
+
+    const search = page.element().querySelector<HTMLInputElement>('[role="combobox"]')!;
+    search.value = 'tea';
+    search.dispatchEvent(new Event('input', { bubbles: true }));
+    await page.settle();
+    search.dispatchEvent(
+      new KeyboardEvent('keydown', { key: 'Enter', bubbles: true, cancelable: true }),
+    );
+    await page.settle();
+    const packaging = page.element().querySelector<HTMLSelectElement>('.packaging select')!;
+    packaging.value = '12';
+    packaging.dispatchEvent(new Event('input', { bubbles: true }));
+    await page.settle();
     await page.press('Save Lot');
-    expect(api.asked).not.toContain(CREATE);
+    expect(api.bodies.get(CREATE)).toEqual({
+      supplierId: 2,
+      commissionType: 'PERCENTAGE',
+      commissionValue: 0,
+      items: [{ productId: 5, packagingId: 12, quantityReceived: 0.001 }],
+    });
   });
 });
