@@ -36,6 +36,7 @@ it.each([
   ['long', 'March 7, 2026'],
   ['weekday', 'Saturday, March 7, 2026'],
   ['monthDay', 'Mar 7'],
+  ['dayFirst', '07/03/2026 21:05'],
   ['isoClock', '2026-03-07 21:05'],
 ] as [DateForm, string][])('writes a date as "%s"', (form, expected) => {
   expect(dateText('2026-03-07T21:05:09', form)).toBe(expected);

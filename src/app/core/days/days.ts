@@ -96,8 +96,8 @@ const DATE_FORMS = {
   monthDay: { month: 'short', day: 'numeric' },
 } satisfies Record<string, Intl.DateTimeFormatOptions>;
 
-/** "isoClock" is 2026-03-07 21:05. */
-export type DateForm = keyof typeof DATE_FORMS | 'isoClock';
+/** "isoClock" is 2026-03-07 21:05, "dayFirst" 07/03/2026 21:05. */
+export type DateForm = keyof typeof DATE_FORMS | 'isoClock' | 'dayFirst';
 
 const dateFormats = new Map<DateForm, Intl.DateTimeFormat>();
 
@@ -120,8 +120,10 @@ export function dateText(time: Time, form: DateForm, missing = ''): string {
   if (!time) return missing;
   const date = readTime(time);
   if (!date) return String(time);
-  if (form === 'isoClock') {
-    return `${calendarDayKey(date)} ${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}`;
+  if (form === 'isoClock' || form === 'dayFirst') {
+    const day = calendarDayKey(date);
+    const dayText = form === 'isoClock' ? day : day.split('-').reverse().join('/');
+    return `${dayText} ${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}`;
   }
   return withPlainBlanks(dateFormat(form).format(date));
 }

@@ -10,17 +10,27 @@ import { OwnerGoodsWithdrawalModalComponent } from '../../cash-dialogs/owner-goo
 import { OwnerWithdrawalModalComponent } from '../../cash-dialogs/owner-withdrawal/owner-withdrawal-modal.component';
 import { defaultPeriod } from '../expenses/expense-totals';
 import { CashTakenTabComponent } from './cash-taken-tab.component';
+import { GoodsTaken } from './goods-taken';
+import { GoodsTakenTabComponent } from './goods-taken-tab.component';
+
+type MainTab = 'partners' | 'goods';
 
 /** What the owners took out of the business. */
 @Component({
   selector: 'app-withdrawals',
   imports: [
     CashTakenTabComponent,
+    GoodsTakenTabComponent,
     IconDirective,
     OwnerGoodsWithdrawalModalComponent,
     OwnerWithdrawalModalComponent,
   ],
   templateUrl: './withdrawals.component.html',
+  styles: `
+    .tabs {
+      margin-block-end: 10px;
+    }
+  `,
 })
 export class WithdrawalsComponent {
   protected readonly icons = { banknoteArrowUp: BanknoteArrowUp, shoppingBag: ShoppingBag };
@@ -33,11 +43,21 @@ export class WithdrawalsComponent {
   protected readonly filterTo = signal<Day | ''>(this.period.to);
   protected readonly cash = new OwnerCashList('WITHDRAWAL', this.filterFrom, this.filterTo);
 
+  protected readonly goods = new GoodsTaken(this.filterFrom, this.filterTo);
+
+  protected readonly activeMainTab = signal<MainTab>('partners');
   protected readonly showWithdrawProfitModal = signal(false);
   protected readonly showOwnerGoodsWithdrawalModal = signal(false);
 
   constructor() {
     this.cash.statusFilter.set('ACTIVE');
     this.cash.load();
+  }
+
+  protected switchMainTab(tab: MainTab): void {
+    if (tab === this.activeMainTab()) return;
+    this.activeMainTab.set(tab);
+    if (tab === 'goods') this.goods.catchUp();
+    else this.cash.catchUp();
   }
 }

@@ -108,6 +108,26 @@ describe('withdrawals page', () => {
     expect(TestBed.inject(NotificationService).toast()?.message).toContain('Could not cancel');
   });
 
+  it('undoes goods that were taken, once', async () => {
+    await open();
+    await page.press('Goods Taken');
+    const GOODS = 'GET /stock-adjustments/owner-withdrawals?from=2025-01-01&to=2025-03-31';
+    const taken = { id: 41, productName: 'Tea', quantityChange: -2, reason: 'OWNER_WITHDRAWAL' };
+    const rows = [{ ...taken, unitCostBase: 3.5, createdAt: '2025-03-02T21:05:00' }];
+    api.answer(GOODS, rows);
+    await page.settle();
+    expect(page.rows()[0]).toMatch(/Tea.*-2.*− \$7/);
+    expect(page.text()).not.toContain('Put back');
+    await page.press('Undo');
+    await page.press('Confirm');
+    api.answer('POST /stock-adjustments/41/undo-owner-withdrawal', null);
+    const back = { id: 42, quantityChange: 2, reason: 'OWNER_WITHDRAWAL_UNDO', referenceId: 41 };
+    api.answer(GOODS, [{ ...rows[0], ...back }, ...rows]);
+    await page.settle();
+    expect(line()).toMatch(/Put back\+ \$7\S* 1 item put back/);
+    expect(() => page.button('Undo')).toThrow('No button');
+  });
+
   it('lets only administrators take and change', async () => {
     await open(['PAGE_EXPENSES']);
     for (const name of ['Edit', 'Cancel Withdrawal', 'Personal Withdrawal', 'Take Goods']) {
