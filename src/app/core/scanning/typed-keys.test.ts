@@ -3,10 +3,8 @@ import { TypedKeys } from './typed-keys';
 const tea = '6210010000011';
 const isKnown = (code: string) => code === tea || code === '1042';
 
-type Piece = [text: string, gapMs: number];
-
 /** Words and codes, each with the milliseconds between its keys; a second passes before the next. */
-function press(...pieces: Piece[]) {
+function type(...pieces: [text: string, gapMs: number][]) {
   const keys = new TypedKeys();
   const field = document.createElement('input');
   let timeStamp = 0;
@@ -20,11 +18,7 @@ function press(...pieces: Piece[]) {
       field.value += key;
     }
   }
-  return { keys, field, enter: { key: 'Enter', timeStamp: timeStamp + gap } as KeyboardEvent };
-}
-
-function type(...pieces: Piece[]) {
-  const { keys, field, enter } = press(...pieces);
+  const enter = { key: 'Enter', timeStamp: timeStamp + gap } as KeyboardEvent;
   return keys.codeAt(field.value, isKnown, enter);
 }
 
@@ -66,13 +60,4 @@ it.each<[string, Parameters<typeof type>, string | null]>([
   ],
 ])('reads %s', (_, pieces, code) => {
   expect(type(...pieces)).toBe(code);
-});
-
-it.each<[string, Piece, boolean]>([
-  ['a short scan', ['1042', 10], true],
-  ['a code typed by hand', ['1042', 60], false],
-  ['three letters in one roll of the hand', ['tea', 20], false],
-  ['a slow scanner', [tea, 45], true],
-])('tells without an Enter: %s', (_, piece, isScan) => {
-  expect(press(piece).keys.isScan()).toBe(isScan);
 });

@@ -6,7 +6,7 @@ const MIN_LENGTH = 3;
 /** A scanner is done by then; only somebody who types goes on. */
 export const SCAN_ENDED_MS = 150;
 
-/** For slow scanners. */
+/** For codes without Enter, and for slow scanners. */
 const MIN_SCAN_LENGTH = 8;
 const SCANNER_KEY_MS = 50;
 
@@ -39,15 +39,12 @@ export class TypedKeys {
     this.lastAt = event.timeStamp;
   }
 
-  /** No hand types a code this fast; three letters without the Enter may be a lucky roll over the keys. */
+  /** No hand types a whole code this fast; with its Enter, a short one will do. */
   isScan(enter?: KeyboardEvent): boolean {
-    const keys = this.lastKeys();
-    const lastGap = enter ? enter.timeStamp - this.lastAt : 0;
-    const isQuick = Math.max(this.widestGap, lastGap) <= SCANNER_GAP_MS;
-    if (keys.length >= MIN_LENGTH && isQuick && (enter || /\d/.test(keys))) return true;
-    return (
-      keys.length >= MIN_SCAN_LENGTH && this.lastAt - this.firstAt < keys.length * SCANNER_KEY_MS
-    );
+    const { length } = this.lastKeys();
+    const lastGap = enter ? enter.timeStamp - this.lastAt : Infinity;
+    if (length >= MIN_LENGTH && Math.max(this.widestGap, lastGap) <= SCANNER_GAP_MS) return true;
+    return length >= MIN_SCAN_LENGTH && this.lastAt - this.firstAt < length * SCANNER_KEY_MS;
   }
 
   /**
