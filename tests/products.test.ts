@@ -22,7 +22,8 @@ test('goods are entered by the sheet, priced anew and corrected, and the books a
   await button('Batch Add').click();
   const type = async (...texts: string[]) => {
     for (const text of texts) {
-      await page.keyboard.type(text, { delay: 40 });
+      // Quicker, a whole word would be taken for a code.
+      await page.keyboard.type(text, { delay: 80 });
       await page.keyboard.press('Enter');
     }
   };
