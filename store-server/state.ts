@@ -13,6 +13,7 @@ import type { AuditData } from './areas/audit.ts';
 import type { BackupData } from './areas/backup-settings.ts';
 import type { CashData } from './areas/cash/data.ts';
 import type { CatalogueData } from './areas/catalogue/data.ts';
+import type { GymData } from './areas/gym/data.ts';
 import type { PartnerData } from './areas/partners.ts';
 import type { PurchasesData } from './areas/purchases/data.ts';
 import type { SalesData } from './areas/sales/data.ts';
@@ -39,6 +40,7 @@ export interface StoreData
     CashData,
     StockData,
     WorkersData,
+    GymData,
     AuditData,
     PartnerData {
   /** The last id given out in each range of numbers. */

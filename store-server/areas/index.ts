@@ -28,6 +28,8 @@ import { productFileRoutes } from './catalogue/product-files.ts';
 import { productRoutes } from './catalogue/products.ts';
 import { databaseRoutes } from './database.ts';
 import { driveRoutes, noDrive } from './drive.ts';
+import { noGym } from './gym/data.ts';
+import { gymRoutes } from './gym/gym.ts';
 import { noPartners, partnerRoutes } from './partners.ts';
 import { consignmentRoutes } from './purchases/consignment.ts';
 import { noPurchases } from './purchases/data.ts';
@@ -81,6 +83,7 @@ export const routes: Route[] = [
   ...itemLedgerRoutes,
   ...manufacturingRoutes,
   ...workerRoutes,
+  ...gymRoutes,
   ...auditRoutes,
   ...metricsRoutes,
   ...partnerStatementRoutes,
@@ -103,6 +106,7 @@ export const blankData = (): StoreData => ({
   ...noCash(),
   ...noStock(),
   ...noWorkers(),
+  ...noGym(),
   ...noAudit(),
 });
 
