@@ -30,7 +30,7 @@ import { databaseRoutes } from './database.ts';
 import { driveRoutes, noDrive } from './drive.ts';
 import { noGym } from './gym/data.ts';
 import { gymRoutes } from './gym/gym.ts';
-import { noPartners, partnerRoutes } from './partners.ts';
+import { noPartners, partnerRoutes } from './accounting/partners.ts';
 import { consignmentRoutes } from './purchases/consignment.ts';
 import { noPurchases } from './purchases/data.ts';
 import { purchaseRoutes } from './purchases/purchases.ts';
@@ -45,6 +45,7 @@ import { manufacturingRoutes } from './stock/manufacturing.ts';
 import { movementRoutes } from './stock/movements.ts';
 import { ownersGoodsRoutes } from './stock/owners-goods.ts';
 import { stocktakeRoutes } from './stock/stocktakes.ts';
+import { noPictures, pictureRoutes } from './tables/pictures.ts';
 import { terminalRoutes } from './terminals.ts';
 import { noWorkers, workerRoutes } from './workers.ts';
 
@@ -82,6 +83,7 @@ export const routes: Route[] = [
   ...stocktakeRoutes,
   ...itemLedgerRoutes,
   ...manufacturingRoutes,
+  ...pictureRoutes,
   ...workerRoutes,
   ...gymRoutes,
   ...auditRoutes,
@@ -105,6 +107,7 @@ export const blankData = (): StoreData => ({
   ...noPurchases(),
   ...noCash(),
   ...noStock(),
+  ...noPictures(),
   ...noWorkers(),
   ...noGym(),
   ...noAudit(),
