@@ -23,6 +23,14 @@ export const filledText: Reader<string> = (value, name) => {
   return trimmed;
 };
 
+export const textUpTo =
+  (most: number, reader = text): Reader<string> =>
+  (value, name) => {
+    const read = reader(value, name);
+    if (read.length > most) throw expected(name, `at most ${most} letters long`);
+    return read;
+  };
+
 export const num: Reader<number> = (value, name) => {
   if (typeof value !== 'number' || Number.isNaN(value)) throw expected(name, 'a number');
   if (Math.abs(value) > largestAmount) throw expected(name, `no larger than ${largestAmount}`);

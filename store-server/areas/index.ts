@@ -43,6 +43,8 @@ import { manufacturingRoutes } from './stock/manufacturing.ts';
 import { movementRoutes } from './stock/movements.ts';
 import { ownersGoodsRoutes } from './stock/owners-goods.ts';
 import { stocktakeRoutes } from './stock/stocktakes.ts';
+import { layoutRoutes, noFloor } from './tables/layout.ts';
+import { noTableOrders, tableOrderRoutes } from './tables/orders.ts';
 import { terminalRoutes } from './terminals.ts';
 import { noWorkers, workerRoutes } from './workers.ts';
 
@@ -80,6 +82,8 @@ export const routes: Route[] = [
   ...stocktakeRoutes,
   ...itemLedgerRoutes,
   ...manufacturingRoutes,
+  ...tableOrderRoutes,
+  ...layoutRoutes,
   ...workerRoutes,
   ...auditRoutes,
   ...metricsRoutes,
@@ -102,6 +106,8 @@ export const blankData = (): StoreData => ({
   ...noPurchases(),
   ...noCash(),
   ...noStock(),
+  ...noTableOrders(),
+  ...noFloor(),
   ...noWorkers(),
   ...noAudit(),
 });
