@@ -13,7 +13,7 @@ import type { AuditData } from './areas/audit.ts';
 import type { BackupData } from './areas/backup-settings.ts';
 import type { CashData } from './areas/cash/data.ts';
 import type { CatalogueData } from './areas/catalogue/data.ts';
-import type { PartnerData } from './areas/partners.ts';
+import type { PartnerData } from './areas/accounting/partners.ts';
 import type { PurchasesData } from './areas/purchases/data.ts';
 import type { SalesData } from './areas/sales/data.ts';
 import type { SettingsData } from './areas/settings.ts';

@@ -28,7 +28,7 @@ import { productFileRoutes } from './catalogue/product-files.ts';
 import { productRoutes } from './catalogue/products.ts';
 import { databaseRoutes } from './database.ts';
 import { driveRoutes, noDrive } from './drive.ts';
-import { noPartners, partnerRoutes } from './partners.ts';
+import { noPartners, partnerRoutes } from './accounting/partners.ts';
 import { consignmentRoutes } from './purchases/consignment.ts';
 import { noPurchases } from './purchases/data.ts';
 import { purchaseRoutes } from './purchases/purchases.ts';
