@@ -20,6 +20,7 @@ import type { SettingsData } from './areas/settings.ts';
 import type { StockData } from './areas/stock/data.ts';
 import type { FloorData } from './areas/tables/layout.ts';
 import type { TableOrderData } from './areas/tables/orders.ts';
+import type { PicturesData } from './areas/tables/pictures.ts';
 import type { WorkersData } from './areas/workers.ts';
 import type { DriveData } from './areas/drive.ts';
 import type { JournalData } from './journals.ts';
@@ -42,6 +43,7 @@ export interface StoreData
     StockData,
     TableOrderData,
     FloorData,
+    PicturesData,
     WorkersData,
     AuditData,
     PartnerData {

@@ -45,6 +45,7 @@ import { ownersGoodsRoutes } from './stock/owners-goods.ts';
 import { stocktakeRoutes } from './stock/stocktakes.ts';
 import { layoutRoutes, noFloor } from './tables/layout.ts';
 import { noTableOrders, tableOrderRoutes } from './tables/orders.ts';
+import { noPictures, pictureRoutes } from './tables/pictures.ts';
 import { terminalRoutes } from './terminals.ts';
 import { noWorkers, workerRoutes } from './workers.ts';
 
@@ -84,6 +85,7 @@ export const routes: Route[] = [
   ...manufacturingRoutes,
   ...tableOrderRoutes,
   ...layoutRoutes,
+  ...pictureRoutes,
   ...workerRoutes,
   ...auditRoutes,
   ...metricsRoutes,
@@ -108,6 +110,7 @@ export const blankData = (): StoreData => ({
   ...noStock(),
   ...noTableOrders(),
   ...noFloor(),
+  ...noPictures(),
   ...noWorkers(),
   ...noAudit(),
 });
