@@ -1,5 +1,5 @@
 import { addUser } from '../areas/access.ts';
-import { addPartner, saveRoster } from '../areas/partners.ts';
+import { addPartner, saveRoster } from '../areas/accounting/partners.ts';
 import { newId } from '../state.ts';
 import { openingDay, type Happening } from './diary.ts';
 
