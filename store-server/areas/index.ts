@@ -13,6 +13,9 @@ import { paymentRoutes } from './accounts/payments.ts';
 import { statementRoutes } from './accounts/statement.ts';
 import { auditRoutes, noAudit } from './audit.ts';
 import { backupRoutes, noBackups } from './backup-settings.ts';
+import { noQuotations, quotationRoutes } from './business/quotations.ts';
+import { noRepairs, repairRoutes } from './business/repairs.ts';
+import { noWorkers, workerRoutes } from './business/workers.ts';
 import { noCash } from './cash/data.ts';
 import { drawerRoutes } from './cash/drawer.ts';
 import { exchangeRoutes } from './cash/exchanges.ts';
@@ -44,7 +47,6 @@ import { movementRoutes } from './stock/movements.ts';
 import { ownersGoodsRoutes } from './stock/owners-goods.ts';
 import { stocktakeRoutes } from './stock/stocktakes.ts';
 import { terminalRoutes } from './terminals.ts';
-import { noWorkers, workerRoutes } from './workers.ts';
 
 /** Every endpoint of the store. */
 export const routes: Route[] = [
@@ -81,6 +83,8 @@ export const routes: Route[] = [
   ...itemLedgerRoutes,
   ...manufacturingRoutes,
   ...workerRoutes,
+  ...repairRoutes,
+  ...quotationRoutes,
   ...auditRoutes,
   ...metricsRoutes,
   ...partnerStatementRoutes,
@@ -103,6 +107,8 @@ export const blankData = (): StoreData => ({
   ...noCash(),
   ...noStock(),
   ...noWorkers(),
+  ...noRepairs(),
+  ...noQuotations(),
   ...noAudit(),
 });
 
