@@ -16,11 +16,12 @@ import type { RepairData } from './areas/business/repairs.ts';
 import type { WorkersData } from './areas/business/workers.ts';
 import type { CashData } from './areas/cash/data.ts';
 import type { CatalogueData } from './areas/catalogue/data.ts';
-import type { PartnerData } from './areas/partners.ts';
+import type { PartnerData } from './areas/accounting/partners.ts';
 import type { PurchasesData } from './areas/purchases/data.ts';
 import type { SalesData } from './areas/sales/data.ts';
 import type { SettingsData } from './areas/settings.ts';
 import type { StockData } from './areas/stock/data.ts';
+import type { PicturesData } from './areas/tables/pictures.ts';
 import type { DriveData } from './areas/drive.ts';
 import type { JournalData } from './journals.ts';
 import { Table } from './table.ts';
@@ -40,6 +41,7 @@ export interface StoreData
     PurchasesData,
     CashData,
     StockData,
+    PicturesData,
     WorkersData,
     RepairData,
     QuotationData,

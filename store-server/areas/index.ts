@@ -31,7 +31,7 @@ import { productFileRoutes } from './catalogue/product-files.ts';
 import { productRoutes } from './catalogue/products.ts';
 import { databaseRoutes } from './database.ts';
 import { driveRoutes, noDrive } from './drive.ts';
-import { noPartners, partnerRoutes } from './partners.ts';
+import { noPartners, partnerRoutes } from './accounting/partners.ts';
 import { consignmentRoutes } from './purchases/consignment.ts';
 import { noPurchases } from './purchases/data.ts';
 import { purchaseRoutes } from './purchases/purchases.ts';
@@ -46,6 +46,7 @@ import { manufacturingRoutes } from './stock/manufacturing.ts';
 import { movementRoutes } from './stock/movements.ts';
 import { ownersGoodsRoutes } from './stock/owners-goods.ts';
 import { stocktakeRoutes } from './stock/stocktakes.ts';
+import { noPictures, pictureRoutes } from './tables/pictures.ts';
 import { terminalRoutes } from './terminals.ts';
 
 /** Every endpoint of the store. */
@@ -82,6 +83,7 @@ export const routes: Route[] = [
   ...stocktakeRoutes,
   ...itemLedgerRoutes,
   ...manufacturingRoutes,
+  ...pictureRoutes,
   ...workerRoutes,
   ...repairRoutes,
   ...quotationRoutes,
@@ -106,6 +108,7 @@ export const blankData = (): StoreData => ({
   ...noPurchases(),
   ...noCash(),
   ...noStock(),
+  ...noPictures(),
   ...noWorkers(),
   ...noRepairs(),
   ...noQuotations(),

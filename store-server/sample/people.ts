@@ -1,6 +1,6 @@
 import { addUser } from '../areas/access.ts';
+import { addPartner, saveRoster } from '../areas/accounting/partners.ts';
 import { addWorker } from '../areas/business/workers.ts';
-import { addPartner, saveRoster } from '../areas/partners.ts';
 import { openingDay, type Happening } from './diary.ts';
 
 export const peopleDiary = (today: string): Happening[] => [

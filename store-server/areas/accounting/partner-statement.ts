@@ -6,7 +6,7 @@ import type { LedgerEntry } from '../../journals.ts';
 import { exact, oldestFirst, sum } from '../../money.ts';
 import { find, route } from '../../routes.ts';
 import type { StoreData } from '../../state.ts';
-import { capitalMovements, type CapitalMovement } from '../partners.ts';
+import { capitalMovements, type CapitalMovement } from './partners.ts';
 
 /** A closed year gives each partner a share of its result; all other entries are called what they are. */
 function typeOf({ entry, base }: CapitalMovement): ShareholderStatementRow['type'] {

@@ -22,7 +22,7 @@ import { find, route, signedIn, type Call, type Query } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
 import { profitOf } from '../accounting/profit.ts';
-import type { StoredPartner } from '../partners.ts';
+import type { StoredPartner } from '../accounting/partners.ts';
 import { takenByOwners } from '../stock/movements.ts';
 import { shiftAfterEdit, shiftFor, type StoredOwnersCash } from './data.ts';
 import { isPersonal } from './expenses.ts';
