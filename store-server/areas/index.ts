@@ -6,6 +6,7 @@ import { State, type StoreData } from '../state.ts';
 import { accessRoutes, addUser, noAccess } from './access.ts';
 import { metricsRoutes } from './accounting/metrics.ts';
 import { partnerStatementRoutes } from './accounting/partner-statement.ts';
+import { reportRoutes } from './accounting/reports.ts';
 import { accountFileRoutes } from './accounts/account-files.ts';
 import { accountRoutes } from './accounts/accounts.ts';
 import { noAccounts } from './accounts/data.ts';
@@ -46,6 +47,8 @@ import { manufacturingRoutes } from './stock/manufacturing.ts';
 import { movementRoutes } from './stock/movements.ts';
 import { ownersGoodsRoutes } from './stock/owners-goods.ts';
 import { stocktakeRoutes } from './stock/stocktakes.ts';
+import { layoutRoutes, noFloor } from './tables/layout.ts';
+import { noTableOrders, tableOrderRoutes } from './tables/orders.ts';
 import { noPictures, pictureRoutes } from './tables/pictures.ts';
 import { terminalRoutes } from './terminals.ts';
 
@@ -83,12 +86,15 @@ export const routes: Route[] = [
   ...stocktakeRoutes,
   ...itemLedgerRoutes,
   ...manufacturingRoutes,
+  ...tableOrderRoutes,
+  ...layoutRoutes,
   ...pictureRoutes,
   ...workerRoutes,
   ...repairRoutes,
   ...quotationRoutes,
   ...auditRoutes,
   ...metricsRoutes,
+  ...reportRoutes,
   ...partnerStatementRoutes,
 ];
 
@@ -108,6 +114,8 @@ export const blankData = (): StoreData => ({
   ...noPurchases(),
   ...noCash(),
   ...noStock(),
+  ...noTableOrders(),
+  ...noFloor(),
   ...noPictures(),
   ...noWorkers(),
   ...noRepairs(),
