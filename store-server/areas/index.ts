@@ -6,6 +6,7 @@ import { State, type StoreData } from '../state.ts';
 import { accessRoutes, addUser, noAccess } from './access.ts';
 import { metricsRoutes } from './accounting/metrics.ts';
 import { partnerStatementRoutes } from './accounting/partner-statement.ts';
+import { reportRoutes } from './accounting/reports.ts';
 import { accountFileRoutes } from './accounts/account-files.ts';
 import { accountRoutes } from './accounts/accounts.ts';
 import { noAccounts } from './accounts/data.ts';
@@ -85,6 +86,7 @@ export const routes: Route[] = [
   ...workerRoutes,
   ...auditRoutes,
   ...metricsRoutes,
+  ...reportRoutes,
   ...partnerStatementRoutes,
 ];
 
