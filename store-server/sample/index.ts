@@ -9,6 +9,7 @@ import { purchasesDiary } from './purchases.ts';
 import { salesDiary } from './sales.ts';
 import { settingsDiary } from './settings.ts';
 import { stockDiary } from './stock.ts';
+import { tablesDiary } from './tables.ts';
 import { speakAs } from './trades.ts';
 
 let made: { day: string; trade: string; image: Uint8Array } = {
@@ -42,6 +43,7 @@ function makeSample(today: string): Uint8Array {
     ...purchasesDiary(today),
     ...cashDiary(today),
     ...stockDiary(today),
+    ...tablesDiary(today),
   ]);
   return state.image();
 }
