@@ -4,6 +4,10 @@ import type { Route } from '../routes.ts';
 import { shopNow } from '../shop.ts';
 import { State, type StoreData } from '../state.ts';
 import { accessRoutes, addUser, noAccess } from './access.ts';
+import { earningsRoutes } from './accounting/earnings.ts';
+import { equityRoutes } from './accounting/equity-statement.ts';
+import { assetFileRoutes } from './accounting/fixed-asset-files.ts';
+import { assetRoutes, noAssets } from './accounting/fixed-assets.ts';
 import { metricsRoutes } from './accounting/metrics.ts';
 import { partnerStatementRoutes } from './accounting/partner-statement.ts';
 import { accountFileRoutes } from './accounts/account-files.ts';
@@ -84,6 +88,10 @@ export const routes: Route[] = [
   ...auditRoutes,
   ...metricsRoutes,
   ...partnerStatementRoutes,
+  ...earningsRoutes,
+  ...equityRoutes,
+  ...assetRoutes,
+  ...assetFileRoutes,
 ];
 
 /** The books before anything was entered. */
@@ -104,6 +112,7 @@ export const blankData = (): StoreData => ({
   ...noStock(),
   ...noWorkers(),
   ...noAudit(),
+  ...noAssets(),
 });
 
 let made = { password: '', image: new Uint8Array() as Uint8Array };

@@ -1,6 +1,7 @@
 import { newStore } from '../areas/index.ts';
 import { localTime } from '../money.ts';
 import { accountsDiary } from './accounts.ts';
+import { assetsDiary } from './assets.ts';
 import { cashDiary } from './cash.ts';
 import { catalogueDiary } from './catalogue.ts';
 import { live } from './diary.ts';
@@ -42,6 +43,7 @@ function makeSample(today: string): Uint8Array {
     ...purchasesDiary(today),
     ...cashDiary(today),
     ...stockDiary(today),
+    ...assetsDiary(today),
   ]);
   return state.image();
 }
