@@ -10,6 +10,7 @@ import { assetFileRoutes } from './accounting/fixed-asset-files.ts';
 import { assetRoutes, noAssets } from './accounting/fixed-assets.ts';
 import { metricsRoutes } from './accounting/metrics.ts';
 import { partnerStatementRoutes } from './accounting/partner-statement.ts';
+import { reportRoutes } from './accounting/reports.ts';
 import { accountFileRoutes } from './accounts/account-files.ts';
 import { accountRoutes } from './accounts/accounts.ts';
 import { noAccounts } from './accounts/data.ts';
@@ -47,6 +48,7 @@ import { manufacturingRoutes } from './stock/manufacturing.ts';
 import { movementRoutes } from './stock/movements.ts';
 import { ownersGoodsRoutes } from './stock/owners-goods.ts';
 import { stocktakeRoutes } from './stock/stocktakes.ts';
+import { noPictures, pictureRoutes } from './tables/pictures.ts';
 import { terminalRoutes } from './terminals.ts';
 import { noWorkers, workerRoutes } from './workers.ts';
 
@@ -84,9 +86,11 @@ export const routes: Route[] = [
   ...stocktakeRoutes,
   ...itemLedgerRoutes,
   ...manufacturingRoutes,
+  ...pictureRoutes,
   ...workerRoutes,
   ...auditRoutes,
   ...metricsRoutes,
+  ...reportRoutes,
   ...partnerStatementRoutes,
   ...earningsRoutes,
   ...equityRoutes,
@@ -110,6 +114,7 @@ export const blankData = (): StoreData => ({
   ...noPurchases(),
   ...noCash(),
   ...noStock(),
+  ...noPictures(),
   ...noWorkers(),
   ...noAudit(),
   ...noAssets(),

@@ -109,17 +109,22 @@ interface Line {
   size: number;
 }
 
-/** The first cell takes the room that the others, which hold figures, leave. What is too wide shrinks. */
+/** The first cell takes the room that the others, which hold figures, leave. */
 function drawLine(page: Page, { cells, size }: Line, row: number, isRightToLeft: boolean): string {
-  const room = page.width - 2 * margin - (cells.length - 1) * figureWidth;
+  const firstWidth = page.width - 2 * margin - (cells.length - 1) * figureWidth;
   const y = page.height - margin - (row + 1) * lineHeight;
   return cells
     .map((cell, column) => {
-      const start = margin + (column === 0 ? 0 : room + (column - 1) * figureWidth);
-      const { width, shape } = draw(cell, size);
-      const scale = Math.min(1, ((column === 0 ? room : figureWidth) - 6) / width);
-      const x = isRightToLeft ? page.width - start - width * scale : start;
-      return `q ${scale} 0 0 ${scale} ${x} ${y} cm\n${shape}Q\n`;
+      const start = margin + (column === 0 ? 0 : firstWidth + (column - 1) * figureWidth);
+      const room = column === 0 ? firstWidth : figureWidth;
+      const drawn = draw(cell, size);
+      // A long name is drawn smaller, not over the figures beside it.
+      const scale = Math.min((room - 8) / (drawn.width || 1), 1);
+      const width = drawn.width * scale;
+      // Figures end at the right in both directions.
+      const left = column === 0 ? start : start + room - width;
+      const x = isRightToLeft ? page.width - start - width : left;
+      return `q ${scale} 0 0 ${scale} ${x} ${y} cm\n${drawn.shape}Q\n`;
     })
     .join('');
 }
