@@ -18,6 +18,9 @@ import { paymentRoutes } from './accounts/payments.ts';
 import { statementRoutes } from './accounts/statement.ts';
 import { auditRoutes, noAudit } from './audit.ts';
 import { backupRoutes, noBackups } from './backup-settings.ts';
+import { noQuotations, quotationRoutes } from './business/quotations.ts';
+import { noRepairs, repairRoutes } from './business/repairs.ts';
+import { noWorkers, workerRoutes } from './business/workers.ts';
 import { noCash } from './cash/data.ts';
 import { drawerRoutes } from './cash/drawer.ts';
 import { exchangeRoutes } from './cash/exchanges.ts';
@@ -52,7 +55,6 @@ import { layoutRoutes, noFloor } from './tables/layout.ts';
 import { noTableOrders, tableOrderRoutes } from './tables/orders.ts';
 import { noPictures, pictureRoutes } from './tables/pictures.ts';
 import { terminalRoutes } from './terminals.ts';
-import { noWorkers, workerRoutes } from './workers.ts';
 
 /** Every endpoint of the store. */
 export const routes: Route[] = [
@@ -92,6 +94,8 @@ export const routes: Route[] = [
   ...layoutRoutes,
   ...pictureRoutes,
   ...workerRoutes,
+  ...repairRoutes,
+  ...quotationRoutes,
   ...auditRoutes,
   ...metricsRoutes,
   ...reportRoutes,
@@ -122,6 +126,8 @@ export const blankData = (): StoreData => ({
   ...noFloor(),
   ...noPictures(),
   ...noWorkers(),
+  ...noRepairs(),
+  ...noQuotations(),
   ...noAudit(),
   ...noAssets(),
 });
