@@ -17,6 +17,7 @@ import type { WorkersData } from './areas/business/workers.ts';
 import type { CashData } from './areas/cash/data.ts';
 import type { CatalogueData } from './areas/catalogue/data.ts';
 import type { GymData } from './areas/gym/data.ts';
+import type { AssetData } from './areas/accounting/fixed-assets.ts';
 import type { PartnerData } from './areas/accounting/partners.ts';
 import type { PurchasesData } from './areas/purchases/data.ts';
 import type { SalesData } from './areas/sales/data.ts';
@@ -52,7 +53,8 @@ export interface StoreData
     RepairData,
     QuotationData,
     AuditData,
-    PartnerData {
+    PartnerData,
+    AssetData {
   /** The last id given out in each range of numbers. */
   lastIds: Record<string, number>;
 }
