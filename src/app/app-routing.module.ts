@@ -106,6 +106,23 @@ const purchasesPage: LoadPage = () =>
 const productsPage: LoadPage = () =>
   import('./features/catalogue/products/products.component').then((file) => file.ProductsComponent);
 
+const gymDashboardPage: LoadPage = () =>
+  import('./features/gym/dashboard/gym-dashboard.component').then(
+    (file) => file.GymDashboardComponent,
+  );
+
+const gymCheckInPage: LoadPage = () =>
+  import('./features/gym/check-in/gym-check-in.component').then((file) => file.GymCheckInComponent);
+
+const gymMembersPage: LoadPage = () =>
+  import('./features/gym/members/gym-members.component').then((file) => file.GymMembersComponent);
+
+const gymMemberPage: LoadPage = () =>
+  import('./features/gym/member/gym-member.component').then((file) => file.GymMemberComponent);
+
+const gymPlansPage: LoadPage = () =>
+  import('./features/gym/plans/gym-plans.component').then((file) => file.GymPlansComponent);
+
 const settingsPage: LoadPage = () =>
   import('./features/settings/settings.component').then((file) => file.SettingsComponent);
 
@@ -210,11 +227,11 @@ const routes: readonly PageRoute[] = [
   adminPage('fixed-assets', notYetHere),
   page('cash-book', notYetHere, { permission: 'PAGE_CASH_BOOK' }),
   page('repair-tickets', notYetHere, { permission: 'PAGE_REPAIR' }),
-  page('gym', notYetHere, gym),
-  page('gym/check-in', notYetHere, gym),
-  page('gym/members', notYetHere, gym),
-  page('gym/members/:id', notYetHere, gym),
-  page('gym/plans', notYetHere, gym),
+  page('gym', gymDashboardPage, gym),
+  page('gym/check-in', gymCheckInPage, gym),
+  page('gym/members', gymMembersPage, gym),
+  page('gym/members/:id', gymMemberPage, gym),
+  page('gym/plans', gymPlansPage, gym),
   page('workers', notYetHere, { permission: 'PAGE_WORKERS', feature: 'commissions' }),
   page('services', productsPage, { permission: 'PAGE_PRODUCTS', productKind: 'service' }),
   page('salon-products', productsPage, { permission: 'PAGE_PRODUCTS', productKind: 'goods' }),
