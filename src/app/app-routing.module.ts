@@ -106,6 +106,11 @@ const purchasesPage: LoadPage = () =>
 const productsPage: LoadPage = () =>
   import('./features/catalogue/products/products.component').then((file) => file.ProductsComponent);
 
+const repairTicketsPage: LoadPage = () =>
+  import('./features/business/repair/repair-tickets.component').then(
+    (file) => file.RepairTicketsComponent,
+  );
+
 const settingsPage: LoadPage = () =>
   import('./features/settings/settings.component').then((file) => file.SettingsComponent);
 
@@ -209,7 +214,7 @@ const routes: readonly PageRoute[] = [
   adminPage('shareholder-dashboard', notYetHere),
   adminPage('fixed-assets', notYetHere),
   page('cash-book', notYetHere, { permission: 'PAGE_CASH_BOOK' }),
-  page('repair-tickets', notYetHere, { permission: 'PAGE_REPAIR' }),
+  page('repair-tickets', repairTicketsPage, { permission: 'PAGE_REPAIR' }),
   page('gym', notYetHere, gym),
   page('gym/check-in', notYetHere, gym),
   page('gym/members', notYetHere, gym),
