@@ -14,6 +14,7 @@ import type { BackupData } from './areas/backup-settings.ts';
 import type { CashData } from './areas/cash/data.ts';
 import type { CatalogueData } from './areas/catalogue/data.ts';
 import type { PartnerData } from './areas/accounting/partners.ts';
+import type { RevaluationData } from './areas/accounting/revaluation.ts';
 import type { PurchasesData } from './areas/purchases/data.ts';
 import type { SalesData } from './areas/sales/data.ts';
 import type { SettingsData } from './areas/settings.ts';
@@ -40,7 +41,8 @@ export interface StoreData
     StockData,
     WorkersData,
     AuditData,
-    PartnerData {
+    PartnerData,
+    RevaluationData {
   /** The last id given out in each range of numbers. */
   lastIds: Record<string, number>;
 }

@@ -4,6 +4,7 @@ import type { Route } from '../routes.ts';
 import { shopNow } from '../shop.ts';
 import { State, type StoreData } from '../state.ts';
 import { accessRoutes, addUser, noAccess } from './access.ts';
+import { ledgerReportRoutes } from './accounting/ledger-reports.ts';
 import { metricsRoutes } from './accounting/metrics.ts';
 import { partnerStatementRoutes } from './accounting/partner-statement.ts';
 import { accountFileRoutes } from './accounts/account-files.ts';
@@ -29,6 +30,7 @@ import { productRoutes } from './catalogue/products.ts';
 import { databaseRoutes } from './database.ts';
 import { driveRoutes, noDrive } from './drive.ts';
 import { noPartners, partnerRoutes } from './accounting/partners.ts';
+import { noRevaluation } from './accounting/revaluation.ts';
 import { consignmentRoutes } from './purchases/consignment.ts';
 import { noPurchases } from './purchases/data.ts';
 import { purchaseRoutes } from './purchases/purchases.ts';
@@ -83,6 +85,7 @@ export const routes: Route[] = [
   ...workerRoutes,
   ...auditRoutes,
   ...metricsRoutes,
+  ...ledgerReportRoutes,
   ...partnerStatementRoutes,
 ];
 
@@ -97,6 +100,7 @@ export const blankData = (): StoreData => ({
   ...noDrive(),
   ...noCatalogue(),
   ...noPartners(),
+  ...noRevaluation(),
   ...noAccounts(),
   ...noSales(),
   ...noPurchases(),

@@ -4,6 +4,7 @@ import { accountsDiary } from './accounts.ts';
 import { cashDiary } from './cash.ts';
 import { catalogueDiary } from './catalogue.ts';
 import { live } from './diary.ts';
+import { ledgerDiary } from './ledger.ts';
 import { peopleDiary } from './people.ts';
 import { purchasesDiary } from './purchases.ts';
 import { salesDiary } from './sales.ts';
@@ -42,6 +43,7 @@ function makeSample(today: string): Uint8Array {
     ...purchasesDiary(today),
     ...cashDiary(today),
     ...stockDiary(today),
+    ...ledgerDiary(today),
   ]);
   return state.image();
 }

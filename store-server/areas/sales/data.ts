@@ -1,6 +1,8 @@
 import type { DiscountType } from '../../../src/app/core/records/values';
+import { sum } from '../../money.ts';
 import { Table } from '../../table.ts';
 import type { StoredInvoice, StoredInvoiceItem } from '../accounts/invoices.ts';
+import { itemCost } from './goods.ts';
 
 export interface SalesData {
   /** Sales and the returns made against them. */
@@ -8,13 +10,26 @@ export interface SalesData {
 }
 
 /** Lists show sales by `listed`, their date; reversals have none. A search looks through `words`. */
-export type SalePiece = StoredSale & { listed: string | null; words: string };
+export type SalePiece = StoredSale & { listed: string | null; words: string; totalCost: number };
 
 export const noSales = (): SalesData => ({
   sales: new Table<StoredSale, SalePiece>({
     by: ['date', 'listed', 'baseAmount', 'partyId', 'originalId', 'shiftId'],
-    also: ['type', 'currencyMode', 'cancelled', 'reversal', 'remainder', 'paymentStatus', 'words'],
-    extra: (sale) => ({ listed: sale.reversal ? null : sale.date, words: wordsOf(sale) }),
+    also: [
+      'type',
+      'currencyMode',
+      'cancelled',
+      'reversal',
+      'remainder',
+      'paymentStatus',
+      'words',
+      'totalCost',
+    ],
+    extra: (sale) => ({
+      listed: sale.reversal ? null : sale.date,
+      words: wordsOf(sale),
+      totalCost: sum(sale.items, itemCost),
+    }),
   }),
 });
 
