@@ -19,6 +19,7 @@ import type { PurchasesData } from './areas/purchases/data.ts';
 import type { SalesData } from './areas/sales/data.ts';
 import type { SettingsData } from './areas/settings.ts';
 import type { StockData } from './areas/stock/data.ts';
+import type { PicturesData } from './areas/tables/pictures.ts';
 import type { WorkersData } from './areas/workers.ts';
 import type { DriveData } from './areas/drive.ts';
 import type { JournalData } from './journals.ts';
@@ -39,6 +40,7 @@ export interface StoreData
     PurchasesData,
     CashData,
     StockData,
+    PicturesData,
     WorkersData,
     AuditData,
     PartnerData,

@@ -7,6 +7,7 @@ import { accessRoutes, addUser, noAccess } from './access.ts';
 import { ledgerReportRoutes } from './accounting/ledger-reports.ts';
 import { metricsRoutes } from './accounting/metrics.ts';
 import { partnerStatementRoutes } from './accounting/partner-statement.ts';
+import { reportRoutes } from './accounting/reports.ts';
 import { accountFileRoutes } from './accounts/account-files.ts';
 import { accountRoutes } from './accounts/accounts.ts';
 import { noAccounts } from './accounts/data.ts';
@@ -45,6 +46,7 @@ import { manufacturingRoutes } from './stock/manufacturing.ts';
 import { movementRoutes } from './stock/movements.ts';
 import { ownersGoodsRoutes } from './stock/owners-goods.ts';
 import { stocktakeRoutes } from './stock/stocktakes.ts';
+import { noPictures, pictureRoutes } from './tables/pictures.ts';
 import { terminalRoutes } from './terminals.ts';
 import { noWorkers, workerRoutes } from './workers.ts';
 
@@ -82,10 +84,12 @@ export const routes: Route[] = [
   ...stocktakeRoutes,
   ...itemLedgerRoutes,
   ...manufacturingRoutes,
+  ...pictureRoutes,
   ...workerRoutes,
   ...auditRoutes,
   ...metricsRoutes,
   ...ledgerReportRoutes,
+  ...reportRoutes,
   ...partnerStatementRoutes,
 ];
 
@@ -106,6 +110,7 @@ export const blankData = (): StoreData => ({
   ...noPurchases(),
   ...noCash(),
   ...noStock(),
+  ...noPictures(),
   ...noWorkers(),
   ...noAudit(),
 });

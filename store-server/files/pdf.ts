@@ -103,14 +103,20 @@ interface Line {
 
 /** The first cell takes the room that the others, which hold figures, leave. */
 function drawLine({ cells, size }: Line, row: number, isRightToLeft: boolean): string {
-  const room = page.width - 2 * page.margin - (cells.length - 1) * figureWidth;
+  const firstWidth = page.width - 2 * page.margin - (cells.length - 1) * figureWidth;
   const y = page.height - page.margin - (row + 1) * lineHeight;
   return cells
     .map((cell, column) => {
-      const start = page.margin + (column === 0 ? 0 : room + (column - 1) * figureWidth);
-      const { width, shape } = draw(cell, size);
-      const x = isRightToLeft ? page.width - start - width : start;
-      return `q 1 0 0 1 ${x} ${y} cm\n${shape}Q\n`;
+      const start = page.margin + (column === 0 ? 0 : firstWidth + (column - 1) * figureWidth);
+      const room = column === 0 ? firstWidth : figureWidth;
+      const drawn = draw(cell, size);
+      // A long name is drawn smaller, not over the figures beside it.
+      const scale = Math.min((room - 8) / (drawn.width || 1), 1);
+      const width = drawn.width * scale;
+      // Figures end at the right in both directions.
+      const left = column === 0 ? start : start + room - width;
+      const x = isRightToLeft ? page.width - start - width : left;
+      return `q ${scale} 0 0 ${scale} ${x} ${y} cm\n${drawn.shape}Q\n`;
     })
     .join('');
 }
