@@ -19,6 +19,8 @@ import type { PurchasesData } from './areas/purchases/data.ts';
 import type { SalesData } from './areas/sales/data.ts';
 import type { SettingsData } from './areas/settings.ts';
 import type { StockData } from './areas/stock/data.ts';
+import type { FloorData } from './areas/tables/layout.ts';
+import type { TableOrderData } from './areas/tables/orders.ts';
 import type { PicturesData } from './areas/tables/pictures.ts';
 import type { WorkersData } from './areas/workers.ts';
 import type { DriveData } from './areas/drive.ts';
@@ -40,6 +42,8 @@ export interface StoreData
     PurchasesData,
     CashData,
     StockData,
+    TableOrderData,
+    FloorData,
     PicturesData,
     WorkersData,
     AuditData,

@@ -46,6 +46,8 @@ import { manufacturingRoutes } from './stock/manufacturing.ts';
 import { movementRoutes } from './stock/movements.ts';
 import { ownersGoodsRoutes } from './stock/owners-goods.ts';
 import { stocktakeRoutes } from './stock/stocktakes.ts';
+import { layoutRoutes, noFloor } from './tables/layout.ts';
+import { noTableOrders, tableOrderRoutes } from './tables/orders.ts';
 import { noPictures, pictureRoutes } from './tables/pictures.ts';
 import { terminalRoutes } from './terminals.ts';
 import { noWorkers, workerRoutes } from './workers.ts';
@@ -84,6 +86,8 @@ export const routes: Route[] = [
   ...stocktakeRoutes,
   ...itemLedgerRoutes,
   ...manufacturingRoutes,
+  ...tableOrderRoutes,
+  ...layoutRoutes,
   ...pictureRoutes,
   ...workerRoutes,
   ...auditRoutes,
@@ -110,6 +114,8 @@ export const blankData = (): StoreData => ({
   ...noPurchases(),
   ...noCash(),
   ...noStock(),
+  ...noTableOrders(),
+  ...noFloor(),
   ...noPictures(),
   ...noWorkers(),
   ...noAudit(),

@@ -10,6 +10,7 @@ import { purchasesDiary } from './purchases.ts';
 import { salesDiary } from './sales.ts';
 import { settingsDiary } from './settings.ts';
 import { stockDiary } from './stock.ts';
+import { tablesDiary } from './tables.ts';
 import { speakAs } from './trades.ts';
 
 let made: { day: string; trade: string; image: Uint8Array } = {
@@ -44,6 +45,7 @@ function makeSample(today: string): Uint8Array {
     ...cashDiary(today),
     ...stockDiary(today),
     ...ledgerDiary(today),
+    ...tablesDiary(today),
   ]);
   return state.image();
 }

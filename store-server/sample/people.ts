@@ -11,6 +11,7 @@ export const peopleDiary = (today: string): Happening[] => [
       addUser(data, 'cashier', 'cashier1234').permissions = [
         'PAGE_DASHBOARD',
         'ADD_SALE',
+        'PAGE_TABLE_ORDERS',
         'PAGE_QUICK_SALE',
         'PAGE_TRANSACTIONS',
         'PAGE_CLIENTS',

@@ -27,7 +27,8 @@ const baskets: Basket[] = [
   { 'متة 250 غ': 2, 'معكرونة 400 غ': 3, 'أرز قصير الحبة 1 كغ': 4, 'قهوة إسبريسو': 1 },
 ];
 
-function linesOf(data: StoreData, basket: Basket): SaleItemRequest[] {
+/** The lines of a basket at the shop's own prices. */
+export function linesOf(data: StoreData, basket: Basket): SaleItemRequest[] {
   return Object.entries(basket).map(([name, quantity]) => {
     const product = productNamed(data, name);
     const { price, currency } = findPrice(
