@@ -11,6 +11,9 @@ import type { AccessData } from './areas/access.ts';
 import type { AccountsData } from './areas/accounts/data.ts';
 import type { AuditData } from './areas/audit.ts';
 import type { BackupData } from './areas/backup-settings.ts';
+import type { QuotationData } from './areas/business/quotations.ts';
+import type { RepairData } from './areas/business/repairs.ts';
+import type { WorkersData } from './areas/business/workers.ts';
 import type { CashData } from './areas/cash/data.ts';
 import type { CatalogueData } from './areas/catalogue/data.ts';
 import type { PartnerData } from './areas/accounting/partners.ts';
@@ -22,7 +25,6 @@ import type { StockData } from './areas/stock/data.ts';
 import type { FloorData } from './areas/tables/layout.ts';
 import type { TableOrderData } from './areas/tables/orders.ts';
 import type { PicturesData } from './areas/tables/pictures.ts';
-import type { WorkersData } from './areas/workers.ts';
 import type { DriveData } from './areas/drive.ts';
 import type { JournalData } from './journals.ts';
 import { Table } from './table.ts';
@@ -46,6 +48,8 @@ export interface StoreData
     FloorData,
     PicturesData,
     WorkersData,
+    RepairData,
+    QuotationData,
     AuditData,
     PartnerData,
     RevaluationData {

@@ -15,6 +15,9 @@ import { paymentRoutes } from './accounts/payments.ts';
 import { statementRoutes } from './accounts/statement.ts';
 import { auditRoutes, noAudit } from './audit.ts';
 import { backupRoutes, noBackups } from './backup-settings.ts';
+import { noQuotations, quotationRoutes } from './business/quotations.ts';
+import { noRepairs, repairRoutes } from './business/repairs.ts';
+import { noWorkers, workerRoutes } from './business/workers.ts';
 import { noCash } from './cash/data.ts';
 import { drawerRoutes } from './cash/drawer.ts';
 import { exchangeRoutes } from './cash/exchanges.ts';
@@ -50,7 +53,6 @@ import { layoutRoutes, noFloor } from './tables/layout.ts';
 import { noTableOrders, tableOrderRoutes } from './tables/orders.ts';
 import { noPictures, pictureRoutes } from './tables/pictures.ts';
 import { terminalRoutes } from './terminals.ts';
-import { noWorkers, workerRoutes } from './workers.ts';
 
 /** Every endpoint of the store. */
 export const routes: Route[] = [
@@ -90,6 +92,8 @@ export const routes: Route[] = [
   ...layoutRoutes,
   ...pictureRoutes,
   ...workerRoutes,
+  ...repairRoutes,
+  ...quotationRoutes,
   ...auditRoutes,
   ...metricsRoutes,
   ...ledgerReportRoutes,
@@ -118,6 +122,8 @@ export const blankData = (): StoreData => ({
   ...noFloor(),
   ...noPictures(),
   ...noWorkers(),
+  ...noRepairs(),
+  ...noQuotations(),
   ...noAudit(),
 });
 

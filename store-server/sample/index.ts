@@ -1,6 +1,7 @@
 import { newStore } from '../areas/index.ts';
 import { localTime } from '../money.ts';
 import { accountsDiary } from './accounts.ts';
+import { businessDiary } from './business.ts';
 import { cashDiary } from './cash.ts';
 import { catalogueDiary } from './catalogue.ts';
 import { live } from './diary.ts';
@@ -45,6 +46,7 @@ function makeSample(today: string): Uint8Array {
     ...cashDiary(today),
     ...stockDiary(today),
     ...ledgerDiary(today),
+    ...businessDiary(today),
     ...tablesDiary(today),
   ]);
   return state.image();
