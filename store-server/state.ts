@@ -16,6 +16,7 @@ import type { RepairData } from './areas/business/repairs.ts';
 import type { WorkersData } from './areas/business/workers.ts';
 import type { CashData } from './areas/cash/data.ts';
 import type { CatalogueData } from './areas/catalogue/data.ts';
+import type { AssetData } from './areas/accounting/fixed-assets.ts';
 import type { PartnerData } from './areas/accounting/partners.ts';
 import type { RevaluationData } from './areas/accounting/revaluation.ts';
 import type { PurchasesData } from './areas/purchases/data.ts';
@@ -52,7 +53,8 @@ export interface StoreData
     QuotationData,
     AuditData,
     PartnerData,
-    RevaluationData {
+    RevaluationData,
+    AssetData {
   /** The last id given out in each range of numbers. */
   lastIds: Record<string, number>;
 }

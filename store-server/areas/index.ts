@@ -5,6 +5,10 @@ import { shopNow } from '../shop.ts';
 import { State, type StoreData } from '../state.ts';
 import { accessRoutes, addUser, noAccess } from './access.ts';
 import { ledgerReportRoutes } from './accounting/ledger-reports.ts';
+import { earningsRoutes } from './accounting/earnings.ts';
+import { equityRoutes } from './accounting/equity-statement.ts';
+import { assetFileRoutes } from './accounting/fixed-asset-files.ts';
+import { assetRoutes, noAssets } from './accounting/fixed-assets.ts';
 import { metricsRoutes } from './accounting/metrics.ts';
 import { partnerStatementRoutes } from './accounting/partner-statement.ts';
 import { reportRoutes } from './accounting/reports.ts';
@@ -99,6 +103,10 @@ export const routes: Route[] = [
   ...ledgerReportRoutes,
   ...reportRoutes,
   ...partnerStatementRoutes,
+  ...earningsRoutes,
+  ...equityRoutes,
+  ...assetRoutes,
+  ...assetFileRoutes,
 ];
 
 /** The books before anything was entered. */
@@ -125,6 +133,7 @@ export const blankData = (): StoreData => ({
   ...noRepairs(),
   ...noQuotations(),
   ...noAudit(),
+  ...noAssets(),
 });
 
 let made = { password: '', image: new Uint8Array() as Uint8Array };

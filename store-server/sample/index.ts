@@ -1,6 +1,7 @@
 import { newStore } from '../areas/index.ts';
 import { localTime } from '../money.ts';
 import { accountsDiary } from './accounts.ts';
+import { assetsDiary } from './assets.ts';
 import { businessDiary } from './business.ts';
 import { cashDiary } from './cash.ts';
 import { catalogueDiary } from './catalogue.ts';
@@ -46,6 +47,7 @@ function makeSample(today: string): Uint8Array {
     ...cashDiary(today),
     ...stockDiary(today),
     ...ledgerDiary(today),
+    ...assetsDiary(today),
     ...businessDiary(today),
     ...tablesDiary(today),
   ]);

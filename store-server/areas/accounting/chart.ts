@@ -56,6 +56,9 @@ export const accountWith = (code: string): Account => byCode.get(code)!;
 export const parentOf = (code: string): string | null =>
   code.endsWith('000') ? null : `${code[0]}000`;
 
+/** Stands in the balance sheet for what the accounts of the result come to. */
+export const openResult = '3299';
+
 /** Accounts that count what was earned and spent; closing a year brings them back to 0. */
 export const isOfResult = ({ type }: Account): boolean =>
   type === 'REVENUE' || type === 'CONTRA_REVENUE' || type === 'EXPENSE';

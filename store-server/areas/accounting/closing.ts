@@ -6,7 +6,6 @@ import { addEntry, credit, type LedgerLine } from '../../journals.ts';
 import { cents, exact, round, sum } from '../../money.ts';
 import { badRequest, conflict } from '../../refusals.ts';
 import { today, type Shop } from '../../shop.ts';
-import type { StoreData } from '../../state.ts';
 import { days } from '../../table.ts';
 import { accounts, isOfResult, turnoverIn, type Account } from './chart.ts';
 import { sharesOn, type StoredPartner } from './partners.ts';
@@ -121,12 +120,4 @@ export function closeYear(shop: Shop, year: number): PeriodCloseResult {
   data.closedYears.push(year);
   const closedAt = now.slice(0, 16).replace('T', ' ');
   return { fiscalYear: year, closedAt, netIncomeTransferred: netIncome };
-}
-
-/** The first day that something can be booked on which has to catch up from a closed year. */
-export function firstOpenDay(data: StoreData, day: string): string {
-  let year = Number(day.slice(0, 4));
-  if (!data.closedYears.includes(year)) return day;
-  while (data.closedYears.includes(year)) year++;
-  return `${year}-01-01`;
 }

@@ -4,7 +4,7 @@ import type { LedgerEntry, LedgerPiece } from '../../journals.ts';
 import { pagedTable, type Query } from '../../routes.ts';
 import type { StoreData } from '../../state.ts';
 import type { Wanted } from '../../table.ts';
-import { accounts, accountWith, parentOf } from './chart.ts';
+import { accounts, accountWith, isOfResult, openResult, parentOf, type Account } from './chart.ts';
 
 function entryReply(entry: LedgerEntry): JournalEntry {
   const { currencyMode: _, currencyRate: __, document: ___, lines, ...fields } = entry;
@@ -31,10 +31,11 @@ function entryReply(entry: LedgerEntry): JournalEntry {
 function linesOn(code: string): Wanted<LedgerPiece> {
   const [accountCode = '', partner] = code.split('-');
   if (partner !== undefined) {
-    return { accountCode, shareholderId: Number(partner) || null } as Wanted<LedgerPiece>;
+    return { accountCode, shareholderId: Number(partner) || null };
   }
-  const below = accounts.filter((each) => parentOf(each.code) === code).map((each) => each.code);
-  return { accountCode: below.length > 0 ? below : code };
+  const isMeant = (each: Account) =>
+    code === openResult ? isOfResult(each) : each.code === code || parentOf(each.code) === code;
+  return { accountCode: accounts.filter(isMeant).map((each) => each.code) };
 }
 
 /** Newest first; the entries of one payment were written together and stay so. */

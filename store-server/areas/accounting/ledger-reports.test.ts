@@ -86,6 +86,8 @@ describe('the books of the sample shop', () => {
       all.filter(({ lines }) => lines.some(({ accountCode }) => accountCode.startsWith(code)));
     expect(await entries('size=9999&accountCode=1200')).toEqual(on('1200'));
     expect(await entries('size=9999&accountCode=5000')).toEqual(on('5'));
+    const result = all.filter(({ lines }) => lines.some((line) => /^[45]/.test(line.accountCode)));
+    expect(await entries('size=9999&accountCode=3299')).toEqual(result);
     expect((await entries('size=9999&accountCode=3150-2')).length).toBeGreaterThan(1);
     const sales = await entries('size=9999&referenceType=SALE&accountCode=4150');
     expect(sales).toEqual(on('4150').filter(({ referenceType }) => referenceType === 'SALE'));

@@ -1,22 +1,15 @@
 import { badRequest } from '../../refusals.ts';
 import { route, type Query, type RouteOptions } from '../../routes.ts';
-import { days } from '../../table.ts';
+import { today } from '../../shop.ts';
 import { badDebts, writeOffBadDebts } from './bad-debts.ts';
 import { closeYear, previewClosing } from './closing.ts';
+import { unallocatedEarnings } from './earnings.ts';
 import { journal } from './journal.ts';
 import { reconciliation } from './reconciliation.ts';
 import { revalue } from './revaluation.ts';
-import {
-  balanceSheet,
-  chartOfAccounts,
-  profitAndLoss,
-  trialBalance,
-  unallocatedEarnings,
-} from './statements.ts';
+import { balanceSheet, chartOfAccounts, profitAndLoss, trialBalance } from './statements.ts';
 
 const readers: RouteOptions<undefined> = { needs: ['PAGE_ACCOUNTING'] };
-
-const period = (query: Query) => days(query.requiredDay('from'), query.requiredDay('to'));
 
 function yearOf(query: Query): number {
   const year = query.num('year');
@@ -28,13 +21,13 @@ function yearOf(query: Query): number {
 export const ledgerReportRoutes = [
   route('GET', '/accounting/reports/chart-of-accounts', readers, chartOfAccounts),
   route('GET', '/accounting/reports/trial-balance', readers, ({ data }, { query }) =>
-    trialBalance(data, period(query)),
+    trialBalance(data, query.span('from', 'to')),
   ),
   route('GET', '/accounting/reports/profit-and-loss', readers, ({ data }, { query }) =>
-    profitAndLoss(data, period(query)),
+    profitAndLoss(data, query.span('from', 'to')),
   ),
-  route('GET', '/accounting/reports/balance-sheet', readers, ({ data }, { query }) =>
-    balanceSheet(data, query.requiredDay('asOf')),
+  route('GET', '/accounting/reports/balance-sheet', readers, (shop, { query }) =>
+    balanceSheet(shop.data, query.day('asOf') ?? today(shop)),
   ),
   route('GET', '/accounting/reports/journal-entries', readers, ({ data }, { query }) =>
     journal(data, query),

@@ -29,11 +29,7 @@ function partnersCapital(data: StoreData): number {
     cancelled ? 0 : type === 'CONTRIBUTION' ? baseAmount : -baseAmount,
   );
   const goods = data.stock.total('value', { reason: takenByOwners });
-  const allocated = data.ledger.total('turnover', {
-    referenceType: 'SHAREHOLDER_RETAINED_EARNINGS_ALLOCATION',
-    accountCode: '3150',
-  });
-  return exact(cash + goods - allocated);
+  return exact(cash + goods + sum(data.allocations, ({ amount }) => amount));
 }
 
 const balances = (data: StoreData, side: Side): number =>

@@ -16,6 +16,7 @@ import {
   accountWith,
   isOfResult,
   onOwnSide,
+  openResult,
   parentOf,
   resultIn,
   turnoverIn,
@@ -67,13 +68,8 @@ function partsOf(data: StoreData, { code, type }: Account, asOf: string): Ledger
     .filter(({ id }) => code === '3150' || shares.has(id))
     .map(({ id, name }) => part(id, name, name, shares.get(id)));
   if (code === '3150') return partners;
-  return [part(0, 'Unallocated', 'غير موزعة', -unallocatedEarnings(data, asOf)), ...partners];
-}
-
-/** The part of the earnings of closed years that belongs to no partner. */
-export function unallocatedEarnings(data: StoreData, asOf: string | null = null): number {
-  const wanted = { accountCode: '3200', shareholderId: null, entryDate: days(null, asOf) };
-  return onOwnSide('EQUITY', data.ledger.total('turnover', wanted as object));
+  const unallocated = data.ledger.total('turnover', { ...wanted, shareholderId: null });
+  return [part(0, 'Unallocated', 'غير موزعة', unallocated), ...partners];
 }
 
 export function trialBalance(data: StoreData, entryDate: Span): TrialBalance {
@@ -142,7 +138,7 @@ export function balanceSheet(data: StoreData, asOf: string): BalanceSheet {
   // What the closed years earned stands in 3200 by now; this is the rest.
   const open = turnover.of(...accounts.filter(isOfResult).map(({ code }) => code));
   const result: BalanceSheetLine = {
-    code: '3299',
+    code: openResult,
     nameEn: 'Result not closed yet',
     nameAr: 'النتيجة غير المغلقة',
     balance: onOwnSide('EQUITY', open),
