@@ -37,6 +37,8 @@ import { productFileRoutes } from './catalogue/product-files.ts';
 import { productRoutes } from './catalogue/products.ts';
 import { databaseRoutes } from './database.ts';
 import { driveRoutes, noDrive } from './drive.ts';
+import { noGym } from './gym/data.ts';
+import { gymRoutes } from './gym/gym.ts';
 import { noPartners, partnerRoutes } from './accounting/partners.ts';
 import { noRevaluation } from './accounting/revaluation.ts';
 import { consignmentRoutes } from './purchases/consignment.ts';
@@ -96,6 +98,7 @@ export const routes: Route[] = [
   ...layoutRoutes,
   ...pictureRoutes,
   ...workerRoutes,
+  ...gymRoutes,
   ...repairRoutes,
   ...quotationRoutes,
   ...auditRoutes,
@@ -130,6 +133,7 @@ export const blankData = (): StoreData => ({
   ...noFloor(),
   ...noPictures(),
   ...noWorkers(),
+  ...noGym(),
   ...noRepairs(),
   ...noQuotations(),
   ...noAudit(),
