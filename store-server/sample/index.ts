@@ -1,6 +1,8 @@
 import { newStore } from '../areas/index.ts';
 import { localTime } from '../money.ts';
 import { accountsDiary } from './accounts.ts';
+import { assetsDiary } from './assets.ts';
+import { businessDiary } from './business.ts';
 import { cashDiary } from './cash.ts';
 import { catalogueDiary } from './catalogue.ts';
 import { live } from './diary.ts';
@@ -9,6 +11,7 @@ import { purchasesDiary } from './purchases.ts';
 import { salesDiary } from './sales.ts';
 import { settingsDiary } from './settings.ts';
 import { stockDiary } from './stock.ts';
+import { tablesDiary } from './tables.ts';
 import { speakAs } from './trades.ts';
 
 let made: { day: string; trade: string; image: Uint8Array } = {
@@ -42,6 +45,9 @@ function makeSample(today: string): Uint8Array {
     ...purchasesDiary(today),
     ...cashDiary(today),
     ...stockDiary(today),
+    ...assetsDiary(today),
+    ...businessDiary(today),
+    ...tablesDiary(today),
   ]);
   return state.image();
 }

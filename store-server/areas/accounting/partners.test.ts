@@ -1,6 +1,9 @@
 import { expect, it } from 'vitest';
 
-import { openStore } from '../support/caller.ts';
+import { nobody } from '../../shop.ts';
+import { openStore } from '../../support/caller.ts';
+import { blankData } from '../index.ts';
+import { addPartner, saveRoster, sharesOn } from './partners.ts';
 
 const row = (name: string, ownershipPercentage: number, id: number | null = null) => ({
   id,
@@ -36,4 +39,26 @@ it('names an owner for shops that never thought of one, and hides the capital fr
   expect(await admin.post('/accounting/shareholders/default-owner')).toEqual(owner);
   const cashier = await admin.withRights('ADD_SALE');
   expect(await cashier.get('/accounting/shareholders')).toMatchObject([{ capitalBalance: null }]);
+});
+
+it('remembers who held which share on any day', () => {
+  const data = blankData();
+  const on = (day: string) => ({ data, user: nobody, now: `${day}T18:00:00` });
+  addPartner(on('2025-03-01'), 'سمير', 100);
+  saveRoster(on('2025-12-31'), [row('سمير', 60, 1), row('ليلى', 40)]);
+  saveRoster(on('2026-02-01'), [{ ...row('سمير', 60, 1), active: false }, row('ليلى', 100, 2)]);
+  const held = (day: string) =>
+    sharesOn(data, day).map(({ partner, ownershipPercentage }) => [
+      partner.id,
+      ownershipPercentage,
+    ]);
+
+  expect(held('2025-02-28')).toEqual([]);
+  expect(held('2025-12-30')).toEqual([[1, 100]]);
+  // What was agreed on a day holds when it ends.
+  expect(held('2025-12-31')).toEqual([
+    [1, 60],
+    [2, 40],
+  ]);
+  expect(held('2026-02-01')).toEqual([[2, 100]]);
 });

@@ -2,18 +2,20 @@ import type {
   OwnershipPeriod,
   Shareholder,
   ShareholderRosterRow,
-} from '../../src/app/core/records/equity';
-import { bool, id, list, numFrom, optional, record, text } from '../fields.ts';
-import type { LedgerEntry } from '../journals.ts';
-import { baseCurrency, cents, fromBase, round, sum } from '../money.ts';
-import { badRequest } from '../refusals.ts';
-import { find, route, signedIn } from '../routes.ts';
-import { today, type Shop } from '../shop.ts';
-import { newId, type StoreData } from '../state.ts';
-import { mayDo } from './access.ts';
+} from '../../../src/app/core/records/equity';
+import { bool, id, list, numFrom, optional, record, text } from '../../fields.ts';
+import type { LedgerEntry } from '../../journals.ts';
+import { baseCurrency, cents, fromBase, round, sum } from '../../money.ts';
+import { badRequest } from '../../refusals.ts';
+import { find, route, signedIn } from '../../routes.ts';
+import { today, type Shop } from '../../shop.ts';
+import { newId, type StoreData } from '../../state.ts';
+import { mayDo } from '../access.ts';
+import type { StoredAllocation } from './earnings.ts';
 
 export interface PartnerData {
   partners: StoredPartner[];
+  allocations: StoredAllocation[];
 }
 
 export interface StoredPartner {
@@ -25,7 +27,7 @@ export interface StoredPartner {
   periods: OwnershipPeriod[];
 }
 
-export const noPartners = (): PartnerData => ({ partners: [] });
+export const noPartners = (): PartnerData => ({ partners: [], allocations: [] });
 
 /** The partner's capital, and his share in the earnings of closed years. */
 const capitalAccounts = ['3150', '3200'];
@@ -95,6 +97,17 @@ function setShare(shop: Shop, partner: StoredPartner, share: number, active: boo
     !present || present.validFrom === day ? earlier : [{ ...present, validTo: day }, ...earlier];
   partner.periods = [{ ownershipPercentage, validFrom: day, validTo: null }, ...before];
 }
+
+/** Who held a share when a day ended, and how much of the business it was. */
+export const sharesOn = (
+  data: StoreData,
+  day: string,
+): { partner: StoredPartner; ownershipPercentage: number }[] =>
+  data.partners.flatMap((partner) => {
+    const held = partner.periods.find(({ validFrom }) => validFrom <= day);
+    const ownershipPercentage = held?.ownershipPercentage ?? 0;
+    return ownershipPercentage > 0 ? [{ partner, ownershipPercentage }] : [];
+  });
 
 export function addPartner(shop: Shop, name: string, share: number, active = true): StoredPartner {
   const partner: StoredPartner = {
