@@ -16,6 +16,7 @@ import type { RepairData } from './areas/business/repairs.ts';
 import type { WorkersData } from './areas/business/workers.ts';
 import type { CashData } from './areas/cash/data.ts';
 import type { CatalogueData } from './areas/catalogue/data.ts';
+import type { GymData } from './areas/gym/data.ts';
 import type { AssetData } from './areas/accounting/fixed-assets.ts';
 import type { PartnerData } from './areas/accounting/partners.ts';
 import type { PurchasesData } from './areas/purchases/data.ts';
@@ -48,6 +49,7 @@ export interface StoreData
     FloorData,
     PicturesData,
     WorkersData,
+    GymData,
     RepairData,
     QuotationData,
     AuditData,

@@ -36,6 +36,8 @@ import { productFileRoutes } from './catalogue/product-files.ts';
 import { productRoutes } from './catalogue/products.ts';
 import { databaseRoutes } from './database.ts';
 import { driveRoutes, noDrive } from './drive.ts';
+import { noGym } from './gym/data.ts';
+import { gymRoutes } from './gym/gym.ts';
 import { noPartners, partnerRoutes } from './accounting/partners.ts';
 import { consignmentRoutes } from './purchases/consignment.ts';
 import { noPurchases } from './purchases/data.ts';
@@ -94,6 +96,7 @@ export const routes: Route[] = [
   ...layoutRoutes,
   ...pictureRoutes,
   ...workerRoutes,
+  ...gymRoutes,
   ...repairRoutes,
   ...quotationRoutes,
   ...auditRoutes,
@@ -126,6 +129,7 @@ export const blankData = (): StoreData => ({
   ...noFloor(),
   ...noPictures(),
   ...noWorkers(),
+  ...noGym(),
   ...noRepairs(),
   ...noQuotations(),
   ...noAudit(),
