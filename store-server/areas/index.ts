@@ -4,6 +4,11 @@ import type { Route } from '../routes.ts';
 import { shopNow } from '../shop.ts';
 import { State, type StoreData } from '../state.ts';
 import { accessRoutes, addUser, noAccess } from './access.ts';
+import { ledgerReportRoutes } from './accounting/ledger-reports.ts';
+import { earningsRoutes } from './accounting/earnings.ts';
+import { equityRoutes } from './accounting/equity-statement.ts';
+import { assetFileRoutes } from './accounting/fixed-asset-files.ts';
+import { assetRoutes, noAssets } from './accounting/fixed-assets.ts';
 import { metricsRoutes } from './accounting/metrics.ts';
 import { partnerStatementRoutes } from './accounting/partner-statement.ts';
 import { reportRoutes } from './accounting/reports.ts';
@@ -32,7 +37,10 @@ import { productFileRoutes } from './catalogue/product-files.ts';
 import { productRoutes } from './catalogue/products.ts';
 import { databaseRoutes } from './database.ts';
 import { driveRoutes, noDrive } from './drive.ts';
+import { noGym } from './gym/data.ts';
+import { gymRoutes } from './gym/gym.ts';
 import { noPartners, partnerRoutes } from './accounting/partners.ts';
+import { noRevaluation } from './accounting/revaluation.ts';
 import { consignmentRoutes } from './purchases/consignment.ts';
 import { noPurchases } from './purchases/data.ts';
 import { purchaseRoutes } from './purchases/purchases.ts';
@@ -90,12 +98,18 @@ export const routes: Route[] = [
   ...layoutRoutes,
   ...pictureRoutes,
   ...workerRoutes,
+  ...gymRoutes,
   ...repairRoutes,
   ...quotationRoutes,
   ...auditRoutes,
   ...metricsRoutes,
+  ...ledgerReportRoutes,
   ...reportRoutes,
   ...partnerStatementRoutes,
+  ...earningsRoutes,
+  ...equityRoutes,
+  ...assetRoutes,
+  ...assetFileRoutes,
 ];
 
 /** The books before anything was entered. */
@@ -109,6 +123,7 @@ export const blankData = (): StoreData => ({
   ...noDrive(),
   ...noCatalogue(),
   ...noPartners(),
+  ...noRevaluation(),
   ...noAccounts(),
   ...noSales(),
   ...noPurchases(),
@@ -118,9 +133,11 @@ export const blankData = (): StoreData => ({
   ...noFloor(),
   ...noPictures(),
   ...noWorkers(),
+  ...noGym(),
   ...noRepairs(),
   ...noQuotations(),
   ...noAudit(),
+  ...noAssets(),
 });
 
 let made = { password: '', image: new Uint8Array() as Uint8Array };
