@@ -23,6 +23,14 @@ export const filledText: Reader<string> = (value, name) => {
   return trimmed;
 };
 
+export const textUpTo =
+  (most: number, reader = text): Reader<string> =>
+  (value, name) => {
+    const read = reader(value, name);
+    if (read.length > most) throw expected(name, `at most ${most} letters long`);
+    return read;
+  };
+
 /** A picture in one of these formats, as a data URL. */
 export const pictureUpTo =
   (kilobytes: number, formats: string[]): Reader<string> =>
