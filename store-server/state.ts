@@ -11,8 +11,13 @@ import type { AccessData } from './areas/access.ts';
 import type { AccountsData } from './areas/accounts/data.ts';
 import type { AuditData } from './areas/audit.ts';
 import type { BackupData } from './areas/backup-settings.ts';
+import type { QuotationData } from './areas/business/quotations.ts';
+import type { RepairData } from './areas/business/repairs.ts';
+import type { WorkersData } from './areas/business/workers.ts';
 import type { CashData } from './areas/cash/data.ts';
 import type { CatalogueData } from './areas/catalogue/data.ts';
+import type { GymData } from './areas/gym/data.ts';
+import type { AssetData } from './areas/accounting/fixed-assets.ts';
 import type { PartnerData } from './areas/accounting/partners.ts';
 import type { PurchasesData } from './areas/purchases/data.ts';
 import type { SalesData } from './areas/sales/data.ts';
@@ -21,7 +26,6 @@ import type { StockData } from './areas/stock/data.ts';
 import type { FloorData } from './areas/tables/layout.ts';
 import type { TableOrderData } from './areas/tables/orders.ts';
 import type { PicturesData } from './areas/tables/pictures.ts';
-import type { WorkersData } from './areas/workers.ts';
 import type { DriveData } from './areas/drive.ts';
 import type { JournalData } from './journals.ts';
 import { Table } from './table.ts';
@@ -45,8 +49,12 @@ export interface StoreData
     FloorData,
     PicturesData,
     WorkersData,
+    GymData,
+    RepairData,
+    QuotationData,
     AuditData,
-    PartnerData {
+    PartnerData,
+    AssetData {
   /** The last id given out in each range of numbers. */
   lastIds: Record<string, number>;
 }

@@ -20,8 +20,10 @@ export const days = (from: string | null = null, to: string | null = null): Span
   // "~" comes after every hour of the last day.
   new Span(from, to && `${to}~`);
 
-/** What is wanted in some columns: a value, one of several, or a span. */
-export type Wanted<Piece> = { [Column in keyof Piece]?: Piece[Column] | Piece[Column][] | Span };
+/** What is wanted in some columns: a value, one of several, a span, or (null) that nothing is there. */
+export type Wanted<Piece> = {
+  [Column in keyof Piece]?: Piece[Column] | Piece[Column][] | Span | null;
+};
 
 type Column<Piece> = keyof Piece & string;
 

@@ -184,6 +184,29 @@ const requests = fc.oneof(
     items: items({ productId: goods, quantityReceived: quantity }),
   }),
   post('/consignment/lots/#lot/settlement/finalize', { expenses: fc.constant([]) }),
+  post(
+    '/fixed-assets',
+    {
+      name: fc.constant('براد'),
+      purchaseDate: fc.constantFrom(0, 70, 800).map(
+        (days): Late<string> =>
+          ({ today }) =>
+            addDays(today, -days),
+      ),
+      amount,
+      usefulLifeMonths: fc.constantFrom(1, 7, 36),
+      openingBalance: fc.boolean(),
+    },
+    money,
+  ),
+  post('/fixed-assets/#asset/dispose', {
+    disposalDate: someTime.map(
+      (at): Late<string> =>
+        (world) =>
+          at(world).slice(0, 10),
+    ),
+    disposalProceeds: fc.constant(2),
+  }),
   post('/manufacturing', { productId: fc.constant(6), quantityProduced: quantity }),
 );
 

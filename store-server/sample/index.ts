@@ -1,9 +1,12 @@
 import { newStore } from '../areas/index.ts';
 import { localTime } from '../money.ts';
 import { accountsDiary } from './accounts.ts';
+import { assetsDiary } from './assets.ts';
+import { businessDiary } from './business.ts';
 import { cashDiary } from './cash.ts';
 import { catalogueDiary } from './catalogue.ts';
 import { live } from './diary.ts';
+import { gymDiary } from './gym.ts';
 import { peopleDiary } from './people.ts';
 import { purchasesDiary } from './purchases.ts';
 import { salesDiary } from './sales.ts';
@@ -26,13 +29,13 @@ export function sampleShop(trade = 'grocery'): Uint8Array {
   const today = localTime(new Date()).slice(0, 10);
   if (made.day !== today || made.trade !== trade) {
     speakAs(trade);
-    made = { day: today, trade, image: makeSample(today) };
+    made = { day: today, trade, image: makeSample(today, trade) };
   }
   return made.image;
 }
 
 /** Every area adds its diary here. */
-function makeSample(today: string): Uint8Array {
+function makeSample(today: string, trade: string): Uint8Array {
   const state = newStore();
   live(state, [
     ...settingsDiary(today),
@@ -43,6 +46,9 @@ function makeSample(today: string): Uint8Array {
     ...purchasesDiary(today),
     ...cashDiary(today),
     ...stockDiary(today),
+    ...(trade === 'gym' || trade === 'everything' ? gymDiary(today) : []),
+    ...assetsDiary(today),
+    ...businessDiary(today),
     ...tablesDiary(today),
   ]);
   return state.image();

@@ -88,13 +88,10 @@ const overTheCounter = (today: string): Happening[] =>
     at: `${addDays(today, -daysAgo)}T${openingHours(index)}`,
     by: 'cashier',
     run: (shop) =>
-      void sell(
-        shop,
-        daysAgo,
-        index % 5 < 3 ? 'SYP' : 'USD',
-        baskets[index % baskets.length]!,
-        index % 17 === 16 ? { discountType: 'PERCENTAGE', discountValue: 5 } : {},
-      ),
+      void sell(shop, daysAgo, index % 5 < 3 ? 'SYP' : 'USD', baskets[index % baskets.length]!, {
+        workerId: 1 + (index % 2),
+        ...(index % 17 === 16 && { discountType: 'PERCENTAGE', discountValue: 5 }),
+      }),
   }));
 
 /** Never later than now: what is entered next must come out on top of the lists. */

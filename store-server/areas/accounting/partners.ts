@@ -11,9 +11,11 @@ import { find, route, signedIn } from '../../routes.ts';
 import { today, type Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
 import { mayDo } from '../access.ts';
+import type { StoredAllocation } from './earnings.ts';
 
 export interface PartnerData {
   partners: StoredPartner[];
+  allocations: StoredAllocation[];
 }
 
 export interface StoredPartner {
@@ -25,7 +27,7 @@ export interface StoredPartner {
   periods: OwnershipPeriod[];
 }
 
-export const noPartners = (): PartnerData => ({ partners: [] });
+export const noPartners = (): PartnerData => ({ partners: [], allocations: [] });
 
 /** The partner's capital, and his share in the earnings of closed years. */
 const capitalAccounts = ['3150', '3200'];

@@ -24,6 +24,7 @@ import { balanceTotals } from '../accounts/accounts.ts';
 import { spentOn } from '../cash/expenses.ts';
 import type { StoredSale } from '../sales/data.ts';
 import { sellingValue, stockValue } from '../stock/alerts.ts';
+import { assetsBookValue } from './fixed-assets.ts';
 import { profitOf } from './profit.ts';
 import { soldProducts, type SoldProduct } from './sold-goods.ts';
 import { tradeOf } from './trade.ts';
@@ -87,7 +88,7 @@ export function reportSummary(
     supplierAdvances: suppliers.totalCredit,
     inventoryCostValue: stockValue(data),
     inventorySellingValue: sellingValue(data),
-    fixedAssetsNetBookValue: null,
+    fixedAssetsNetBookValue: assetsBookValue(data),
     dailyRevenue: revenueBy('YYYY-MM-DD', sales).map(([day, point]) => ({
       date: day,
       revenue: shown(point.revenue),

@@ -134,7 +134,9 @@ function editedItems(data: StoreData, sale: StoredSale, wanted: SaleEditItem[]):
         ...rescale(old, each.quantity),
       });
     } else {
-      items.push({ ...newItem(data, each, items), ...(old && { id: old.id }) });
+      // Whoever did the work did this one, too.
+      const item = { ...each, workerId: old?.workerId ?? null };
+      items.push({ ...newItem(data, item, items), ...(old && { id: old.id }) });
     }
   }
   for (const shortage of findShortages(data, items)) {
