@@ -47,7 +47,7 @@ describe('the floor', () => {
   }
 
   const wentTo = () => navigate.mock.calls.at(-1);
-  const cards = () => [...page.element().querySelectorAll<HTMLElement>('app-seat-card')];
+  const cards = () => [...document.querySelectorAll<HTMLElement>('app-seat-card')];
   const texts = () => cards().map(({ textContent }) => textContent.replace(/\s+/g, ' ').trim());
   const toast = () => TestBed.inject(NotificationService).toast()?.message;
   async function pressOn(table: number, name: string): Promise<void> {
