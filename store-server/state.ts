@@ -19,6 +19,7 @@ import type { CatalogueData } from './areas/catalogue/data.ts';
 import type { GymData } from './areas/gym/data.ts';
 import type { AssetData } from './areas/accounting/fixed-assets.ts';
 import type { PartnerData } from './areas/accounting/partners.ts';
+import type { RevaluationData } from './areas/accounting/revaluation.ts';
 import type { PurchasesData } from './areas/purchases/data.ts';
 import type { SalesData } from './areas/sales/data.ts';
 import type { SettingsData } from './areas/settings.ts';
@@ -54,6 +55,7 @@ export interface StoreData
     QuotationData,
     AuditData,
     PartnerData,
+    RevaluationData,
     AssetData {
   /** The last id given out in each range of numbers. */
   lastIds: Record<string, number>;

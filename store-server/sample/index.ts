@@ -6,6 +6,7 @@ import { businessDiary } from './business.ts';
 import { cashDiary } from './cash.ts';
 import { catalogueDiary } from './catalogue.ts';
 import { live } from './diary.ts';
+import { ledgerDiary } from './ledger.ts';
 import { gymDiary } from './gym.ts';
 import { peopleDiary } from './people.ts';
 import { purchasesDiary } from './purchases.ts';
@@ -46,6 +47,7 @@ function makeSample(today: string, trade: string): Uint8Array {
     ...purchasesDiary(today),
     ...cashDiary(today),
     ...stockDiary(today),
+    ...ledgerDiary(today),
     ...(trade === 'gym' || trade === 'everything' ? gymDiary(today) : []),
     ...assetsDiary(today),
     ...businessDiary(today),
