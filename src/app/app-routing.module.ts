@@ -50,6 +50,9 @@ const paymentsPage: LoadPage = () =>
 const expensesPage: LoadPage = () =>
   import('./features/cash-book/expenses/expenses.component').then((file) => file.ExpensesComponent);
 
+const cashBookPage: LoadPage = () =>
+  import('./features/cash-book/day/cash-book.component').then((file) => file.CashBookComponent);
+
 const shiftsPage: LoadPage = () =>
   import('./features/cash-book/shifts/shifts.component').then((file) => file.ShiftsComponent);
 
@@ -108,8 +111,18 @@ const purchasesPage: LoadPage = () =>
     (file) => file.PurchasesComponent,
   );
 
+const tableOrdersPage: LoadPage = () =>
+  import('./features/tables/floor/table-orders.component').then(
+    (file) => file.TableOrdersComponent,
+  );
+
 const productsPage: LoadPage = () =>
   import('./features/catalogue/products/products.component').then((file) => file.ProductsComponent);
+
+const repairTicketsPage: LoadPage = () =>
+  import('./features/business/repair/repair-tickets.component').then(
+    (file) => file.RepairTicketsComponent,
+  );
 
 const settingsPage: LoadPage = () =>
   import('./features/settings/settings.component').then((file) => file.SettingsComponent);
@@ -204,7 +217,7 @@ const routes: readonly PageRoute[] = [
   page('price-lists', priceListsPage, { permission: 'PAGE_PRICE_LISTS' }),
   page('accounting-ledger', accountingLedgerPage, { permission: 'PAGE_ACCOUNTING' }),
   page('quotations', notYetHere, { permission: 'PAGE_QUOTATIONS' }),
-  page('table-orders', notYetHere, { permission: ['PAGE_TABLE_ORDERS', 'PAGE_QUICK_SALE'] }),
+  page('table-orders', tableOrdersPage, { permission: ['PAGE_TABLE_ORDERS', 'PAGE_QUICK_SALE'] }),
   page('table-orders/:id', notYetHere, { permission: 'PAGE_TABLE_ORDERS' }),
   page('expenses', expensesPage, { permission: 'PAGE_EXPENSES' }),
   page('withdrawals', withdrawalsPage, { permission: 'PAGE_EXPENSES' }),
@@ -213,8 +226,8 @@ const routes: readonly PageRoute[] = [
   adminPage('shareholders', notYetHere),
   adminPage('shareholder-dashboard', notYetHere),
   adminPage('fixed-assets', notYetHere),
-  page('cash-book', notYetHere, { permission: 'PAGE_CASH_BOOK' }),
-  page('repair-tickets', notYetHere, { permission: 'PAGE_REPAIR' }),
+  page('cash-book', cashBookPage, { permission: 'PAGE_CASH_BOOK' }),
+  page('repair-tickets', repairTicketsPage, { permission: 'PAGE_REPAIR' }),
   page('gym', notYetHere, gym),
   page('gym/check-in', notYetHere, gym),
   page('gym/members', notYetHere, gym),
