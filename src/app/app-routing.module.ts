@@ -50,6 +50,9 @@ const paymentsPage: LoadPage = () =>
 const expensesPage: LoadPage = () =>
   import('./features/cash-book/expenses/expenses.component').then((file) => file.ExpensesComponent);
 
+const cashBookPage: LoadPage = () =>
+  import('./features/cash-book/day/cash-book.component').then((file) => file.CashBookComponent);
+
 const shiftsPage: LoadPage = () =>
   import('./features/cash-book/shifts/shifts.component').then((file) => file.ShiftsComponent);
 
@@ -213,7 +216,7 @@ const routes: readonly PageRoute[] = [
   adminPage('shareholders', notYetHere),
   adminPage('shareholder-dashboard', notYetHere),
   adminPage('fixed-assets', notYetHere),
-  page('cash-book', notYetHere, { permission: 'PAGE_CASH_BOOK' }),
+  page('cash-book', cashBookPage, { permission: 'PAGE_CASH_BOOK' }),
   page('repair-tickets', notYetHere, { permission: 'PAGE_REPAIR' }),
   page('gym', notYetHere, gym),
   page('gym/check-in', notYetHere, gym),
