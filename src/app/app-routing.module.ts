@@ -111,6 +111,11 @@ const tableOrdersPage: LoadPage = () =>
     (file) => file.TableOrdersComponent,
   );
 
+const tableOrderPage: LoadPage = () =>
+  import('./features/tables/order/table-order-detail.component').then(
+    (file) => file.TableOrderDetailComponent,
+  );
+
 const productsPage: LoadPage = () =>
   import('./features/catalogue/products/products.component').then((file) => file.ProductsComponent);
 
@@ -208,7 +213,7 @@ const routes: readonly PageRoute[] = [
   page('accounting-ledger', notYetHere, { permission: 'PAGE_ACCOUNTING' }),
   page('quotations', notYetHere, { permission: 'PAGE_QUOTATIONS' }),
   page('table-orders', tableOrdersPage, { permission: ['PAGE_TABLE_ORDERS', 'PAGE_QUICK_SALE'] }),
-  page('table-orders/:id', notYetHere, { permission: 'PAGE_TABLE_ORDERS' }),
+  page('table-orders/:id', tableOrderPage, { permission: 'PAGE_TABLE_ORDERS' }),
   page('expenses', expensesPage, { permission: 'PAGE_EXPENSES' }),
   page('withdrawals', withdrawalsPage, { permission: 'PAGE_EXPENSES' }),
   page('payments', paymentsPage, { permission: 'PAGE_PAYMENTS' }),

@@ -9,9 +9,14 @@ const REPAIR_MS = 3000;
 
 /** Some of a line, for which the kitchen gets a note of its own. */
 export interface NotedPart {
-  line: TableOrderItem;
+  line: Pick<TableOrderItem, 'id'>;
   quantity: number;
   notes: string;
+}
+
+/** The same once its turn has come. */
+interface PartOfLine extends NotedPart {
+  line: TableOrderItem;
 }
 
 /**
@@ -58,10 +63,14 @@ export class OpenOrder {
    * first has taken off must not be lost with the second: it is put back, and until then nothing else
    * happens to the order.
    */
-  partLine(part: NotedPart): Promise<void> {
+  partLine(asked: NotedPart): Promise<void> {
     return new Promise((resolve, reject) => {
       void this.inTurn(async () => {
-        const known = new Set(this.table()?.items.map(({ id }) => id));
+        const items = this.table()?.items ?? [];
+        const known = new Set(items.map(({ id }) => id));
+        const line = items.find(({ id }) => id === asked.line.id);
+        if (!line || line.quantity <= asked.quantity) return reject(new Error('No such part.'));
+        const part = { ...asked, line };
         try {
           await this.sendParts(part);
         } catch (failure) {
@@ -73,19 +82,17 @@ export class OpenOrder {
     });
   }
 
-  private async sendParts({ line, quantity, notes }: NotedPart): Promise<void> {
+  private async sendParts({ line, quantity, notes }: PartOfLine): Promise<void> {
     const { productId, packagingId, pricePerItem: unitPrice, customName } = line;
     const rest = line.quantity - quantity;
     await this.take(this.service.updateItem(this.id, line.id, { quantity: rest }));
     const item = { productId, packagingId, quantity, unitPrice, notes };
-    await this.take(
-      this.service.addItem(this.id, { ...item, ...(customName && { customName }) }),
-    );
+    await this.take(this.service.addItem(this.id, { ...item, ...(customName && { customName }) }));
   }
 
   /** True when the new line is there after all. `failed` is told while the server does not answer. */
   private async putBack(
-    { line, notes }: NotedPart,
+    { line, notes }: PartOfLine,
     known: ReadonlySet<number>,
     failed: () => void,
   ): Promise<boolean> {
@@ -93,7 +100,8 @@ export class OpenOrder {
       try {
         const { items } = await this.readNow();
         const isThere = items.some(
-          (each) => !known.has(each.id) && each.productId === line.productId && each.notes === notes,
+          (each) =>
+            !known.has(each.id) && each.productId === line.productId && each.notes === notes,
         );
         const { quantity } = line;
         if (!isThere) await this.take(this.service.updateItem(this.id, line.id, { quantity }));
