@@ -114,6 +114,14 @@ const tableOrdersPage: LoadPage = () =>
 const productsPage: LoadPage = () =>
   import('./features/catalogue/products/products.component').then((file) => file.ProductsComponent);
 
+const quotationsPage: LoadPage = () =>
+  import('./features/business/quotations/quotations.component').then(
+    (file) => file.QuotationsComponent,
+  );
+
+const workersPage: LoadPage = () =>
+  import('./features/business/workers/workers.component').then((file) => file.WorkersComponent);
+
 const repairTicketsPage: LoadPage = () =>
   import('./features/business/repair/repair-tickets.component').then(
     (file) => file.RepairTicketsComponent,
@@ -211,7 +219,7 @@ const routes: readonly PageRoute[] = [
   { path: 'mobile-setup', loadComponent: mobileSetupPage },
   page('price-lists', priceListsPage, { permission: 'PAGE_PRICE_LISTS' }),
   page('accounting-ledger', notYetHere, { permission: 'PAGE_ACCOUNTING' }),
-  page('quotations', notYetHere, { permission: 'PAGE_QUOTATIONS' }),
+  page('quotations', quotationsPage, { permission: 'PAGE_QUOTATIONS' }),
   page('table-orders', tableOrdersPage, { permission: ['PAGE_TABLE_ORDERS', 'PAGE_QUICK_SALE'] }),
   page('table-orders/:id', notYetHere, { permission: 'PAGE_TABLE_ORDERS' }),
   page('expenses', expensesPage, { permission: 'PAGE_EXPENSES' }),
@@ -228,7 +236,7 @@ const routes: readonly PageRoute[] = [
   page('gym/members', notYetHere, gym),
   page('gym/members/:id', notYetHere, gym),
   page('gym/plans', notYetHere, gym),
-  page('workers', notYetHere, { permission: 'PAGE_WORKERS', feature: 'commissions' }),
+  page('workers', workersPage, { permission: 'PAGE_WORKERS', feature: 'commissions' }),
   page('services', productsPage, { permission: 'PAGE_PRODUCTS', productKind: 'service' }),
   page('salon-products', productsPage, { permission: 'PAGE_PRODUCTS', productKind: 'goods' }),
   page('sale-items', productsPage, {

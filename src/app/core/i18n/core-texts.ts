@@ -4,6 +4,7 @@ export const coreTexts = {
   active: { en: 'Active', ar: 'فعّال' },
   actual: { en: 'Actual', ar: 'الفعلي' },
   actualQuantity: { en: 'Actual Qty', ar: 'الكمية الفعلية' },
+  addItem: { en: 'Add Item', ar: 'إضافة صنف' },
   address: { en: 'Address', ar: 'العنوان' },
   addUserUsernameTaken: { en: 'This username is already taken.', ar: 'اسم المستخدم هذا مستعمل.' },
   adjustmentCorrection: { en: 'Correction', ar: 'تصحيح' },
