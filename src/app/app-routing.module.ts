@@ -66,6 +66,11 @@ const currencyExchangesPage: LoadPage = () =>
     (file) => file.CurrencyExchangeHistoryComponent,
   );
 
+const accountingLedgerPage: LoadPage = () =>
+  import('./features/accounting/ledger/accounting-ledger.component').then(
+    (file) => file.AccountingLedgerComponent,
+  );
+
 const categoriesPage: LoadPage = () =>
   import('./features/catalogue/categories/categories.component').then(
     (file) => file.CategoriesComponent,
@@ -218,7 +223,7 @@ const routes: readonly PageRoute[] = [
   }),
   { path: 'mobile-setup', loadComponent: mobileSetupPage },
   page('price-lists', priceListsPage, { permission: 'PAGE_PRICE_LISTS' }),
-  page('accounting-ledger', notYetHere, { permission: 'PAGE_ACCOUNTING' }),
+  page('accounting-ledger', accountingLedgerPage, { permission: 'PAGE_ACCOUNTING' }),
   page('quotations', quotationsPage, { permission: 'PAGE_QUOTATIONS' }),
   page('table-orders', tableOrdersPage, { permission: ['PAGE_TABLE_ORDERS', 'PAGE_QUICK_SALE'] }),
   page('table-orders/:id', notYetHere, { permission: 'PAGE_TABLE_ORDERS' }),
