@@ -114,6 +114,9 @@ const tableOrdersPage: LoadPage = () =>
 const productsPage: LoadPage = () =>
   import('./features/catalogue/products/products.component').then((file) => file.ProductsComponent);
 
+const reportsPage: LoadPage = () =>
+  import('./features/accounting/reports/reports.component').then((file) => file.ReportsComponent);
+
 const settingsPage: LoadPage = () =>
   import('./features/settings/settings.component').then((file) => file.SettingsComponent);
 
@@ -177,7 +180,7 @@ const routes: readonly PageRoute[] = [
   page('transactions', transactionsPage, { permission: 'PAGE_TRANSACTIONS' }),
   page('categories', categoriesPage, { permission: 'PAGE_CATEGORIES' }),
   page('clients', clientsPage, { permission: 'PAGE_CLIENTS' }),
-  page('reports', notYetHere, {
+  page('reports', reportsPage, {
     permission: 'PAGE_REPORTS',
     feature: 'reports',
     pinTitleKey: 'pinRequiredReports',
