@@ -127,6 +127,9 @@ const quotationsPage: LoadPage = () =>
 const workersPage: LoadPage = () =>
   import('./features/business/workers/workers.component').then((file) => file.WorkersComponent);
 
+const reportsPage: LoadPage = () =>
+  import('./features/accounting/reports/reports.component').then((file) => file.ReportsComponent);
+
 const gymDashboardPage: LoadPage = () =>
   import('./features/gym/dashboard/gym-dashboard.component').then(
     (file) => file.GymDashboardComponent,
@@ -212,7 +215,7 @@ const routes: readonly PageRoute[] = [
   page('transactions', transactionsPage, { permission: 'PAGE_TRANSACTIONS' }),
   page('categories', categoriesPage, { permission: 'PAGE_CATEGORIES' }),
   page('clients', clientsPage, { permission: 'PAGE_CLIENTS' }),
-  page('reports', notYetHere, {
+  page('reports', reportsPage, {
     permission: 'PAGE_REPORTS',
     feature: 'reports',
     pinTitleKey: 'pinRequiredReports',
