@@ -114,6 +114,16 @@ const mobileSetupPage: LoadPage = () =>
     (file) => file.MobileSetupComponent,
   );
 
+const shareholdersPage: LoadPage = () =>
+  import('./features/accounting/equity/shareholders.component').then(
+    (file) => file.ShareholdersComponent,
+  );
+
+const fixedAssetsPage: LoadPage = () =>
+  import('./features/accounting/fixed-assets/fixed-assets.component').then(
+    (file) => file.FixedAssetsComponent,
+  );
+
 /** The products of the till are on their way while its page still loads. */
 const fetchCatalogue: PageGuard = () => {
   if (inject(PermissionsService).hasPermission('ADD_SALE')) inject(SaleCatalogue).openProducts();
@@ -205,9 +215,9 @@ const routes: readonly PageRoute[] = [
   page('withdrawals', withdrawalsPage, { permission: 'PAGE_EXPENSES' }),
   page('payments', paymentsPage, { permission: 'PAGE_PAYMENTS' }),
   page('currency-exchanges', currencyExchangesPage, { permission: 'PAGE_CURRENCY_EXCHANGE' }),
-  adminPage('shareholders', notYetHere),
+  adminPage('shareholders', shareholdersPage),
   adminPage('shareholder-dashboard', notYetHere),
-  adminPage('fixed-assets', notYetHere),
+  adminPage('fixed-assets', fixedAssetsPage),
   page('cash-book', notYetHere, { permission: 'PAGE_CASH_BOOK' }),
   page('repair-tickets', notYetHere, { permission: 'PAGE_REPAIR' }),
   page('gym', notYetHere, gym),

@@ -7,7 +7,7 @@ import { bool, id, list, numFrom, optional, record, text } from '../../fields.ts
 import type { LedgerEntry } from '../../journals.ts';
 import { baseCurrency, cents, fromBase, round, sum } from '../../money.ts';
 import { badRequest } from '../../refusals.ts';
-import { find, route, signedIn } from '../../routes.ts';
+import { find, route, signedIn, type Query } from '../../routes.ts';
 import { today, type Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
 import { mayDo } from '../access.ts';
@@ -37,6 +37,12 @@ export interface CapitalMovement {
   /** Above 0 it raised the capital. */
   base: number;
 }
+
+/** The days of a statement; a missing end is open. */
+export const wholeDays = (query: Query): [from: string, to: string] => [
+  query.day('from') ?? '',
+  query.day('to') ?? '~',
+];
 
 export const capitalMovements = (data: StoreData, partnerId: number): CapitalMovement[] =>
   data.ledger
