@@ -25,6 +25,8 @@ import {
   ShareholderTransactionModalComponent,
   type TransactionMode,
 } from './transaction/shareholder-transaction-modal.component';
+import { AddPartnerWizardComponent } from './wizards/add-partner-wizard.component';
+import { BuyoutWizardComponent } from './wizards/buyout-wizard.component';
 
 addTexts(accountingTexts, cashBookTexts, cashDialogsTexts, salesHistoryTexts);
 
@@ -32,9 +34,11 @@ addTexts(accountingTexts, cashBookTexts, cashDialogsTexts, salesHistoryTexts);
 @Component({
   selector: 'app-shareholders',
   imports: [
+    AddPartnerWizardComponent,
     AmountComponent,
     BannerComponent,
     BaseMoneyPipe,
+    BuyoutWizardComponent,
     IconDirective,
     PartnerAccountComponent,
     PartnerRosterComponent,
@@ -83,6 +87,11 @@ export class ShareholdersComponent {
     null,
   );
 
+  // Each keeps the partners as they were when it opened: the list is loaded anew while it books.
+  /** The partners whom a new one joins. */
+  protected readonly joined = signal<readonly Shareholder[] | null>(null);
+  protected readonly buyout = signal<{ leaving: Shareholder; others: Shareholder[] } | null>(null);
+
   constructor() {
     this.shareholders.load();
     // Also from the quick actions, and from a dialog that was closed before the reply came.
@@ -92,6 +101,15 @@ export class ShareholdersComponent {
   protected reload(): void {
     this.shareholders.load();
     this.account.reload();
+  }
+
+  protected openBuyout(leaving: Shareholder): void {
+    this.buyout.set({ leaving, others: this.otherActiveShareholders() });
+  }
+
+  protected forgetLeaving(): void {
+    this.selectedShareholderId.set(null);
+    this.shareholders.load();
   }
 
   protected selectShareholder({ id }: Shareholder): void {

@@ -5,6 +5,7 @@ import { TranslationService } from '../../../../core/i18n/translation.service';
 import { roundTo } from '../../../../core/numbers/numbers';
 import type { Shareholder, ShareholderRosterRow } from '../../../../core/records/equity';
 import { FormSaving } from '../../../../ui/form/form-saving';
+import { isShare } from '../wizards/shares';
 
 /** A row of the roster as it is being edited; an emptied share is null. */
 export type RosterEdit = Omit<ShareholderRosterRow, 'ownershipPercentage'> & {
@@ -12,9 +13,6 @@ export type RosterEdit = Omit<ShareholderRosterRow, 'ownershipPercentage'> & {
 };
 
 const hasName = ({ name }: RosterEdit): boolean => name.trim() !== '';
-
-export const isShare = (share: number | null): share is number =>
-  share !== null && share >= 0 && share <= 100;
 
 /** The partners' names and shares while they are edited. A newly loaded list takes their place. */
 export class PartnerRoster {
