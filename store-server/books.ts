@@ -97,11 +97,20 @@ function wrongFigures(data: StoreData): string[] {
       compare(`The account of ${name}`, standing, countStanding(data, { side, id }));
     }
     const settlements = new Settlements(data, side);
+    let revalued = 0;
     for (const invoice of invoicesOf(data, side)) {
+      revalued += invoice.revalued?.amount ?? 0;
       const { remainder, status } = settlements.of(invoice);
       const kept = [invoice.remainder, invoice.paymentStatus];
       compare(`What is open on the ${side}'s invoice ${invoice.id}`, kept, [remainder, status]);
     }
+    const inLedger = data.ledger.total('turnover', {
+      referenceType: 'FX_REVALUATION',
+      accountCode: side === 'client' ? '1200' : '2100',
+    });
+    const difference = side === 'client' ? revalued - inLedger : revalued + inLedger;
+    if (!isNothing(difference))
+      wrong.push(`${side}s' invoices were revalued by ${difference} more`);
   }
   return wrong;
 }

@@ -16,8 +16,10 @@ import type { RepairData } from './areas/business/repairs.ts';
 import type { WorkersData } from './areas/business/workers.ts';
 import type { CashData } from './areas/cash/data.ts';
 import type { CatalogueData } from './areas/catalogue/data.ts';
+import type { GymData } from './areas/gym/data.ts';
 import type { AssetData } from './areas/accounting/fixed-assets.ts';
 import type { PartnerData } from './areas/accounting/partners.ts';
+import type { RevaluationData } from './areas/accounting/revaluation.ts';
 import type { PurchasesData } from './areas/purchases/data.ts';
 import type { SalesData } from './areas/sales/data.ts';
 import type { SettingsData } from './areas/settings.ts';
@@ -48,10 +50,12 @@ export interface StoreData
     FloorData,
     PicturesData,
     WorkersData,
+    GymData,
     RepairData,
     QuotationData,
     AuditData,
     PartnerData,
+    RevaluationData,
     AssetData {
   /** The last id given out in each range of numbers. */
   lastIds: Record<string, number>;

@@ -50,6 +50,9 @@ const paymentsPage: LoadPage = () =>
 const expensesPage: LoadPage = () =>
   import('./features/cash-book/expenses/expenses.component').then((file) => file.ExpensesComponent);
 
+const cashBookPage: LoadPage = () =>
+  import('./features/cash-book/day/cash-book.component').then((file) => file.CashBookComponent);
+
 const shiftsPage: LoadPage = () =>
   import('./features/cash-book/shifts/shifts.component').then((file) => file.ShiftsComponent);
 
@@ -101,6 +104,11 @@ const consignmentPage: LoadPage = () =>
 const purchasesPage: LoadPage = () =>
   import('./features/purchasing/purchases/purchases.component').then(
     (file) => file.PurchasesComponent,
+  );
+
+const tableOrdersPage: LoadPage = () =>
+  import('./features/tables/floor/table-orders.component').then(
+    (file) => file.TableOrdersComponent,
   );
 
 const productsPage: LoadPage = () =>
@@ -209,7 +217,7 @@ const routes: readonly PageRoute[] = [
   page('price-lists', priceListsPage, { permission: 'PAGE_PRICE_LISTS' }),
   page('accounting-ledger', notYetHere, { permission: 'PAGE_ACCOUNTING' }),
   page('quotations', notYetHere, { permission: 'PAGE_QUOTATIONS' }),
-  page('table-orders', notYetHere, { permission: ['PAGE_TABLE_ORDERS', 'PAGE_QUICK_SALE'] }),
+  page('table-orders', tableOrdersPage, { permission: ['PAGE_TABLE_ORDERS', 'PAGE_QUICK_SALE'] }),
   page('table-orders/:id', notYetHere, { permission: 'PAGE_TABLE_ORDERS' }),
   page('expenses', expensesPage, { permission: 'PAGE_EXPENSES' }),
   page('withdrawals', withdrawalsPage, { permission: 'PAGE_EXPENSES' }),
@@ -218,7 +226,7 @@ const routes: readonly PageRoute[] = [
   adminPage('shareholders', shareholdersPage),
   adminPage('shareholder-dashboard', notYetHere),
   adminPage('fixed-assets', fixedAssetsPage),
-  page('cash-book', notYetHere, { permission: 'PAGE_CASH_BOOK' }),
+  page('cash-book', cashBookPage, { permission: 'PAGE_CASH_BOOK' }),
   page('repair-tickets', notYetHere, { permission: 'PAGE_REPAIR' }),
   page('gym', notYetHere, gym),
   page('gym/check-in', notYetHere, gym),

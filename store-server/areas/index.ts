@@ -4,6 +4,7 @@ import type { Route } from '../routes.ts';
 import { shopNow } from '../shop.ts';
 import { State, type StoreData } from '../state.ts';
 import { accessRoutes, addUser, noAccess } from './access.ts';
+import { ledgerReportRoutes } from './accounting/ledger-reports.ts';
 import { earningsRoutes } from './accounting/earnings.ts';
 import { equityRoutes } from './accounting/equity-statement.ts';
 import { assetFileRoutes } from './accounting/fixed-asset-files.ts';
@@ -36,7 +37,10 @@ import { productFileRoutes } from './catalogue/product-files.ts';
 import { productRoutes } from './catalogue/products.ts';
 import { databaseRoutes } from './database.ts';
 import { driveRoutes, noDrive } from './drive.ts';
+import { noGym } from './gym/data.ts';
+import { gymRoutes } from './gym/gym.ts';
 import { noPartners, partnerRoutes } from './accounting/partners.ts';
+import { noRevaluation } from './accounting/revaluation.ts';
 import { consignmentRoutes } from './purchases/consignment.ts';
 import { noPurchases } from './purchases/data.ts';
 import { purchaseRoutes } from './purchases/purchases.ts';
@@ -94,10 +98,12 @@ export const routes: Route[] = [
   ...layoutRoutes,
   ...pictureRoutes,
   ...workerRoutes,
+  ...gymRoutes,
   ...repairRoutes,
   ...quotationRoutes,
   ...auditRoutes,
   ...metricsRoutes,
+  ...ledgerReportRoutes,
   ...reportRoutes,
   ...partnerStatementRoutes,
   ...earningsRoutes,
@@ -117,6 +123,7 @@ export const blankData = (): StoreData => ({
   ...noDrive(),
   ...noCatalogue(),
   ...noPartners(),
+  ...noRevaluation(),
   ...noAccounts(),
   ...noSales(),
   ...noPurchases(),
@@ -126,6 +133,7 @@ export const blankData = (): StoreData => ({
   ...noFloor(),
   ...noPictures(),
   ...noWorkers(),
+  ...noGym(),
   ...noRepairs(),
   ...noQuotations(),
   ...noAudit(),

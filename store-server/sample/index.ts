@@ -6,6 +6,8 @@ import { businessDiary } from './business.ts';
 import { cashDiary } from './cash.ts';
 import { catalogueDiary } from './catalogue.ts';
 import { live } from './diary.ts';
+import { ledgerDiary } from './ledger.ts';
+import { gymDiary } from './gym.ts';
 import { peopleDiary } from './people.ts';
 import { purchasesDiary } from './purchases.ts';
 import { salesDiary } from './sales.ts';
@@ -28,13 +30,13 @@ export function sampleShop(trade = 'grocery'): Uint8Array {
   const today = localTime(new Date()).slice(0, 10);
   if (made.day !== today || made.trade !== trade) {
     speakAs(trade);
-    made = { day: today, trade, image: makeSample(today) };
+    made = { day: today, trade, image: makeSample(today, trade) };
   }
   return made.image;
 }
 
 /** Every area adds its diary here. */
-function makeSample(today: string): Uint8Array {
+function makeSample(today: string, trade: string): Uint8Array {
   const state = newStore();
   live(state, [
     ...settingsDiary(today),
@@ -45,6 +47,8 @@ function makeSample(today: string): Uint8Array {
     ...purchasesDiary(today),
     ...cashDiary(today),
     ...stockDiary(today),
+    ...ledgerDiary(today),
+    ...(trade === 'gym' || trade === 'everything' ? gymDiary(today) : []),
     ...assetsDiary(today),
     ...businessDiary(today),
     ...tablesDiary(today),

@@ -138,8 +138,11 @@ export function saveRoster(shop: Shop, rows: ShareholderRosterRow[]): void {
   if (round(shares, 2) > 100) throw badRequest('The shares add up to more than 100 percent.');
   const named = rows.map((row) => row.id && find(data.partners, row.id, 'Partner'));
 
+  // Who was there at the end of a year has earned a share of it, whenever that year is closed.
+  const hasEarned = ({ periods }: StoredPartner) =>
+    periods.some(({ validFrom }) => validFrom.slice(0, 4) < today(shop).slice(0, 4));
   for (const partner of data.partners.filter((each) => each.active && !named.includes(each))) {
-    if (capitalMovements(data, partner.id).length > 0) {
+    if (hasEarned(partner) || capitalMovements(data, partner.id).length > 0) {
       setShare(shop, partner, partner.ownershipPercentage, false);
     } else {
       data.partners = data.partners.filter((each) => each !== partner);

@@ -1,6 +1,8 @@
 import type { DiscountType } from '../../../src/app/core/records/values';
+import { sum } from '../../money.ts';
 import { Table } from '../../table.ts';
 import type { StoredInvoice, StoredInvoiceItem } from '../accounts/invoices.ts';
+import { itemCost } from './goods.ts';
 import { workText } from './commissions.ts';
 
 export interface SalesData {
@@ -17,6 +19,7 @@ export type SalePiece = StoredSale & {
   words: string;
   work: string | null;
   lineIds: string;
+  totalCost: number;
 };
 
 export const noSales = (): SalesData => ({
@@ -30,12 +33,14 @@ export const noSales = (): SalesData => ({
       'remainder',
       'paymentStatus',
       'words',
+      'totalCost',
       'work',
       'lineIds',
     ],
     extra: (sale) => ({
       listed: sale.reversal ? null : sale.date,
       words: wordsOf(sale),
+      totalCost: sum(sale.items, itemCost),
       work: workText(sale),
       lineIds: ` ${sale.items.map(({ id }) => id).join(' ')} `,
     }),

@@ -1,5 +1,5 @@
 import { computed, inject, signal } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { catchError, EMPTY, Subject, switchMap, tap } from 'rxjs';
 import {
   ArrowDown,
@@ -35,6 +35,7 @@ import { printWindow } from '../../../printing/print-window';
 import { FormSaving } from '../../../ui/form/form-saving';
 import { ListFiles } from '../../../ui/import-progress/list-files';
 import { WholeList } from '../../../ui/list/whole-list';
+import { LateBookings } from '../ledger-dialog/late-bookings';
 import type { LedgerPaymentClosedEvent } from '../ledger-dialog/ledger-payment-modal.component';
 import { StmtPrint } from '../statement/stmt-print';
 import { type AccountOrder, searchAccounts, type SortOrder } from './account-search';
@@ -103,6 +104,9 @@ export abstract class AccountListPage<T extends Account> {
   constructor(protected readonly source: AccountSource<T>) {
     this.isSupplier = source.kind === 'SUPPLIER';
     this.files = new ListFiles(source, () => this.load());
+    inject(LateBookings)
+      .booked$.pipe(takeUntilDestroyed())
+      .subscribe(() => this.load());
     this.load();
   }
 

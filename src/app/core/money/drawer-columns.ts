@@ -1,5 +1,5 @@
-import type { TextKey } from '../../../core/i18n/dictionary';
-import type { CashDrawerRow } from '../../../core/records/cash';
+import type { TextKey } from '../i18n/dictionary';
+import type { CashDrawerRow } from '../records/cash';
 
 /** An amount in the currency of its row. */
 interface DrawerFigure {

@@ -1,4 +1,4 @@
-import type { CashDrawerRow } from '../../../core/records/cash';
+import type { CashDrawerRow } from '../records/cash';
 import { drawerColumns } from './drawer-columns';
 
 /** A day with sales only, unless changed. */
