@@ -127,6 +127,11 @@ const shareholdersPage: LoadPage = () =>
     (file) => file.ShareholdersComponent,
   );
 
+const shareholderDashboardPage: LoadPage = () =>
+  import('./features/accounting/equity/dashboard/shareholder-dashboard.component').then(
+    (file) => file.ShareholderDashboardComponent,
+  );
+
 const fixedAssetsPage: LoadPage = () =>
   import('./features/accounting/fixed-assets/fixed-assets.component').then(
     (file) => file.FixedAssetsComponent,
@@ -224,7 +229,7 @@ const routes: readonly PageRoute[] = [
   page('payments', paymentsPage, { permission: 'PAGE_PAYMENTS' }),
   page('currency-exchanges', currencyExchangesPage, { permission: 'PAGE_CURRENCY_EXCHANGE' }),
   adminPage('shareholders', shareholdersPage),
-  adminPage('shareholder-dashboard', notYetHere),
+  adminPage('shareholder-dashboard', shareholderDashboardPage),
   adminPage('fixed-assets', fixedAssetsPage),
   page('cash-book', cashBookPage, { permission: 'PAGE_CASH_BOOK' }),
   page('repair-tickets', notYetHere, { permission: 'PAGE_REPAIR' }),

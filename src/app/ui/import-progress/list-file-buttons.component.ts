@@ -7,7 +7,9 @@ import { IconDirective } from '../icon/icon.directive';
 import { ImportProgressOverlayComponent } from './import-progress-overlay.component';
 import type { ListFiles } from './list-files';
 
-/** The buttons of a page head that write a list to a spreadsheet and read one. */
+type Files = Pick<ListFiles<{ created: number }>, 'exporting' | 'exportExcel' | 'import'>;
+
+/** The buttons of a page head that write a list to a spreadsheet and read one. Takes other exports. */
 @Component({
   selector: 'app-list-file-buttons',
   imports: [BusyComponent, IconDirective, ImportProgressOverlayComponent],
@@ -17,14 +19,17 @@ import type { ListFiles } from './list-files';
       class="btn"
       [title]="texts.instant('exportProductsExcel')"
       [appBusy]="files().exporting()"
+      [busyText]="texts.instant('exporting')"
       (click)="files().exportExcel()"
     >
       <svg [appIcon]="icons.download" class="i i--s"></svg>
       <span>{{ texts.instant('exportProductsExcel') }}</span>
     </button>
+    <ng-content />
     <button
       type="button"
       class="btn"
+      [attr.data-help]="importHelp() || null"
       [title]="texts.instant('importProductsExcel')"
       [appBusy]="files().import.busy()"
       [busyText]="texts.instant('importing')"
@@ -66,9 +71,11 @@ import type { ListFiles } from './list-files';
 export class ListFileButtonsComponent {
   protected readonly icons = { download: Download, upload: Upload };
 
-  readonly files = input.required<ListFiles<{ created: number }>>();
+  readonly files = input.required<Files>();
   /** Covers the window while a long list is read; without one the button alone says so. */
   readonly importingText = input('');
+  /** What help articles call the import. */
+  readonly importHelp = input('');
 
   protected readonly texts = inject(TranslationService);
 }

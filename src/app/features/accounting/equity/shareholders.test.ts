@@ -59,9 +59,19 @@ describe('partners page', () => {
     await page.settle();
   }
 
+  /** A page that still waits for an answer is never settled. */
+  const redraw = () => vi.advanceTimersByTimeAsync(50);
+
   async function choose({ name }: Shareholder): Promise<void> {
     const buttons = [...page.element().querySelectorAll<HTMLElement>('.list button')];
     buttons.find(({ textContent }) => textContent.includes(name))!.click();
+    await redraw();
+  }
+
+  async function open(chosen: Shareholder): Promise<void> {
+    await choose(chosen);
+    api.answer(statementOf(chosen.id), statement(7));
+    api.answer(historyOf(chosen.id), []);
     await page.settle();
   }
 
@@ -76,17 +86,18 @@ describe('partners page', () => {
 
   it('shows the account of the partner and the days chosen last, however late the others come', async () => {
     await choose(samir);
-    await choose(layla);
-    api.answer(statementOf(2), statement(7));
-    await page.settle();
+    await open(layla);
     expect(page.text()).toMatch(/Statement — Layla.*Closing Balance\s*\$7\.00/s);
     // Nobody listens to the first one any more.
     api.answer(statementOf(1), statement(999));
-    await page.fill('From', '2026-02-01');
+    const from = page.field('From');
+    from.value = '2026-02-01';
+    from.dispatchEvent(new Event('input'));
+    await redraw();
     expect(page.text()).not.toMatch(/\$7\.00|\$999/);
     api.answer(statementOf(2, '2026-02-01'), statement(8));
     await page.settle();
-    expect(page.rows()[0]).toMatch(/2\/1\/26, 10:00 AM Contribution Shelves .*\$8\.00/);
+    expect(page.rows()[0]).toMatch(/2\/1\/26, 10:00 AM *Contribution *Shelves.*\$8\.00/);
   });
 
   it('saves shares that make a whole', async () => {
@@ -113,9 +124,7 @@ describe('partners page', () => {
   });
 
   it('records a contribution, and shows what it came to', async () => {
-    await choose(samir);
-    api.answer(statementOf(1), statement(7));
-    await page.settle();
+    await open(samir);
     await page.press('+ Contribution');
     await page.press('SYP');
     await page.fill('Amount', '1400');
@@ -131,7 +140,7 @@ describe('partners page', () => {
     expect(api.keys.get(sent)![0]).toBeTruthy();
     const before = api.asked.length;
     api.answer(sent, null);
-    await page.settle();
+    await redraw();
     expect(api.asked.slice(before)).toEqual(
       expect.arrayContaining([`GET ${ROSTER}`, statementOf(1)]),
     );
@@ -186,7 +195,7 @@ describe('partners page', () => {
   });
 
   it('pays a leaving partner once, even if the shares are refused at first', async () => {
-    await choose(samir);
+    await open(samir);
     await page.press('Buyout');
     await page.press('Next');
     await page.fill('Amount', '70');
@@ -194,6 +203,9 @@ describe('partners page', () => {
     await page.press('Finish');
     const paid = `POST ${ROSTER}/1/withdrawals`;
     api.answer(paid, null);
+    await redraw();
+    // The money has moved, and the page behind says so.
+    api.answer(statementOf(1), statement(0));
     await page.settle();
     api.refuse(`PUT ${ROSTER}`, { error: { message: 'Not now' } });
     await page.settle();

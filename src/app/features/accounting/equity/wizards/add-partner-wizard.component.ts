@@ -23,7 +23,7 @@ import { WizardShellComponent } from '../../../../ui/wizard/wizard-shell.compone
 import { NewSharesComponent } from './new-shares.component';
 import { isSettled, OptionalCashComponent } from './optional-cash.component';
 import { isDivided, isShare, type RebalanceRow, sharesBesideNew } from './shares';
-import { WizardBooking } from './wizard-booking';
+import { WizardRun } from './wizard-run';
 
 const steps: readonly TextKey[] = [
   'wizardStepDetails',
@@ -62,10 +62,8 @@ export class AddPartnerWizardComponent {
   private readonly money = inject(CurrencyService);
   protected readonly texts = inject(TranslationService);
 
-  protected readonly steps = computed(() => steps.map((key) => this.texts.instant(key)));
-  protected readonly currentStepIndex = signal(0);
   protected readonly today = new Date().toLocaleDateString();
-  protected readonly booking = new WizardBooking({
+  protected readonly run = new WizardRun(steps, {
     saved: () => this.saved.emit(),
     closed: () => this.closed.emit(),
   });
@@ -102,7 +100,7 @@ export class AddPartnerWizardComponent {
 
   protected readonly canGoNext = computed(() => {
     const share = this.percentage();
-    switch (this.currentStepIndex()) {
+    switch (this.run.step()) {
       case 0:
         return this.name().trim() !== '';
       case 1:
@@ -115,19 +113,14 @@ export class AddPartnerWizardComponent {
     }
   });
 
-  protected back(): void {
-    this.currentStepIndex.update((step) => Math.max(step - 1, 0));
-  }
-
   protected next(): void {
-    if (!this.canGoNext() || this.booking.busy()) return;
-    const step = this.currentStepIndex();
-    if (step === steps.length - 1) {
+    if (!this.canGoNext() || this.run.busy()) return;
+    if (this.run.isLastStep()) {
       this.finish();
       return;
     }
-    if (step === 1 && this.partnerId() === null) this.rebalance();
-    this.currentStepIndex.set(step + 1);
+    if (this.run.step() === 1 && this.partnerId() === null) this.rebalance();
+    this.run.goOn();
   }
 
   protected typeShare(share: number | null): void {
@@ -143,30 +136,30 @@ export class AddPartnerWizardComponent {
   private finish(): void {
     const id = this.partnerId();
     if (id === null) {
-      if (this.isStored) this.booking.finish();
+      if (this.isStored) this.run.finish();
       else this.saveRoster();
     } else if (this.contribution.amount() && !this.hasContributed()) {
-      this.booking.send(
+      this.run.send(
         this.shareholders.contribute(id, this.contribution.toRequest()),
-        this.booking.left('wizardErrorContributionFailed'),
+        this.run.left('wizardErrorContributionFailed'),
         () => {
           this.hasContributed.set(true);
           this.finish();
         },
       );
     } else if (this.allocate()) {
-      this.booking.send(
+      this.run.send(
         this.shareholders.allocateRetainedEarnings(id, {
           amount: this.allocation()!,
           currencyMode: this.baseCurrency,
           currencyRate: 1,
           notes: this.allocationNotes() || undefined,
         }),
-        this.booking.left('wizardErrorAllocationFailed'),
-        () => this.booking.finish(),
+        this.run.left('wizardErrorAllocationFailed'),
+        () => this.run.finish(),
       );
     } else {
-      this.booking.finish();
+      this.run.finish();
     }
   }
 
@@ -183,12 +176,12 @@ export class AddPartnerWizardComponent {
     ];
     const refuse = (error: unknown) =>
       errorText(error, this.texts.instant('shareholderTransactionError'));
-    this.booking.send(this.shareholders.updateRoster(rows), refuse, (roster) => {
+    this.run.send(this.shareholders.updateRoster(rows), refuse, (roster) => {
       this.isStored = true;
       const known = new Set(this.existingShareholders().map(({ id }) => id));
       const added = roster.find((partner) => partner.name === name && !known.has(partner.id));
       if (!added) {
-        this.booking.refuse(this.texts.instant('wizardErrorCreatedPartnerNotFound'));
+        this.run.refuse(this.texts.instant('wizardErrorCreatedPartnerNotFound'));
         return;
       }
       this.partnerId.set(added.id);

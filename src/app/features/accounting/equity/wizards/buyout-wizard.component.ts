@@ -15,7 +15,7 @@ import { WizardShellComponent } from '../../../../ui/wizard/wizard-shell.compone
 import { NewSharesComponent } from './new-shares.component';
 import { isSettled, OptionalCashComponent } from './optional-cash.component';
 import { isDivided, type RebalanceRow, sharesAfterLeaving } from './shares';
-import { WizardBooking } from './wizard-booking';
+import { WizardRun } from './wizard-run';
 
 const steps: readonly TextKey[] = [
   'wizardStepConfirm',
@@ -49,10 +49,8 @@ export class BuyoutWizardComponent {
   private readonly shareholders = inject(ShareholderService);
   protected readonly texts = inject(TranslationService);
 
-  protected readonly steps = computed(() => steps.map((key) => this.texts.instant(key)));
-  protected readonly currentStepIndex = signal(0);
   protected readonly today = new Date().toLocaleDateString();
-  protected readonly booking = new WizardBooking({
+  protected readonly run = new WizardRun(steps, {
     saved: () => this.saved.emit(),
     closed: () => this.closed.emit(),
   });
@@ -67,7 +65,7 @@ export class BuyoutWizardComponent {
   );
 
   protected readonly canGoNext = computed(() => {
-    switch (this.currentStepIndex()) {
+    switch (this.run.step()) {
       case 0:
         return true;
       case 1:
@@ -77,15 +75,10 @@ export class BuyoutWizardComponent {
     }
   });
 
-  protected back(): void {
-    this.currentStepIndex.update((step) => Math.max(step - 1, 0));
-  }
-
   protected next(): void {
-    if (!this.canGoNext() || this.booking.busy()) return;
-    const step = this.currentStepIndex();
-    if (step < steps.length - 1) this.currentStepIndex.set(step + 1);
-    else this.finish();
+    if (!this.canGoNext() || this.run.busy()) return;
+    if (this.run.isLastStep()) this.finish();
+    else this.run.goOn();
   }
 
   /** Does the next thing that is still to be done. */
@@ -95,9 +88,9 @@ export class BuyoutWizardComponent {
       return;
     }
     const { id } = this.exitingShareholder();
-    this.booking.send(
+    this.run.send(
       this.shareholders.withdraw(id, this.settlement.toRequest()),
-      this.booking.left('wizardErrorSettlementFailed'),
+      this.run.left('wizardErrorSettlementFailed'),
       () => {
         this.settlementPosted.set(true);
         this.saveRoster();
@@ -118,6 +111,6 @@ export class BuyoutWizardComponent {
     ];
     const refuse = (error: unknown) =>
       errorText(error, this.texts.instant('shareholderTransactionError'));
-    this.booking.send(this.shareholders.updateRoster(rows), refuse, () => this.booking.finish());
+    this.run.send(this.shareholders.updateRoster(rows), refuse, () => this.run.finish());
   }
 }

@@ -1,4 +1,4 @@
-import { inject } from '@angular/core';
+import { computed, inject, signal } from '@angular/core';
 import type { Observable } from 'rxjs';
 
 import type { TextKey } from '../../../../core/i18n/dictionary';
@@ -13,10 +13,11 @@ interface Host {
 }
 
 /**
- * The bookings of a wizard, one after the other. What was booked stays so: pressed again, the wizard
- * goes on where it stopped. The host hears of everything that was stored, or may have been.
+ * The steps of a wizard, and at their end its bookings, one after the other. What was booked stays so:
+ * pressed again, the wizard goes on where it stopped. The host hears of everything that was stored, or
+ * may have been.
  */
-export class WizardBooking {
+export class WizardRun {
   private readonly texts = inject(TranslationService);
   private readonly saving = new FormSaving();
 
@@ -24,9 +25,28 @@ export class WizardBooking {
   readonly error = this.saving.error;
   readonly unanswered = this.saving.unanswered;
 
+  readonly titles = computed(() => this.steps.map((key) => this.texts.instant(key)));
+  /** Counted from 0. */
+  readonly step = signal(0);
+
   private hasPartialSuccess = false;
 
-  constructor(private readonly host: Host) {}
+  constructor(
+    private readonly steps: readonly TextKey[],
+    private readonly host: Host,
+  ) {}
+
+  isLastStep(): boolean {
+    return this.step() === this.steps.length - 1;
+  }
+
+  goOn(): void {
+    this.step.update((step) => step + 1);
+  }
+
+  back(): void {
+    this.step.update((step) => Math.max(step - 1, 0));
+  }
 
   send<Reply>(
     request: Observable<Reply>,
