@@ -66,6 +66,11 @@ const currencyExchangesPage: LoadPage = () =>
     (file) => file.CurrencyExchangeHistoryComponent,
   );
 
+const accountingLedgerPage: LoadPage = () =>
+  import('./features/accounting/ledger/accounting-ledger.component').then(
+    (file) => file.AccountingLedgerComponent,
+  );
+
 const categoriesPage: LoadPage = () =>
   import('./features/catalogue/categories/categories.component').then(
     (file) => file.CategoriesComponent,
@@ -113,6 +118,11 @@ const tableOrdersPage: LoadPage = () =>
 
 const productsPage: LoadPage = () =>
   import('./features/catalogue/products/products.component').then((file) => file.ProductsComponent);
+
+const repairTicketsPage: LoadPage = () =>
+  import('./features/business/repair/repair-tickets.component').then(
+    (file) => file.RepairTicketsComponent,
+  );
 
 const settingsPage: LoadPage = () =>
   import('./features/settings/settings.component').then((file) => file.SettingsComponent);
@@ -220,7 +230,7 @@ const routes: readonly PageRoute[] = [
   }),
   { path: 'mobile-setup', loadComponent: mobileSetupPage },
   page('price-lists', priceListsPage, { permission: 'PAGE_PRICE_LISTS' }),
-  page('accounting-ledger', notYetHere, { permission: 'PAGE_ACCOUNTING' }),
+  page('accounting-ledger', accountingLedgerPage, { permission: 'PAGE_ACCOUNTING' }),
   page('quotations', notYetHere, { permission: 'PAGE_QUOTATIONS' }),
   page('table-orders', tableOrdersPage, { permission: ['PAGE_TABLE_ORDERS', 'PAGE_QUICK_SALE'] }),
   page('table-orders/:id', notYetHere, { permission: 'PAGE_TABLE_ORDERS' }),
@@ -232,7 +242,7 @@ const routes: readonly PageRoute[] = [
   adminPage('shareholder-dashboard', shareholderDashboardPage),
   adminPage('fixed-assets', fixedAssetsPage),
   page('cash-book', cashBookPage, { permission: 'PAGE_CASH_BOOK' }),
-  page('repair-tickets', notYetHere, { permission: 'PAGE_REPAIR' }),
+  page('repair-tickets', repairTicketsPage, { permission: 'PAGE_REPAIR' }),
   page('gym', notYetHere, gym),
   page('gym/check-in', notYetHere, gym),
   page('gym/members', notYetHere, gym),

@@ -1,11 +1,11 @@
 import type { HttpErrorResponse } from '@angular/common/http';
 
-import { fillText } from '../../../core/i18n/fill-text';
-import type { TranslationService } from '../../../core/i18n/translation.service';
-import { roundTo } from '../../../core/numbers/numbers';
-import type { StockChange } from '../../../core/records/catalogue';
-import type { ApiError } from '../../../core/records/server';
-import { errorText } from '../../../core/server/error-text';
+import { fillText } from '../i18n/fill-text';
+import type { TranslationService } from '../i18n/translation.service';
+import { roundTo } from '../numbers/numbers';
+import type { StockChange } from '../records/catalogue';
+import type { ApiError } from '../records/server';
+import { errorText } from '../server/error-text';
 
 type Texts = Pick<TranslationService, 'instant' | 'unitLabel'>;
 
@@ -20,13 +20,17 @@ export function isStockRefusal(failure: HttpErrorResponse): boolean {
 }
 
 /** What the cashier is told of a sale that was not made. */
-export function refusalText(failure: HttpErrorResponse, texts: Texts): string {
+export function refusalText(
+  failure: HttpErrorResponse,
+  texts: Texts,
+  otherwise = texts.instant('failedToCreateSale'),
+): string {
   const answer = answerOf(failure);
   if (failure.status === 401) return texts.instant('sessionExpired');
   if (answer.code === 'EXCHANGE_RATE_NOT_SET') return texts.instant('exchangeRateNotSetError');
   if (answer.code === 'OPTIMISTIC_LOCK_CONFLICT') return texts.instant('stockConflictMessage');
   if (answer.code === 'INSUFFICIENT_STOCK') return shortageText(answer, texts);
-  return errorText(failure, texts.instant('failedToCreateSale'));
+  return errorText(failure, otherwise);
 }
 
 function shortageText(answer: Partial<ApiError>, texts: Texts): string {
