@@ -119,6 +119,26 @@ const tableOrdersPage: LoadPage = () =>
 const productsPage: LoadPage = () =>
   import('./features/catalogue/products/products.component').then((file) => file.ProductsComponent);
 
+const reportsPage: LoadPage = () =>
+  import('./features/accounting/reports/reports.component').then((file) => file.ReportsComponent);
+
+const gymDashboardPage: LoadPage = () =>
+  import('./features/gym/dashboard/gym-dashboard.component').then(
+    (file) => file.GymDashboardComponent,
+  );
+
+const gymCheckInPage: LoadPage = () =>
+  import('./features/gym/check-in/gym-check-in.component').then((file) => file.GymCheckInComponent);
+
+const gymMembersPage: LoadPage = () =>
+  import('./features/gym/members/gym-members.component').then((file) => file.GymMembersComponent);
+
+const gymMemberPage: LoadPage = () =>
+  import('./features/gym/member/gym-member.component').then((file) => file.GymMemberComponent);
+
+const gymPlansPage: LoadPage = () =>
+  import('./features/gym/plans/gym-plans.component').then((file) => file.GymPlansComponent);
+
 const repairTicketsPage: LoadPage = () =>
   import('./features/business/repair/repair-tickets.component').then(
     (file) => file.RepairTicketsComponent,
@@ -202,7 +222,7 @@ const routes: readonly PageRoute[] = [
   page('transactions', transactionsPage, { permission: 'PAGE_TRANSACTIONS' }),
   page('categories', categoriesPage, { permission: 'PAGE_CATEGORIES' }),
   page('clients', clientsPage, { permission: 'PAGE_CLIENTS' }),
-  page('reports', notYetHere, {
+  page('reports', reportsPage, {
     permission: 'PAGE_REPORTS',
     feature: 'reports',
     pinTitleKey: 'pinRequiredReports',
@@ -243,11 +263,11 @@ const routes: readonly PageRoute[] = [
   adminPage('fixed-assets', fixedAssetsPage),
   page('cash-book', cashBookPage, { permission: 'PAGE_CASH_BOOK' }),
   page('repair-tickets', repairTicketsPage, { permission: 'PAGE_REPAIR' }),
-  page('gym', notYetHere, gym),
-  page('gym/check-in', notYetHere, gym),
-  page('gym/members', notYetHere, gym),
-  page('gym/members/:id', notYetHere, gym),
-  page('gym/plans', notYetHere, gym),
+  page('gym', gymDashboardPage, gym),
+  page('gym/check-in', gymCheckInPage, gym),
+  page('gym/members', gymMembersPage, gym),
+  page('gym/members/:id', gymMemberPage, gym),
+  page('gym/plans', gymPlansPage, gym),
   page('workers', notYetHere, { permission: 'PAGE_WORKERS', feature: 'commissions' }),
   page('services', productsPage, { permission: 'PAGE_PRODUCTS', productKind: 'service' }),
   page('salon-products', productsPage, { permission: 'PAGE_PRODUCTS', productKind: 'goods' }),

@@ -402,7 +402,7 @@ export const accountingTexts = {
   supplierAdvancesTooltip: { en: 'Money already paid to suppliers for goods not yet received.', ar: 'مال دُفع للموردين عن بضاعة لم تُستلم بعد.' },
   topSellingProducts: { en: 'Top Selling Products', ar: 'المواد الأكثر مبيعاً' },
   totalBusinessValue: { en: 'Total Business Value', ar: 'إجمالي قيمة العمل' },
-  totalBusinessValueDesc: { en: 'The stock at cost plus the net book value of the fixed assets. Cash and debts are not included.', ar: 'المخزون بالتكلفة مع القيمة الدفترية الصافية للأصول الثابتة. لا يدخل فيها النقد والديون.' },
+  totalBusinessValueDesc: { en: 'Cash in the drawer, stock at cost, fixed assets and what is owed to us, less what we owe.', ar: 'النقد في الصندوق والمخزون بالتكلفة والأصول الثابتة وما لنا، ناقص ما علينا.' },
   totalCostNote: { en: 'Cost of items sold this period', ar: 'تكلفة الأصناف المباعة في هذه الفترة' },
   totalCostTooltip: { en: 'What the goods sold in the period cost the shop.', ar: 'ما كلّفته المحلَّ البضاعةُ المباعة في الفترة.' },
   totalPurchasesTooltip: { en: 'The value of goods received from suppliers in the period, less purchase returns.', ar: 'قيمة البضاعة المستلمة من الموردين في الفترة، ناقص مرتجعات الشراء.' },
