@@ -160,6 +160,21 @@ const mobileSetupPage: LoadPage = () =>
     (file) => file.MobileSetupComponent,
   );
 
+const shareholdersPage: LoadPage = () =>
+  import('./features/accounting/equity/shareholders.component').then(
+    (file) => file.ShareholdersComponent,
+  );
+
+const shareholderDashboardPage: LoadPage = () =>
+  import('./features/accounting/equity/dashboard/shareholder-dashboard.component').then(
+    (file) => file.ShareholderDashboardComponent,
+  );
+
+const fixedAssetsPage: LoadPage = () =>
+  import('./features/accounting/fixed-assets/fixed-assets.component').then(
+    (file) => file.FixedAssetsComponent,
+  );
+
 /** The products of the till are on their way while its page still loads. */
 const fetchCatalogue: PageGuard = () => {
   if (inject(PermissionsService).hasPermission('ADD_SALE')) inject(SaleCatalogue).openProducts();
@@ -251,9 +266,9 @@ const routes: readonly PageRoute[] = [
   page('withdrawals', withdrawalsPage, { permission: 'PAGE_EXPENSES' }),
   page('payments', paymentsPage, { permission: 'PAGE_PAYMENTS' }),
   page('currency-exchanges', currencyExchangesPage, { permission: 'PAGE_CURRENCY_EXCHANGE' }),
-  adminPage('shareholders', notYetHere),
-  adminPage('shareholder-dashboard', notYetHere),
-  adminPage('fixed-assets', notYetHere),
+  adminPage('shareholders', shareholdersPage),
+  adminPage('shareholder-dashboard', shareholderDashboardPage),
+  adminPage('fixed-assets', fixedAssetsPage),
   page('cash-book', cashBookPage, { permission: 'PAGE_CASH_BOOK' }),
   page('repair-tickets', repairTicketsPage, { permission: 'PAGE_REPAIR' }),
   page('gym', gymDashboardPage, gym),
