@@ -5,7 +5,6 @@ import { type Route, RouterModule, type Routes } from '@angular/router';
 import { SaleCatalogue } from './core/goods/sale-catalogue';
 import { PermissionsService } from './core/session/permissions.service';
 import { developerRoutes } from './developer-routes';
-import { notYetHere } from './shell/not-yet-here/not-yet-here';
 import {
   AdminGuard,
   AuthGuard,
