@@ -1,5 +1,6 @@
 import type { CurrencyCode } from '../src/app/core/records/values';
 import { countStanding } from './areas/accounts/balances.ts';
+import { chargedSoFar } from './areas/accounting/fixed-assets.ts';
 import { accountsOf, type Side } from './areas/accounts/data.ts';
 import { invoicesOf, Settlements } from './areas/accounts/invoices.ts';
 import { landedTotal } from './areas/purchases/data.ts';
@@ -64,11 +65,14 @@ function wrongTotals(data: StoreData, account: Books['account']): string[] {
   });
   const stockValue = data.stock.total('value', {}) - soldWithoutStock + boughtWithoutStock;
   const owed = (side: Side) => sum(accountsOf(data, side), ({ standing }) => standing.balance);
+  const assets = data.assets.filter(({ disposal }) => !disposal);
   const totals: [what: string, total: number, inLedger: number][] = [
     ['Cash', data.cash.total('baseAmount', {}), account('1100')],
     ['Stock value', stockValue, account('1300')],
     ['What clients owe', owed('client'), account('1200')],
     ['What suppliers are owed', owed('supplier'), -account('2100')],
+    ['Cost of assets', sum(assets, (asset) => asset.basePurchaseCost), account('1500')],
+    ['Depreciation of assets', sum(assets, chargedSoFar), -account('1550')],
   ];
   return (
     totals
@@ -93,11 +97,20 @@ function wrongFigures(data: StoreData): string[] {
       compare(`The account of ${name}`, standing, countStanding(data, { side, id }));
     }
     const settlements = new Settlements(data, side);
+    let revalued = 0;
     for (const invoice of invoicesOf(data, side)) {
+      revalued += invoice.revalued?.amount ?? 0;
       const { remainder, status } = settlements.of(invoice);
       const kept = [invoice.remainder, invoice.paymentStatus];
       compare(`What is open on the ${side}'s invoice ${invoice.id}`, kept, [remainder, status]);
     }
+    const inLedger = data.ledger.total('turnover', {
+      referenceType: 'FX_REVALUATION',
+      accountCode: side === 'client' ? '1200' : '2100',
+    });
+    const difference = side === 'client' ? revalued - inLedger : revalued + inLedger;
+    if (!isNothing(difference))
+      wrong.push(`${side}s' invoices were revalued by ${difference} more`);
   }
   return wrong;
 }

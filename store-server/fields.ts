@@ -23,6 +23,27 @@ export const filledText: Reader<string> = (value, name) => {
   return trimmed;
 };
 
+export const textUpTo =
+  (most: number, reader = text): Reader<string> =>
+  (value, name) => {
+    const read = reader(value, name);
+    if (read.length > most) throw expected(name, `at most ${most} letters long`);
+    return read;
+  };
+
+/** A picture in one of these formats, as a data URL. */
+export const pictureUpTo =
+  (kilobytes: number, formats: string[]): Reader<string> =>
+  (value, name) => {
+    const [, format = '', data = ''] =
+      /^data:image\/([a-z]+);base64,([A-Za-z0-9+/]+=*)$/.exec(text(value, name)) ?? [];
+    if (!formats.includes(format)) throw expected(name, `a picture (${formats.join(', ')})`);
+    if (Buffer.byteLength(data, 'base64') > kilobytes * 1024) {
+      throw expected(name, `no larger than ${kilobytes} KB`);
+    }
+    return value as string;
+  };
+
 export const num: Reader<number> = (value, name) => {
   if (typeof value !== 'number' || Number.isNaN(value)) throw expected(name, 'a number');
   if (Math.abs(value) > largestAmount) throw expected(name, `no larger than ${largestAmount}`);

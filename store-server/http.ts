@@ -208,6 +208,7 @@ function send(c: Context, reply: unknown): Response {
   if (reply instanceof Download) {
     return c.body(reply.bytes, 200, {
       'Content-Type': reply.type,
+      ...(reply.lasting && { 'Cache-Control': 'public, max-age=31536000, immutable' }),
       ...(reply.name && { 'Content-Disposition': `attachment; filename="${reply.name}"` }),
     });
   }

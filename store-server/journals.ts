@@ -166,6 +166,13 @@ function refuseClosedYear(data: StoreData, date: string): void {
   if (data.closedYears.includes(year)) throw conflict(`The year ${year} is closed.`);
 }
 
+/** The day itself, or the first one after closed years: for what must still catch up. */
+export function openDay(data: StoreData, date: string): string {
+  let year = Number(date.slice(0, 4));
+  while (data.closedYears.includes(year)) year++;
+  return date.startsWith(String(year)) ? date : `${year}-01-01`;
+}
+
 /** Tells the tills that a product's stock, or how it is kept, has changed. */
 export function noteStockChange(data: StoreData, productId: number): void {
   productOf(data, productId).stockChange = ++data.stockChanges;

@@ -207,15 +207,25 @@ export function find<T extends { id: number }>(
 export const holds = (search: string, ...texts: (string | null | undefined)[]): boolean =>
   texts.some((each) => each?.toLowerCase().includes(search.toLowerCase()));
 
-/** Raw bytes, saved under `name` or, without one, shown in place. */
+/**
+ * Raw bytes, saved under `name` or, without one, shown in place. What is `lasting` never changes under
+ * the same address, and is asked for once.
+ */
 export class Download {
   readonly name: string | null;
   readonly type: string;
   readonly bytes: Uint8Array<ArrayBuffer>;
+  readonly lasting: boolean;
 
-  constructor(name: string | null, type: string, content: Uint8Array | string) {
+  constructor(
+    name: string | null,
+    type: string,
+    content: Uint8Array | string,
+    { lasting = false } = {},
+  ) {
     this.name = name;
     this.type = type;
     this.bytes = new Uint8Array(Buffer.from(content as Uint8Array));
+    this.lasting = lasting;
   }
 }

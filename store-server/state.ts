@@ -11,14 +11,22 @@ import type { AccessData } from './areas/access.ts';
 import type { AccountsData } from './areas/accounts/data.ts';
 import type { AuditData } from './areas/audit.ts';
 import type { BackupData } from './areas/backup-settings.ts';
+import type { QuotationData } from './areas/business/quotations.ts';
+import type { RepairData } from './areas/business/repairs.ts';
+import type { WorkersData } from './areas/business/workers.ts';
 import type { CashData } from './areas/cash/data.ts';
 import type { CatalogueData } from './areas/catalogue/data.ts';
-import type { PartnerData } from './areas/partners.ts';
+import type { GymData } from './areas/gym/data.ts';
+import type { AssetData } from './areas/accounting/fixed-assets.ts';
+import type { PartnerData } from './areas/accounting/partners.ts';
+import type { RevaluationData } from './areas/accounting/revaluation.ts';
 import type { PurchasesData } from './areas/purchases/data.ts';
 import type { SalesData } from './areas/sales/data.ts';
 import type { SettingsData } from './areas/settings.ts';
 import type { StockData } from './areas/stock/data.ts';
-import type { WorkersData } from './areas/workers.ts';
+import type { FloorData } from './areas/tables/layout.ts';
+import type { TableOrderData } from './areas/tables/orders.ts';
+import type { PicturesData } from './areas/tables/pictures.ts';
 import type { DriveData } from './areas/drive.ts';
 import type { JournalData } from './journals.ts';
 import { Table } from './table.ts';
@@ -38,9 +46,17 @@ export interface StoreData
     PurchasesData,
     CashData,
     StockData,
+    TableOrderData,
+    FloorData,
+    PicturesData,
     WorkersData,
+    GymData,
+    RepairData,
+    QuotationData,
     AuditData,
-    PartnerData {
+    PartnerData,
+    RevaluationData,
+    AssetData {
   /** The last id given out in each range of numbers. */
   lastIds: Record<string, number>;
 }

@@ -20,8 +20,10 @@ export const days = (from: string | null = null, to: string | null = null): Span
   // "~" comes after every hour of the last day.
   new Span(from, to && `${to}~`);
 
-/** What is wanted in some columns: a value, one of several, or a span. */
-export type Wanted<Piece> = { [Column in keyof Piece]?: Piece[Column] | Piece[Column][] | Span };
+/** What is wanted in some columns: a value, one of several, a span, or (null) that nothing is there. */
+export type Wanted<Piece> = {
+  [Column in keyof Piece]?: Piece[Column] | Piece[Column][] | Span | null;
+};
 
 type Column<Piece> = keyof Piece & string;
 
@@ -162,10 +164,13 @@ export class Table<Row extends { id: number }, Piece = Row> implements Iterable<
   /** Some of the rows in an order; among equals, as they were added. */
   part(wanted: Wanted<Piece>, { by, direction, skip, take }: Part<Piece>, more?: Condition): Row[] {
     const { sql, values } = this.condition(wanted, more);
+    // A row that several of its parts are found by counts once.
+    const once = this.columns.pieces ? 'DISTINCT' : '';
     const order = `"${by}" ${direction}, id ${direction}`;
     return this.all(
       `SELECT found.id, row FROM (
-         SELECT id, "${by}" FROM "${this.name}_by" WHERE ${sql} ORDER BY ${order} LIMIT ? OFFSET ?
+         SELECT ${once} id, "${by}" FROM "${this.name}_by" WHERE ${sql}
+         ORDER BY ${order} LIMIT ? OFFSET ?
        ) found JOIN "${this.name}" USING (id) ORDER BY ${order}`,
       ...values,
       take,

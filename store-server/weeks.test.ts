@@ -1,12 +1,14 @@
 import * as fc from 'fast-check';
 import { afterAll, expect, it, vi } from 'vitest';
 
+import { reconciliation } from './areas/accounting/reconciliation.ts';
 import { blankData, newStoreFile, routes } from './areas/index.ts';
 import { checkBooks } from './books.ts';
 import { Faults } from './faults.ts';
 import { createApp } from './http.ts';
 import { addDays, localTime } from './money.ts';
 import type { WholeStore } from './routes.ts';
+import { nobody, shopNow } from './shop.ts';
 import { State, type StoreData } from './state.ts';
 import { aProduct } from './support/catalogue.ts';
 
@@ -184,7 +186,33 @@ const requests = fc.oneof(
     items: items({ productId: goods, quantityReceived: quantity }),
   }),
   post('/consignment/lots/#lot/settlement/finalize', { expenses: fc.constant([]) }),
+  post(
+    '/fixed-assets',
+    {
+      name: fc.constant('براد'),
+      purchaseDate: fc.constantFrom(0, 70, 800).map(
+        (days): Late<string> =>
+          ({ today }) =>
+            addDays(today, -days),
+      ),
+      amount,
+      usefulLifeMonths: fc.constantFrom(1, 7, 36),
+      openingBalance: fc.boolean(),
+    },
+    money,
+  ),
+  post('/fixed-assets/#asset/dispose', {
+    disposalDate: someTime.map(
+      (at): Late<string> =>
+        (world) =>
+          at(world).slice(0, 10),
+    ),
+    disposalProceeds: fc.constant(2),
+  }),
   post('/manufacturing', { productId: fc.constant(6), quantityProduced: quantity }),
+  often(2, post('/accounting/reports/revalue?currency=SYP&newRate=155&asOf=2026-12-16')),
+  post('/accounting/reports/revalue?currency=SYP&newRate=0.008&asOf=2026-12-28'),
+  post('/accounting/reports/period-close?year=2026'),
 );
 
 /** Opens a shop with goods of every kind, three clients and three suppliers. */
@@ -254,6 +282,11 @@ async function live(steps: Step[]): Promise<void> {
       expect(state.data.lastIds).toEqual(booked);
     }
     expect(checkBooks(state.data).faults, diary.join('\n')).toEqual([]);
+    const checks = reconciliation(shopNow(state.data, nobody)).items;
+    expect(
+      checks.filter(({ ok }) => !ok),
+      diary.join('\n'),
+    ).toEqual([]);
   }
 }
 

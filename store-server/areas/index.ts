@@ -4,8 +4,14 @@ import type { Route } from '../routes.ts';
 import { shopNow } from '../shop.ts';
 import { State, type StoreData } from '../state.ts';
 import { accessRoutes, addUser, noAccess } from './access.ts';
+import { ledgerReportRoutes } from './accounting/ledger-reports.ts';
+import { earningsRoutes } from './accounting/earnings.ts';
+import { equityRoutes } from './accounting/equity-statement.ts';
+import { assetFileRoutes } from './accounting/fixed-asset-files.ts';
+import { assetRoutes, noAssets } from './accounting/fixed-assets.ts';
 import { metricsRoutes } from './accounting/metrics.ts';
 import { partnerStatementRoutes } from './accounting/partner-statement.ts';
+import { reportRoutes } from './accounting/reports.ts';
 import { accountFileRoutes } from './accounts/account-files.ts';
 import { accountRoutes } from './accounts/accounts.ts';
 import { noAccounts } from './accounts/data.ts';
@@ -13,6 +19,9 @@ import { paymentRoutes } from './accounts/payments.ts';
 import { statementRoutes } from './accounts/statement.ts';
 import { auditRoutes, noAudit } from './audit.ts';
 import { backupRoutes, noBackups } from './backup-settings.ts';
+import { noQuotations, quotationRoutes } from './business/quotations.ts';
+import { noRepairs, repairRoutes } from './business/repairs.ts';
+import { noWorkers, workerRoutes } from './business/workers.ts';
 import { noCash } from './cash/data.ts';
 import { drawerRoutes } from './cash/drawer.ts';
 import { exchangeRoutes } from './cash/exchanges.ts';
@@ -28,7 +37,10 @@ import { productFileRoutes } from './catalogue/product-files.ts';
 import { productRoutes } from './catalogue/products.ts';
 import { databaseRoutes } from './database.ts';
 import { driveRoutes, noDrive } from './drive.ts';
-import { noPartners, partnerRoutes } from './partners.ts';
+import { noGym } from './gym/data.ts';
+import { gymRoutes } from './gym/gym.ts';
+import { noPartners, partnerRoutes } from './accounting/partners.ts';
+import { noRevaluation } from './accounting/revaluation.ts';
 import { consignmentRoutes } from './purchases/consignment.ts';
 import { noPurchases } from './purchases/data.ts';
 import { purchaseRoutes } from './purchases/purchases.ts';
@@ -43,8 +55,10 @@ import { manufacturingRoutes } from './stock/manufacturing.ts';
 import { movementRoutes } from './stock/movements.ts';
 import { ownersGoodsRoutes } from './stock/owners-goods.ts';
 import { stocktakeRoutes } from './stock/stocktakes.ts';
+import { layoutRoutes, noFloor } from './tables/layout.ts';
+import { noTableOrders, tableOrderRoutes } from './tables/orders.ts';
+import { noPictures, pictureRoutes } from './tables/pictures.ts';
 import { terminalRoutes } from './terminals.ts';
-import { noWorkers, workerRoutes } from './workers.ts';
 
 /** Every endpoint of the store. */
 export const routes: Route[] = [
@@ -80,10 +94,22 @@ export const routes: Route[] = [
   ...stocktakeRoutes,
   ...itemLedgerRoutes,
   ...manufacturingRoutes,
+  ...tableOrderRoutes,
+  ...layoutRoutes,
+  ...pictureRoutes,
   ...workerRoutes,
+  ...gymRoutes,
+  ...repairRoutes,
+  ...quotationRoutes,
   ...auditRoutes,
   ...metricsRoutes,
+  ...ledgerReportRoutes,
+  ...reportRoutes,
   ...partnerStatementRoutes,
+  ...earningsRoutes,
+  ...equityRoutes,
+  ...assetRoutes,
+  ...assetFileRoutes,
 ];
 
 /** The books before anything was entered. */
@@ -97,13 +123,21 @@ export const blankData = (): StoreData => ({
   ...noDrive(),
   ...noCatalogue(),
   ...noPartners(),
+  ...noRevaluation(),
   ...noAccounts(),
   ...noSales(),
   ...noPurchases(),
   ...noCash(),
   ...noStock(),
+  ...noTableOrders(),
+  ...noFloor(),
+  ...noPictures(),
   ...noWorkers(),
+  ...noGym(),
+  ...noRepairs(),
+  ...noQuotations(),
   ...noAudit(),
+  ...noAssets(),
 });
 
 let made = { password: '', image: new Uint8Array() as Uint8Array };

@@ -17,6 +17,7 @@ import {
   numFrom,
   oneOf,
   optional,
+  pictureUpTo,
   orElse,
   positive,
   record,
@@ -60,18 +61,10 @@ export const noSettings = (): SettingsData => ({
   appearance: null,
 });
 
-const largestLogo = 307_200;
+const picture = pictureUpTo(300, ['png', 'jpeg', 'webp']);
 
 /** "" removes the logo. */
-const logo: Reader<string> = (value, name) => {
-  const picture = text(value, name);
-  const data = /^data:image\/(?:png|jpeg|webp);base64,([A-Za-z0-9+/]+=*)$/.exec(picture)?.[1];
-  if (picture && !data) throw badRequest('The logo must be a PNG, JPEG or WebP picture.');
-  if (data && Buffer.byteLength(data, 'base64') > largestLogo) {
-    throw badRequest('The logo is larger than 300 KB.');
-  }
-  return picture;
-};
+const logo: Reader<string> = (value, name) => (value === '' ? '' : picture(value, name));
 
 const hour = intFrom(0, 23);
 const maybeText = orElse(text, '');

@@ -91,10 +91,18 @@ function draw(text: string, size: number): { width: number; shape: string } {
   return { width, shape };
 }
 
-const page = { width: 595, height: 842, margin: 48 };
+interface Page {
+  width: number;
+  height: number;
+}
+
+const upright: Page = { width: 595, height: 842 };
+const lying: Page = { width: 842, height: 595 };
+const margin = 48;
 const lineHeight = 22;
-const linesOnPage = Math.floor((page.height - 2 * page.margin) / lineHeight);
 const figureWidth = 92;
+/** So many columns need a page that lies on its side. */
+const mostUpright = 5;
 
 interface Line {
   cells: string[];
@@ -102,15 +110,21 @@ interface Line {
 }
 
 /** The first cell takes the room that the others, which hold figures, leave. */
-function drawLine({ cells, size }: Line, row: number, isRightToLeft: boolean): string {
-  const room = page.width - 2 * page.margin - (cells.length - 1) * figureWidth;
-  const y = page.height - page.margin - (row + 1) * lineHeight;
+function drawLine(page: Page, { cells, size }: Line, row: number, isRightToLeft: boolean): string {
+  const firstWidth = page.width - 2 * margin - (cells.length - 1) * figureWidth;
+  const y = page.height - margin - (row + 1) * lineHeight;
   return cells
     .map((cell, column) => {
-      const start = page.margin + (column === 0 ? 0 : room + (column - 1) * figureWidth);
-      const { width, shape } = draw(cell, size);
-      const x = isRightToLeft ? page.width - start - width : start;
-      return `q 1 0 0 1 ${x} ${y} cm\n${shape}Q\n`;
+      const start = margin + (column === 0 ? 0 : firstWidth + (column - 1) * figureWidth);
+      const room = column === 0 ? firstWidth : figureWidth;
+      const drawn = draw(cell, size);
+      // A long name is drawn smaller, not over the figures beside it.
+      const scale = Math.min((room - 8) / (drawn.width || 1), 1);
+      const width = drawn.width * scale;
+      // Figures end at the right in both directions.
+      const left = column === 0 ? start : start + room - width;
+      const x = isRightToLeft ? page.width - start - width : left;
+      return `q ${scale} 0 0 ${scale} ${x} ${y} cm\n${drawn.shape}Q\n`;
     })
     .join('');
 }
@@ -122,16 +136,18 @@ export function writePdf({ title, lines, columns, rows, isRightToLeft }: PlainDo
     { cells: [''], size: 11 },
     ...[columns, ...rows].map((cells) => ({ cells, size: 11 })),
   ];
+  const page = columns.length > mostUpright ? lying : upright;
+  const linesOnPage = Math.floor((page.height - 2 * margin) / lineHeight);
   const pages: string[] = [];
   for (let first = 0; first < all.length; first += linesOnPage) {
     const onPage = all.slice(first, first + linesOnPage);
-    pages.push(onPage.map((line, row) => drawLine(line, row, isRightToLeft)).join(''));
+    pages.push(onPage.map((line, row) => drawLine(page, line, row, isRightToLeft)).join(''));
   }
-  return assemble(pages);
+  return assemble(page, pages);
 }
 
 /** Objects 1 and 2 are the document and its list of pages; each page then takes two. */
-function assemble(pages: string[]): Buffer {
+function assemble(page: Page, pages: string[]): Buffer {
   const pageIds = pages.map((_, index) => 3 + 2 * index);
   const objects: Buffer[] = [
     Buffer.from('<< /Type /Catalog /Pages 2 0 R >>'),

@@ -1,6 +1,6 @@
 import { addUser } from '../areas/access.ts';
-import { addPartner, saveRoster } from '../areas/partners.ts';
-import { newId } from '../state.ts';
+import { addPartner, saveRoster } from '../areas/accounting/partners.ts';
+import { addWorker } from '../areas/business/workers.ts';
 import { openingDay, type Happening } from './diary.ts';
 
 export const peopleDiary = (today: string): Happening[] => [
@@ -11,16 +11,16 @@ export const peopleDiary = (today: string): Happening[] => [
       addUser(data, 'cashier', 'cashier1234').permissions = [
         'PAGE_DASHBOARD',
         'ADD_SALE',
+        'PAGE_TABLE_ORDERS',
         'PAGE_QUICK_SALE',
         'PAGE_TRANSACTIONS',
         'PAGE_CLIENTS',
         'PAGE_SHIFTS',
       ];
-      const rates = { serviceRate: 10, goodsRate: 2, active: true };
-      data.workers = [
-        { id: newId(data, 'worker'), name: 'رامي', userId: data.users.at(-1)!.id, ...rates },
-        { id: newId(data, 'worker'), name: 'نور', userId: null, ...rates },
-      ];
+      const rates = { serviceRate: 40, goodsRate: 1 };
+      addWorker(data, { name: 'رامي', userId: data.users.at(-1)!.id, ...rates, active: true });
+      addWorker(data, { name: 'نور', ...rates, active: true });
+      addWorker(data, { name: 'هادي', ...rates, goodsRate: 0, active: false });
     },
   },
   {

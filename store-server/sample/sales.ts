@@ -27,7 +27,8 @@ const baskets: Basket[] = [
   { 'متة 250 غ': 2, 'معكرونة 400 غ': 3, 'أرز قصير الحبة 1 كغ': 4, 'قهوة إسبريسو': 1 },
 ];
 
-function linesOf(data: StoreData, basket: Basket): SaleItemRequest[] {
+/** The lines of a basket at the shop's own prices. */
+export function linesOf(data: StoreData, basket: Basket): SaleItemRequest[] {
   return Object.entries(basket).map(([name, quantity]) => {
     const product = productNamed(data, name);
     const { price, currency } = findPrice(
@@ -87,13 +88,10 @@ const overTheCounter = (today: string): Happening[] =>
     at: `${addDays(today, -daysAgo)}T${openingHours(index)}`,
     by: 'cashier',
     run: (shop) =>
-      void sell(
-        shop,
-        daysAgo,
-        index % 5 < 3 ? 'SYP' : 'USD',
-        baskets[index % baskets.length]!,
-        index % 17 === 16 ? { discountType: 'PERCENTAGE', discountValue: 5 } : {},
-      ),
+      void sell(shop, daysAgo, index % 5 < 3 ? 'SYP' : 'USD', baskets[index % baskets.length]!, {
+        workerId: 1 + (index % 2),
+        ...(index % 17 === 16 && { discountType: 'PERCENTAGE', discountValue: 5 }),
+      }),
   }));
 
 /** Never later than now: what is entered next must come out on top of the lists. */
@@ -106,7 +104,8 @@ const soldToday = (today: string): Happening[] =>
   [170, 130, 95, 60, 35, 10].map((minutesAgo, index) => ({
     at: earlierToday(today, minutesAgo),
     by: 'cashier',
-    run: (shop) => void sell(shop, 0, index % 3 ? 'SYP' : 'USD', baskets[index]!),
+    run: (shop) =>
+      void sell(shop, 0, index % 3 ? 'SYP' : 'USD', baskets[index]!, { workerId: 1 + (index % 2) }),
   }));
 
 /** Sales that came to nothing, or to less, on the next morning. */

@@ -2,6 +2,8 @@ import { afterEach, expect, it, vi } from 'vitest';
 
 import type { Client, Payment } from '../../src/app/core/records/accounts';
 import type { Product } from '../../src/app/core/records/catalogue';
+import type { GymDashboard, Member } from '../../src/app/core/records/gym';
+import type { TableOrder } from '../../src/app/core/records/table-orders';
 import { addDays } from '../money.ts';
 import { openStore } from '../support/caller.ts';
 import { sampleShop } from './index.ts';
@@ -106,7 +108,28 @@ it('has bought, spent, counted and made enough to fill every list', async () => 
   expect(available).toBeGreaterThan(0);
 });
 
+it('has guests at some of its tables', async () => {
+  const admin = await openStore({ start: 'sample' });
+  const { tableCount, tables } = await admin.get('/table-orders/layout');
+  expect(tableCount).toBe(8);
+  expect(tables).toContainEqual(
+    expect.objectContaining({ seats: 6, shape: 'ROUND', reservation: expect.anything() }),
+  );
+  const orders: TableOrder[] = await admin.get('/table-orders');
+  expect(orders.map((each) => each.tableNumber)).toEqual(['التراس', '2', '5']);
+  expect(orders.every((each) => each.totalAmount > 0)).toBe(true);
+});
+
 it.each(['2028-02-29', '2027-01-01', '2027-12-31'])('can be made on %s', (day) => {
   vi.useFakeTimers({ now: new Date(`${day}T12:00:00`), toFake: ['Date'] });
-  expect(() => sampleShop()).not.toThrow();
+  expect(() => sampleShop('everything')).not.toThrow();
+});
+
+it('has members in every state where the shop is a gym', async () => {
+  const admin = await openStore({ start: 'sample', trade: 'gym' });
+  const members: Member[] = await admin.get('/subscriptions/members');
+  const states = new Set(members.map(({ current }) => current?.status));
+  expect([...states].toSorted()).toEqual(['ACTIVE', 'EXPIRED', 'FROZEN', 'GRACE', undefined]);
+  const dashboard: GymDashboard = await admin.get('/subscriptions/dashboard');
+  for (const [name, rows] of Object.entries(dashboard)) expect(rows, name).not.toEqual([]);
 });

@@ -1,6 +1,6 @@
 import { css, html, type Markup } from '../core/text/html';
 import { roundTo } from '../core/numbers/numbers';
-import type { DateTime } from '../core/records/values';
+import type { TableOrderItem } from '../core/records/table-orders';
 import type { DocumentFrame } from './document-frame';
 import { documentNo, figure, written } from './document-money';
 import { isPageSize, pageSizeName } from './paper';
@@ -8,22 +8,7 @@ import { DIVIDER } from './thermal-rows';
 import { thermalStyles } from './thermal-styles';
 
 /** A line of an order, as tables and the quick sale hand it to the kitchen. */
-export interface KitchenTicketLine {
-  id: number;
-  productId: number;
-  productName: string;
-  packagingId: number | null;
-  quantity: number;
-  /** In the base currency. */
-  pricePerItem: number;
-  /** Typed for this line, in place of the product's name. */
-  customName: string | null;
-  /** How to prepare it. */
-  notes: string | null;
-  addedAt: DateTime;
-  /** What the kitchen has had of it already. */
-  sentQuantity: number;
-}
+export type KitchenTicketLine = TableOrderItem;
 
 const ticketStyles = css`
   body {

@@ -11,6 +11,8 @@ export interface PaymentReceipt {
   direction: 'rtl' | 'ltr';
   heading: string;
   receiptNumber: string;
+  /** Stands where a receipt no longer counts. */
+  mark: string | null;
   /** Label and value; rows without a value are left out. */
   rows: readonly { label: string; value: string | null }[];
   amount: { label: string; value: string };
@@ -48,6 +50,13 @@ const styles = css`
     font-size: 12px;
     text-align: center;
   }
+  .mark {
+    width: fit-content;
+    margin: 10px auto 0;
+    padding: 2px 14px;
+    border: 2px solid;
+    font-weight: bold;
+  }
   table {
     width: 100%;
     margin: 14px 0;
@@ -77,7 +86,7 @@ const styles = css`
 
 /** The receipt for money that changed hands, on a small page of its own. */
 export function paymentReceiptPage(receipt: PaymentReceipt): Markup {
-  const { business, direction, heading, receiptNumber, rows, amount, footer } = receipt;
+  const { business, direction, heading, receiptNumber, mark, rows, amount, footer } = receipt;
   return html`<!doctype html>
     <html dir="${direction}">
       <head>
@@ -94,6 +103,7 @@ export function paymentReceiptPage(receipt: PaymentReceipt): Markup {
         </header>
         <h1>${heading}</h1>
         <div class="number">${receiptNumber}</div>
+        ${mark && html`<div class="mark">${mark}</div>`}
         <table>
           ${rows
             .filter(({ value }) => value)

@@ -2,11 +2,10 @@ import type {
   ShareholderStatement,
   ShareholderStatementRow,
 } from '../../../src/app/core/records/equity';
-import type { LedgerEntry } from '../../journals.ts';
 import { exact, oldestFirst, sum } from '../../money.ts';
 import { find, route } from '../../routes.ts';
 import type { StoreData } from '../../state.ts';
-import { capitalMovements, type CapitalMovement } from '../partners.ts';
+import { capitalMovements, wholeDays, type CapitalMovement } from './partners.ts';
 
 /** A closed year gives each partner a share of its result; all other entries are called what they are. */
 function typeOf({ entry, base }: CapitalMovement): ShareholderStatementRow['type'] {
@@ -16,13 +15,19 @@ function typeOf({ entry, base }: CapitalMovement): ShareholderStatementRow['type
   return base < 0 ? 'SHAREHOLDER_LOSS_SHARE' : 'SHAREHOLDER_PROFIT_SHARE';
 }
 
-/** What was noted, or which goods they were. */
-function descriptionOf(data: StoreData, { document, referenceId }: LedgerEntry): string {
-  if (document.startsWith('ownersCash:')) {
-    return data.ownersCash.find(({ id }) => id === referenceId)?.notes ?? '';
+/** When it was entered and what was noted, or which goods they were. */
+function origin(data: StoreData, { entry }: CapitalMovement): { at?: string; description: string } {
+  const { document, referenceId, entryDate, referenceType } = entry;
+  const noted = { 'ownersCash:': data.ownersCash, 'allocation:': data.allocations };
+  for (const [kind, documents] of Object.entries(noted)) {
+    if (!document.startsWith(kind)) continue;
+    const found = documents.find(({ id }) => id === referenceId);
+    return { at: found?.date, description: found?.notes ?? '' };
   }
+  if (referenceType === 'PERIOD_CLOSE') return { description: entryDate.slice(0, 4) };
   const [goods] = data.stock.where({ document });
-  return data.products.find(({ id }) => id === goods?.productId)?.name ?? '';
+  const product = data.products.find(({ id }) => id === goods?.productId);
+  return { at: goods?.date, description: product?.name ?? '' };
 }
 
 function statement(data: StoreData, partnerId: number, from: string, to: string) {
@@ -37,11 +42,14 @@ function statement(data: StoreData, partnerId: number, from: string, to: string)
   let runningBalance = openingBalance;
   const transactions = shown.map((movement): ShareholderStatementRow => {
     runningBalance = exact(runningBalance + movement.base);
+    const { entryDate } = movement.entry;
+    const { at, description } = origin(data, movement);
     return {
-      date: `${movement.entry.entryDate}T00:00:00`,
+      // Goods can be put back on a later day than they were taken.
+      date: at?.startsWith(entryDate) ? at : `${entryDate}T00:00:00`,
       type: typeOf(movement),
       referenceLabel: `#${movement.entry.referenceId ?? movement.entry.id}`,
-      description: descriptionOf(data, movement.entry),
+      description,
       debit: Math.max(-movement.base, 0),
       credit: Math.max(movement.base, 0),
       runningBalance,
@@ -63,7 +71,7 @@ export const partnerStatementRoutes = [
     { needs: ['ADMIN'] },
     ({ data }, { id, query }) => {
       find(data.partners, id, 'Partner');
-      return statement(data, id, query.requiredDay('from'), query.requiredDay('to'));
+      return statement(data, id, ...wholeDays(query));
     },
   ),
 ];

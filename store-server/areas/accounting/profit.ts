@@ -2,6 +2,7 @@ import type { StockMovementReason } from '../../../src/app/core/records/stock';
 import { exact, sum } from '../../money.ts';
 import type { StoreData } from '../../state.ts';
 import { days } from '../../table.ts';
+import { onOwnSide, resultIn } from './chart.ts';
 
 /** What a business report says about some days, in base. */
 export interface Profit {
@@ -28,12 +29,8 @@ export const lostAndFound: StockMovementReason[] = [
 
 /** All time counts unless days are given. */
 export function profitOf(data: StoreData, period = days()): Profit {
-  const turnover = data.ledger.totals('accountCode', 'turnover', { entryDate: period });
-  // Closing a year brings its accounts to zero, not its result.
-  const closing = { entryDate: period, referenceType: 'PERIOD_CLOSE' };
-  const closed = data.ledger.totals('accountCode', 'turnover', closing);
-  const credits = (...codes: string[]) =>
-    sum(codes, (code) => (closed.get(code) ?? 0) - (turnover.get(code) ?? 0));
+  const result = resultIn(data, period);
+  const credits = (...codes: string[]) => onOwnSide('REVENUE', result.of(...codes));
 
   const changes = data.stock.where({ reason: lostAndFound, date: period }).map((row) => row.value);
   const wastage = -sum(changes, (value) => Math.min(value, 0));

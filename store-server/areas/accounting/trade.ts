@@ -2,6 +2,7 @@ import { sum } from '../../money.ts';
 import type { StoreData } from '../../state.ts';
 import type { Span, Table } from '../../table.ts';
 import type { StoredInvoice } from '../accounts/invoices.ts';
+import type { StoredSale } from '../sales/data.ts';
 
 /** What was sold, bought and taken in on some days; amounts in base. */
 export interface Trade {
@@ -33,8 +34,12 @@ export function traded(all: Pick<Table<StoredInvoice>, 'get'>, some: StoredInvoi
   };
 }
 
-export function tradeOf(data: StoreData, date: Span): Trade {
-  const sales = data.sales.where({ date });
+/** `sales` are those of these days, for who has read them already. */
+export function tradeOf(
+  data: StoreData,
+  date: Span,
+  sales: StoredSale[] = data.sales.where({ date }),
+): Trade {
   const bought = traded(data.purchases, data.purchases.where({ date }));
   return {
     salesCount: traded(data.sales, sales).count,

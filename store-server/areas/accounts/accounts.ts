@@ -138,6 +138,18 @@ export function createAccount(shop: Shop, side: Side, request: AccountRequest): 
   return account;
 }
 
+/** Changes how somebody is called and reached; the rest of the account stays. */
+export function callAccount(
+  data: StoreData,
+  party: Party,
+  contact: Pick<AccountRequest, 'name' | 'phoneNumber' | 'address'>,
+): void {
+  const account = findAccount(data, party);
+  const { preferredCurrency, notes } = account;
+  const request = { preferredCurrency, notes, ...contact };
+  Object.assign(account, fieldsOf(data, party.side, request, account));
+}
+
 function deleteAccount(data: StoreData, party: Party): void {
   const account = findAccount(data, party);
   if (cents(balanceOf(data, party)) !== 0) {

@@ -20,6 +20,7 @@ import { newId, type StoreData } from '../../state.ts';
 import { onAccount } from './balances.ts';
 import { lowering, raising, type Party, type StoredAdjustment } from './data.ts';
 import { findInvoice, noteSettled, openInvoices, Settlements } from './invoices.ts';
+import { takeBackValueChange } from './revaluing.ts';
 
 export function adjustmentReply(adjustment: StoredAdjustment): BalanceAdjustment {
   const { id, type, direction, amount, displayAmount, currencyMode, date, note } = adjustment;
@@ -61,8 +62,12 @@ export function adjustBalance(
   });
 }
 
-/** What an exchange difference on the whole account leaves of its open invoices. */
-function fromTheOldest(data: StoreData, party: Party, amount: number): StoredAdjustment['settles'] {
+/** What an amount that is taken off the whole account settles of its open invoices. */
+export function fromTheOldest(
+  data: StoreData,
+  party: Party,
+  amount: number,
+): StoredAdjustment['settles'] {
   let left = amount;
   return openInvoices(data, party).flatMap(({ invoice, settled }) => {
     const part = Math.min(left, settled.remainder);
@@ -110,7 +115,10 @@ function book(
   const { data } = shop;
   const adjustment: StoredAdjustment = { id: newId(data, 'adjustment'), ...fields };
   data.adjustments.add(adjustment);
-  for (const { invoiceId } of fields.settles) noteSettled(data, fields.side, invoiceId);
+  for (const { invoiceId } of fields.settles) {
+    takeBackValueChange(shop, fields.side, invoiceId, fields.date);
+    noteSettled(data, fields.side, invoiceId);
+  }
 
   const { id, side, partyId, date, amount, displayAmount } = adjustment;
   const document = `adjustment:${id}`;

@@ -44,6 +44,8 @@ export interface StoredInvoice extends Denomination {
   /** On a return, in base: what came off the open remainder, and off an amount written off before. */
   debtReduction: number;
   writeOffUndone: number;
+  /** What other exchange rates have made of the open remainder, in base, and the day of the latest. */
+  revalued?: { amount: number; day: string } | null;
   items: StoredInvoiceItem[];
 }
 

@@ -24,6 +24,7 @@ import {
   Settlements,
   type StoredInvoice,
 } from './invoices.ts';
+import { takeBackValueChange } from './revaluing.ts';
 
 /** One record of a receipt: an amount, and the invoice it pays. */
 interface Part {
@@ -47,6 +48,7 @@ export function recordPayment(shop: Shop, party: Party, request: PaymentRequest)
 
   const receiptNumber = String(newId(data, 'receipt'));
   return parts.map(({ invoice, ...amounts }) => {
+    takeBackValueChange(shop, party.side, invoice?.id ?? null, date);
     const payment: StoredPayment = {
       id: newId(data, 'payment'),
       receiptNumber,

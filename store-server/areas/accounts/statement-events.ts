@@ -106,7 +106,7 @@ function adjustments(
     });
 }
 
-const ownDocuments = ['sale', 'purchase', 'payment', 'adjustment'];
+const ownDocuments = ['sale', 'purchase', 'payment', 'adjustment', 'badDebt'];
 
 /** What other areas wrote on the account, such as a revaluation. */
 function others(data: StoreData, party: Party): AccountEvent[] {

@@ -16,7 +16,7 @@ export const noCash = (): CashData => ({
   shifts: [],
   expenses: new Table({
     by: ['date', 'shiftId', 'purchaseId', 'category'],
-    also: ['cancelled', 'baseAmount'],
+    also: ['cancelled', 'baseAmount', 'workerId'],
   }),
   expenseTypes: [],
   exchanges: [],

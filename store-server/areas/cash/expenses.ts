@@ -12,6 +12,7 @@ import { badRequest, conflict, forbidden } from '../../refusals.ts';
 import { find, holds, paged, route, signedIn, type Query } from '../../routes.ts';
 import { today, type Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
+import type { Span } from '../../table.ts';
 import { mayDo } from '../access.ts';
 import { shiftAfterEdit, shiftFor, type StoredExpense } from './data.ts';
 
@@ -133,8 +134,8 @@ const totals = (data: StoreData, expenses: StoredExpense[]) => ({
     .filter(({ totalAmount }) => totalAmount > 0),
 });
 
-function summary(data: StoreData, query: Query): ExpenseSummary {
-  const date = query.span('startDate', 'endDate');
+/** What was spent on some days, by category. */
+export function spentOn(data: StoreData, date: Span): ExpenseSummary {
   const live = data.expenses.where({ date, cancelled: false });
   const breakdown = [...Map.groupBy(live, ({ category }) => category)].map(
     ([category, expenses]): ExpenseCategorySummary => ({
@@ -172,7 +173,9 @@ export const expenseRoutes = [
   route('GET', '/expenses', signedIn, ({ data }, { query }) =>
     paged(findExpenses(data, query), query, 20, expenseReply),
   ),
-  route('GET', '/expenses/summary', signedIn, ({ data }, { query }) => summary(data, query)),
+  route('GET', '/expenses/summary', signedIn, ({ data }, { query }) =>
+    spentOn(data, query.span('startDate', 'endDate')),
+  ),
   route('GET', '/expenses/:id', signedIn, ({ data }, { id }) =>
     expenseReply(findExpense(data, id)),
   ),

@@ -93,5 +93,7 @@ it('lets the bookkeeper take money from partners, but only an administrator hand
   expect(await move('1/withdrawals', bookkeeper)).toBe(403);
   expect(await move('withdrawals/split', bookkeeper)).toBe(403);
   await admin.put(partners, [{ id: 2, name: 'ليلى', ownershipPercentage: 100, active: true }]);
-  expect(await move('1/withdrawals')).toBe(409);
+  // What is left to somebody who has gone can still be paid out.
+  expect(await move('1/contributions')).toBe(409);
+  expect(await move('1/withdrawals')).toBe(200);
 });

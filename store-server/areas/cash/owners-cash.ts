@@ -22,16 +22,19 @@ import { find, route, signedIn, type Call, type Query } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
 import { profitOf } from '../accounting/profit.ts';
-import type { StoredPartner } from '../partners.ts';
+import type { StoredPartner } from '../accounting/partners.ts';
 import { takenByOwners } from '../stock/movements.ts';
 import { shiftAfterEdit, shiftFor, type StoredOwnersCash } from './data.ts';
 import { isPersonal } from './expenses.ts';
 
 type Type = StoredOwnersCash['type'];
 
-export function activePartner(data: StoreData, partnerId: number): StoredPartner {
+/** Whoever has left puts nothing in any more; what is left to him can still be paid out. */
+function partnerFor(data: StoreData, type: Type, partnerId: number): StoredPartner {
   const partner = find(data.partners, partnerId, 'Partner');
-  if (!partner.active) throw conflict(`${partner.name} is no longer a partner.`);
+  if (type === 'CONTRIBUTION' && !partner.active) {
+    throw conflict(`${partner.name} is no longer a partner.`);
+  }
   return partner;
 }
 
@@ -43,7 +46,7 @@ export function moveOwnersCash(
   request: ShareholderTransactionRequest,
 ): void {
   const { data, now } = shop;
-  activePartner(data, partnerId);
+  partnerFor(data, type, partnerId);
   const money = denomination(data, request.currencyMode, request.currencyRate);
   const date = businessDay(shop, request.transactionDate);
   const moved: StoredOwnersCash = {
@@ -119,7 +122,7 @@ function editOwnersCash(
   const { data } = shop;
   const { amount, currencyMode, shareholderId, transactionDate } = request;
   if (moved.cancelled) throw conflict('A cancelled entry cannot be changed.');
-  if (shareholderId !== moved.partnerId) activePartner(data, shareholderId);
+  if (shareholderId !== moved.partnerId) partnerFor(data, moved.type, shareholderId);
   const isSameDay = !transactionDate || moved.date.startsWith(transactionDate);
   const isSameMoney = amount === moved.totalAmount && currencyMode === moved.currencyMode;
   const date = isSameDay ? moved.date : businessDay(shop, transactionDate);

@@ -24,6 +24,7 @@ import type { StoreData } from '../../state.ts';
 import { ownStock, productOf } from '../../stock-levels.ts';
 import { findAccount } from '../accounts/data.ts';
 import { clearedOn, lineTotal, Settlements, type Settled } from '../accounts/invoices.ts';
+import { takeBackValueChange } from '../accounts/revaluing.ts';
 import { shiftAfterEdit } from '../cash/data.ts';
 import { cancelExpense, changeExpense } from '../cash/expenses.ts';
 import { workOutTotals, type Totals } from '../sales/totals.ts';
@@ -70,6 +71,7 @@ export function editPurchase(shop: Shop, purchase: StoredPurchase, request: Purc
   landCosts(data, items, typed, costs, money);
   averageCosts(data, items, purchase.items);
 
+  takeBackValueChange(shop, 'supplier', purchase.id);
   unpost(shop, documentOf(purchase));
   const creditBefore = partyId === purchase.partyId ? purchase.creditApplied : 0;
   Object.assign(purchase, {

@@ -20,6 +20,7 @@ import {
   valueOfReturn,
   type ReturnLine,
 } from '../accounts/returning.ts';
+import { takeBackValueChange } from '../accounts/revaluing.ts';
 import { shiftFor } from '../cash/data.ts';
 import { unitCostBase } from '../catalogue/data.ts';
 import { refuseMoreThanThere } from '../stock/corrections.ts';
@@ -108,6 +109,7 @@ function giveBack(
   { date, notes, reversal = false }: GivenBack,
 ): void {
   const { data, now, user } = shop;
+  takeBackValueChange(shop, 'supplier', purchase.id, date);
   const settled = new Settlements(data, 'supplier').of(purchase);
   const isRest = isAllThatIsLeft(returnsAgainst(data, purchase), purchase, lines);
   const value = valueOfReturn(data, purchase, settled, lines, { isRest, reversal });

@@ -1,20 +1,49 @@
 import type { DiscountType } from '../../../src/app/core/records/values';
+import { sum } from '../../money.ts';
 import { Table } from '../../table.ts';
 import type { StoredInvoice, StoredInvoiceItem } from '../accounts/invoices.ts';
+import { itemCost } from './goods.ts';
+import { workText } from './commissions.ts';
 
 export interface SalesData {
   /** Sales and the returns made against them. */
   sales: Table<StoredSale, SalePiece>;
 }
 
-/** Lists show sales by `listed`, their date; reversals have none. A search looks through `words`. */
-export type SalePiece = StoredSale & { listed: string | null; words: string };
+/**
+ * Lists show sales by `listed`, their date; reversals have none. A search looks through `words`.
+ * `work` is whose work it was, with the commission; a line is found by its id in `lineIds`.
+ */
+export type SalePiece = StoredSale & {
+  listed: string | null;
+  words: string;
+  work: string | null;
+  lineIds: string;
+  totalCost: number;
+};
 
 export const noSales = (): SalesData => ({
   sales: new Table<StoredSale, SalePiece>({
     by: ['date', 'listed', 'baseAmount', 'partyId', 'originalId', 'shiftId'],
-    also: ['type', 'currencyMode', 'cancelled', 'reversal', 'remainder', 'paymentStatus', 'words'],
-    extra: (sale) => ({ listed: sale.reversal ? null : sale.date, words: wordsOf(sale) }),
+    also: [
+      'type',
+      'currencyMode',
+      'cancelled',
+      'reversal',
+      'remainder',
+      'paymentStatus',
+      'words',
+      'totalCost',
+      'work',
+      'lineIds',
+    ],
+    extra: (sale) => ({
+      listed: sale.reversal ? null : sale.date,
+      words: wordsOf(sale),
+      totalCost: sum(sale.items, itemCost),
+      work: workText(sale),
+      lineIds: ` ${sale.items.map(({ id }) => id).join(' ')} `,
+    }),
   }),
 });
 

@@ -12,6 +12,7 @@ import type { Shop } from '../../shop.ts';
 import type { StoreData } from '../../state.ts';
 import { findAccount } from '../accounts/data.ts';
 import { lineTotal, Settlements, type Settled } from '../accounts/invoices.ts';
+import { takeBackValueChange } from '../accounts/revaluing.ts';
 import { auditSale } from '../audit.ts';
 import { shiftAfterEdit } from '../cash/data.ts';
 import type { StoredSale, StoredSaleItem } from './data.ts';
@@ -54,6 +55,7 @@ export function editSale(shop: Shop, sale: StoredSale, request: SaleEditRequest)
 
   const before = { ...sale };
   const date = request.saleDate ? businessDate(shop, request.saleDate) : sale.date;
+  takeBackValueChange(shop, 'client', sale.id);
   unpost(shop, documentOf(sale));
   const items = editedItems(data, sale, request.items);
   const discountValue = request.discountType === 'NONE' ? null : (request.discountValue ?? null);
@@ -134,7 +136,9 @@ function editedItems(data: StoreData, sale: StoredSale, wanted: SaleEditItem[]):
         ...rescale(old, each.quantity),
       });
     } else {
-      items.push({ ...newItem(data, each, items), ...(old && { id: old.id }) });
+      // Whoever did the work did this one, too.
+      const item = { ...each, workerId: old?.workerId ?? null };
+      items.push({ ...newItem(data, item, items), ...(old && { id: old.id }) });
     }
   }
   for (const shortage of findShortages(data, items)) {

@@ -20,6 +20,7 @@ import {
   valueOfReturn,
   type ReturnLine,
 } from '../accounts/returning.ts';
+import { takeBackValueChange } from '../accounts/revaluing.ts';
 import { auditSale } from '../audit.ts';
 import { shiftFor } from '../cash/data.ts';
 import type { StoredSale, StoredSaleItem } from './data.ts';
@@ -93,6 +94,7 @@ function takeBack(
   { date, notes, reversal = false }: Returned,
 ): StoredSale {
   const { data, now, user } = shop;
+  takeBackValueChange(shop, 'client', sale.id, date);
   const settled = new Settlements(data, 'client').of(sale);
   const earlier = returnsAgainst(data, sale);
   const isRest = isAllThatIsLeft(earlier, sale, lines);

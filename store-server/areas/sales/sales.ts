@@ -89,7 +89,7 @@ const findSale = (data: StoreData, saleId: number) => find(data.sales, saleId, '
 export const retellSale: Retell = (data, saleId) => saleReply(data, findSale(data, saleId));
 
 /** Which till sent the sale. */
-function tillOf(call: Call): TillDetails {
+export function tillOf(call: Call): TillDetails {
   const kind = call.header('X-Tavro-Terminal-Kind');
   return {
     terminalName: terminalName(call),

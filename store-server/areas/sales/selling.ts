@@ -19,6 +19,8 @@ export type TillDetails = Pick<StoredSale, 'terminalName' | 'terminalKind'>;
 
 const noTill: TillDetails = { terminalName: null, terminalKind: null };
 
+export const unpaidWithoutClient = 'What is not paid now needs a client who owes it.';
+
 /** Sells over the counter. Whatever else sells, such as a table's checkout, does it through here. */
 export function recordSale(shop: Shop, request: SaleRequest, till = noTill): StoredSale {
   const { data, now, user } = shop;
@@ -144,7 +146,7 @@ export function postSale(shop: Shop, sale: StoredSale): void {
   const client = clientOf(sale);
   const open = exact(sale.baseAmount - sale.cashBase);
   if (!client && !isNothing(open)) {
-    throw badRequest('What is not paid now needs a client who owes it.');
+    throw badRequest(unpaidWithoutClient);
   }
   if (client) {
     const balance = exact(balanceOf(data, client) + clearedOn(data, 'client', sale));

@@ -4,7 +4,7 @@ import type {
   NotificationAlert,
   NotificationSummary,
 } from '../../../src/app/core/records/dashboard';
-import { daysBetween, sum } from '../../money.ts';
+import { convertPrice, daysBetween, sum } from '../../money.ts';
 import { paged, route, signedIn } from '../../routes.ts';
 import { today, type Shop } from '../../shop.ts';
 import type { StoreData } from '../../state.ts';
@@ -12,6 +12,7 @@ import { ownStock } from '../../stock-levels.ts';
 import {
   activeProducts,
   averageCostBase,
+  defaultPriceList,
   keepsStock,
   type StoredProduct,
 } from '../catalogue/data.ts';
@@ -113,6 +114,23 @@ export const stockValue = (data: StoreData): number =>
     countedProducts(data),
     (product) => ownStock(product) * (averageCostBase(data, product) ?? 0),
   );
+
+/** The same at the prices of the default list. */
+export function sellingValue(data: StoreData): number {
+  const { id: listId } = defaultPriceList(data);
+  const priced = data.prices.filter(
+    ({ priceListId, price }) => priceListId === listId && price > 0,
+  );
+  const prices = new Map(priced.map((price) => [price.packagingId, price]));
+  return sum(countedProducts(data), (product) => {
+    // Goods that are only sold in boxes are worth their share of one.
+    const packaging = product.packagings.find(({ id }) => prices.has(id));
+    if (!packaging) return 0;
+    const { price, currency } = prices.get(packaging.id)!;
+    const value = convertPrice(data, price, currency, null) ?? 0;
+    return (ownStock(product) * value) / packaging.conversionFactor;
+  });
+}
 
 export const alertRoutes = [
   route('GET', '/products/low-stock', signedIn, ({ data }, { query }) => {

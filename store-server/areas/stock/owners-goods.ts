@@ -6,14 +6,13 @@ import { badRequest, conflict } from '../../refusals.ts';
 import { find, route } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import { newId } from '../../state.ts';
-import { activePartner } from '../cash/owners-cash.ts';
 import { unitCostBase } from '../catalogue/data.ts';
 import { findCounted, refuseMoreThanThere } from './corrections.ts';
 
 /** A partner takes goods at cost, off his capital; the profit stays as it was. */
 export function takeGoods(shop: Shop, request: OwnerGoodsWithdrawalRequest): void {
   const { data } = shop;
-  const partner = activePartner(data, request.shareholderId);
+  const partner = find(data.partners, request.shareholderId, 'Partner');
   for (const { productId, quantityChange } of request.items) {
     const product = findCounted(data, productId);
     if (quantityChange >= 0) throw badRequest(`How much of "${product.name}" is taken?`);

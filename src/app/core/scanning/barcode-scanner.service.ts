@@ -165,7 +165,11 @@ export class BarcodeScannerService {
   }
 
   private addToBurst(event: KeyboardEvent, char: string, focused: Element | null): Burst {
-    const before = isField(focused) ? new FieldContent(focused) : null;
+    // The time of the key press, not of its handling: a busy till handles them late and all at once.
+    const gap = event.timeStamp - (this.burst?.lastKeyTime ?? -Infinity);
+    const isNewPace = gap > SCANNER_GAP_MS;
+    // Reading what is selected lays out the page: once for a scan, not for each of its keys.
+    const before = isNewPace && isField(focused) ? new FieldContent(focused) : null;
     const burst = this.burst ?? {
       code: '',
       lastKeyTime: -Infinity,
@@ -177,10 +181,8 @@ export class BarcodeScannerService {
     };
     this.burst = burst;
 
-    // The time of the key press, not of its handling: a busy till handles them late and all at once.
-    const gap = event.timeStamp - burst.lastKeyTime;
     const isFast = gap < FAST_BURST_MS;
-    if (gap > SCANNER_GAP_MS) burst.quickest = { from: burst.code.length, before };
+    if (isNewPace) burst.quickest = { from: burst.code.length, before };
     burst.code += char;
     burst.lastKeyTime = event.timeStamp;
     burst.fastKeys += isFast ? 1 : 0;

@@ -1,4 +1,5 @@
 import { inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { Observable } from 'rxjs';
 
 import type { TextKey } from '../../core/i18n/dictionary';
@@ -7,6 +8,7 @@ import type { Account } from '../../core/records/accounts';
 import type { Purchase } from '../../core/records/purchases';
 import type { Sale } from '../../core/records/sales';
 import { errorText } from '../../core/server/error-text';
+import { LateBookings } from '../accounts/ledger-dialog/late-bookings';
 import { type LinkedInvoice, linkedInvoiceOf } from '../accounts/ledger-dialog/ledger-money';
 import type { LedgerPaymentClosedEvent } from '../accounts/ledger-dialog/ledger-payment-modal.component';
 import type { ListPage } from './dialog-booking';
@@ -24,7 +26,11 @@ export class DocumentPaying<Document extends Sale | Purchase> {
     private readonly accountOf: (document: Document) => Observable<Account> | null,
     private readonly failure: TextKey,
     private readonly page: ListPage,
-  ) {}
+  ) {
+    inject(LateBookings)
+      .booked$.pipe(takeUntilDestroyed())
+      .subscribe(() => this.page.reload());
+  }
 
   open(document: Document): void {
     const request = this.loadingPaymentTarget() ? null : this.accountOf(document);

@@ -14,7 +14,7 @@ import { IconDirective } from '../icon/icon.directive';
   template: `
     <button
       type="button"
-      class="btn btn--icon"
+      class="btn btn--quiet btn--icon"
       [title]="texts.instant(isFullscreen() ? 'exitFullscreen' : 'enterFullscreen')"
       (click)="toggle()"
     >

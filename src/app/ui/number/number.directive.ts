@@ -82,8 +82,7 @@ export class NumberDirective {
   }
 
   protected type(): void {
-    // "-" is no number yet and changes nothing.
-    if (this.field.validity.badInput) return;
+    // "-" is no number yet: the field has no value meanwhile, least of all the one that stood there before.
     this.shown = this.field.value === '' ? null : Number(this.field.value);
     this.isEmptied = this.shown === null;
     this.appNumberChange.emit(this.shown);

@@ -73,6 +73,12 @@ describe('number field', () => {
     expect(field.value).toBe(expected);
   });
 
+  it('holds nothing while only a sign stands in it, and not the amount before', async () => {
+    Object.defineProperty(field, 'validity', { value: { badInput: true } });
+    await type('');
+    expect(page.value()).toBeNull();
+  });
+
   it('tells empty from 0', async () => {
     await type('');
     expect(page.value()).toBeNull();

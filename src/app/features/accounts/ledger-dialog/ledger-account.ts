@@ -12,6 +12,7 @@ import {
   signedBalance,
   type Standing,
 } from './ledger-money';
+import { LateBookings } from './late-bookings';
 import { LedgerParty } from './ledger-party';
 import { LedgerRequests } from './ledger-requests';
 
@@ -80,13 +81,16 @@ export class LedgerAccount {
   });
   readonly balanceLabel = computed(() => this.labelOf(this.sign()));
 
+  private readonly lateBookings = inject(LateBookings);
   private readonly newest = new NewestReply();
+  private isGone = false;
   private flashTimer: ReturnType<typeof setTimeout> | undefined;
 
   constructor() {
     // A payment is booked at the rate that it was worked out at.
     const releaseRateHold = this.currency.registerRateHold('account', () => true);
     inject(DestroyRef).onDestroy(() => {
+      this.isGone = true;
       clearTimeout(this.flashTimer);
       this.currency.setMode(this.priorDisplayMode, { lasting: false });
       releaseRateHold();
@@ -131,6 +135,7 @@ export class LedgerAccount {
   /** Takes the balance that the server gave with a booking. */
   takeBalance(balance: number | null | undefined): void {
     this.paymentRecorded.set(true);
+    if (this.isGone) this.lateBookings.tell();
     if (balance != null) this.standingSignal.update((standing) => ({ ...standing, balance }));
   }
 

@@ -76,11 +76,7 @@ export class LedgerErase {
     this.eraseError.set(null);
     const isRefund = this.eraseIsCreditCase() && this.eraseCreditMode() === 'refund';
     try {
-      for (const { id } of this.invoices.unpaidInvoices()) {
-        const reply = await firstValueFrom(this.requests.clearInvoice(id));
-        this.account.takeBalance(reply.balanceAfter);
-        this.invoices.close(id);
-      }
+      await this.writeOffInvoices();
       if (isRefund) await this.refundStandingPayments();
       await this.postFinalCorrection(isRefund);
       this.eraseDone.set(true);
@@ -91,6 +87,25 @@ export class LedgerErase {
     this.erasing.set(false);
     this.history.loadHistory();
     this.invoices.loadUnpaidInvoices();
+  }
+
+  /** The list names only the newest; the older ones show when these are closed. */
+  private async writeOffInvoices(): Promise<void> {
+    const closed = new Set<number>();
+    let open = this.invoices.unpaidInvoices();
+    let isTruncated = this.invoices.unpaidInvoicesTruncated();
+    while (open.length > 0) {
+      for (const { id } of open) {
+        const reply = await firstValueFrom(this.requests.clearInvoice(id));
+        this.account.takeBalance(reply.balanceAfter);
+        this.invoices.close(id);
+        closed.add(id);
+      }
+      if (!isTruncated) return;
+      const next = await firstValueFrom(this.requests.openInvoices());
+      open = next.rows.filter(({ id }) => !closed.has(id));
+      isTruncated = next.truncated;
+    }
   }
 
   /** Takes payments back as far as they fit into the credit; the rest goes out in cash. */

@@ -8,6 +8,7 @@ import type { Sale } from '../../../core/records/sales';
 import { FakeApi } from '../../../core/testing/fake-api';
 import { provideShop } from '../../../shell/testing/shop';
 import { AccountLedgerComponent } from './account-ledger.component';
+import { LateBookings } from './late-bookings';
 import type { AccountKind, LinkedInvoice } from './ledger-money';
 
 const SALES = (status: string) =>
@@ -20,6 +21,8 @@ interface Opening {
   /** Pounds per dollar; null while none is known. */
   rate?: number | null;
   sales?: Partial<Sale>[];
+  /** Of all open sales, where the server lists only the newest. */
+  total?: number;
   payments?: Partial<Payment>[];
   features?: readonly FeatureName[];
 }
@@ -108,9 +111,9 @@ class OpenLedger {
 async function openLedger(opening: Opening = {}): Promise<OpenLedger> {
   const ledger = new OpenLedger(opening);
   await ledger.settle();
-  const { sales = [], payments = [], kind = 'CLIENT' } = opening;
+  const { sales = [], total = sales.length, payments = [], kind = 'CLIENT' } = opening;
   if (kind === 'CLIENT') {
-    ledger.api.answer(SALES('UNPAID'), { content: sales, totalElements: sales.length });
+    ledger.api.answer(SALES('UNPAID'), { content: sales, totalElements: total });
     ledger.api.answer(SALES('PARTIAL'), { content: [], totalElements: 0 });
     ledger.api.answer('GET /payments/client/7', payments);
     ledger.api.answer('GET /clients/7/adjustments', []);
@@ -251,6 +254,20 @@ it('keeps what was typed when the payment is refused', async () => {
   expect(ledger.closed).toHaveBeenCalledWith({ paymentRecorded: false });
 });
 
+it('tells the pages of a payment that is answered after the dialog was closed', async () => {
+  const ledger = await openLedger({ account: { balance: 50 } });
+  await ledger.press('General Payment');
+  await ledger.type(20);
+  await ledger.press('Record Payment');
+  const told = vi.fn();
+  TestBed.inject(LateBookings).booked$.subscribe(told);
+  ledger.remove();
+  expect(told).not.toHaveBeenCalled();
+  ledger.api.answer('POST /payments', { id: 1, balanceAfter: 30, baseAmount: 20 });
+  await vi.advanceTimersByTimeAsync(600);
+  expect(told).toHaveBeenCalledOnce();
+});
+
 it('takes no payment without an open shift', async () => {
   const ledger = await openLedger({ account: { balance: 50 }, features: ['shifts'] });
   await ledger.press('General Payment');
@@ -312,6 +329,19 @@ describe('clearing an account', () => {
     await ledger.press('Cancel');
     await ledger.press('Close');
     expect(ledger.closed).toHaveBeenCalledWith({ paymentRecorded: true });
+  });
+
+  it('writes off the invoices that the list has no room for, too', async () => {
+    const ledger = await openLedger({ account: { balance: 90 }, sales: [sale(2, 60)], total: 51 });
+    await ledger.press('Erase Balance');
+    await ledger.press('Erase Balance');
+    await ledger.reply(adjustments, { id: 1, amount: 60, balanceAfter: 30 });
+    ledger.api.answer(SALES('UNPAID'), { content: [sale(1, 30)], totalElements: 1 });
+    await ledger.reply(SALES('PARTIAL'), { content: [], totalElements: 0 });
+    expect(ledger.api.bodies.get(adjustments)).toMatchObject({ saleId: 1 });
+    await ledger.reply(adjustments, { id: 2, amount: 30, balanceAfter: 0 });
+    await ledger.reply('GET /clients/7', { balance: 0 });
+    expect(ledger.text()).toContain('Balance erased');
   });
 
   it('books nothing because a receipt was scanned into the notes', async () => {

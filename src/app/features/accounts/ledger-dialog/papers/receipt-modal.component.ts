@@ -43,6 +43,8 @@ export class ReceiptModalComponent {
     return this.currency.formatInCurrency(totalAmount, code);
   });
 
+  protected readonly isCancelled = computed(() => this.payment().status === 'CANCELLED');
+
   protected printReceipt(): void {
     const { receiptNumber, paymentDate, notes } = this.payment();
     const { texts } = this;
@@ -51,6 +53,7 @@ export class ReceiptModalComponent {
       direction: texts.getCurrentLanguageValue() === 'ar' ? 'rtl' : 'ltr',
       heading: texts.instant('paymentReceipt'),
       receiptNumber,
+      mark: this.isCancelled() ? texts.instant('cancelledStatus') : null,
       rows: [
         { label: texts.instant('date'), value: dateText(paymentDate, 'long') },
         { label: this.partyLabel(), value: this.party.input().partyName },

@@ -1,0 +1,209 @@
+import {
+  booleanAttribute,
+  Component,
+  computed,
+  DestroyRef,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  signal,
+} from '@angular/core';
+import { Droplets, Scissors, Search, SquarePen, X } from 'lucide';
+
+import { ProductImageService } from '../../../core/data/product-image.service';
+import { ProductIndex } from '../../../core/goods/product-index';
+import { addTexts } from '../../../core/i18n/dictionary';
+import { posTexts } from '../../../core/i18n/pos-texts';
+import { tablesTexts } from '../../../core/i18n/tables-texts';
+import { TranslationService } from '../../../core/i18n/translation.service';
+import type { ProductLookupItem } from '../../../core/records/catalogue';
+import { ShopProfileService } from '../../../shell/navigation/shop-profile.service';
+import { TextDirective } from '../../../ui/form/text.directive';
+import { IconDirective } from '../../../ui/icon/icon.directive';
+import { SeenDirective } from '../../../ui/layer/seen.directive';
+import { CardEditing } from './card-editing/card-editing';
+import { CardEditingComponent } from './card-editing/card-editing.component';
+import { cardStock, type QuantityInCart } from './card-stock';
+import {
+  buildCards,
+  type CardPriceEdit,
+  qualifiesForAmountCard,
+  type QuickPickCard,
+  type QuickPickSelection,
+  selectionOf,
+} from './quick-pick-cards';
+import { cardsPerRowOptions, QuickPickPreferences } from './quick-pick-preferences';
+import { TapCardComponent } from './tap-card/tap-card.component';
+
+addTexts(posTexts, tablesTexts);
+
+/** Cards drawn at first, and more each time the grid is scrolled to their end. */
+const CARDS_AT_ONCE = 80;
+const FLASH_MS = 260;
+
+type Kind = 'all' | 'service' | 'goods';
+
+/**
+ * Goods to tap on. It tells its host what was chosen and changes no cart. Beside the settings it takes
+ * `gridTitle` and `gridToolbar`.
+ */
+@Component({
+  selector: 'app-quick-pick-grid',
+  imports: [CardEditingComponent, IconDirective, SeenDirective, TapCardComponent, TextDirective],
+  templateUrl: './quick-pick-grid.component.html',
+  styleUrl: './quick-pick-grid.component.css',
+})
+export class QuickPickGridComponent {
+  protected readonly icons = { search: Search, squarePen: SquarePen, x: X };
+
+  readonly products = input<readonly ProductLookupItem[]>([]);
+  readonly quantityInCart = input<QuantityInCart>(() => 0);
+  /** Weighed goods go to the scale first. */
+  readonly weighingEnabled = input(false, { transform: booleanAttribute });
+  readonly isAdmin = input(false, { transform: booleanAttribute });
+  readonly amountCardsEnabled = input(false, { transform: booleanAttribute });
+
+  readonly itemPicked = output<QuickPickSelection>();
+  readonly weighedItemRequested = output<QuickPickSelection>();
+  readonly amountItemRequested = output<QuickPickSelection>();
+  readonly customItemRequested = output();
+  /** There is no more of it than the cart holds. */
+  readonly maxReached = output<ProductLookupItem>();
+  readonly priceEdited = output<CardPriceEdit>();
+
+  protected readonly texts = inject(TranslationService);
+  protected readonly preferences = new QuickPickPreferences();
+  protected readonly editing = new CardEditing((edit) => this.priceEdited.emit(edit));
+  protected readonly cardsPerRowOptions = cardsPerRowOptions;
+
+  // What is on offer
+
+  protected readonly splitsKinds = inject(ShopProfileService).splitServicesAndGoods;
+  protected readonly kinds = [
+    { kind: 'all', label: 'all', icon: null },
+    { kind: 'service', label: 'navServices', icon: Scissors },
+    { kind: 'goods', label: 'navSalonGoods', icon: Droplets },
+  ] as const;
+  protected readonly kindFilter = signal<Kind>('all');
+  protected readonly searchText = signal('');
+
+  private readonly index = computed(() => new ProductIndex(this.products()));
+  private readonly goods = computed(() => this.products().filter(({ system }) => !system));
+  private readonly ofKind = computed(() => this.goods().filter((each) => this.isOfKind(each)));
+
+  protected readonly categories = computed(() =>
+    [...new Set(this.ofKind().map(({ categoryName }) => categoryName ?? ''))]
+      .filter((name) => name !== '')
+      .sort(),
+  );
+  private readonly chosenCategory = signal<string | null>(null);
+  /** A category that is gone, or is none of this kind's, gives way to all. */
+  protected readonly selectedCategory = computed(() => {
+    const chosen = this.chosenCategory();
+    return chosen !== null && this.categories().includes(chosen) ? chosen : null;
+  });
+
+  private readonly matchingProducts = computed(() => {
+    const category = this.selectedCategory();
+    const found = this.searchText().trim()
+      ? this.index().search(this.searchText(), 'name', 'barcode', 'categoryName')
+      : this.goods();
+    return found.filter(
+      (each) => this.isOfKind(each) && (category === null || each.categoryName === category),
+    );
+  });
+
+  protected readonly visibleCards = computed(() =>
+    buildCards(this.matchingProducts(), {
+      packagingCards: this.preferences.showPackagingCards(),
+      amountCards: this.amountCardsEnabled() && this.preferences.showAmountCards(),
+    }),
+  );
+
+  /** Another choice begins at its top again. */
+  private readonly scrolledTo = linkedSignal({
+    source: () => [this.searchText(), this.selectedCategory(), this.kindFilter()].join('\n'),
+    computation: () => CARDS_AT_ONCE,
+  });
+  protected readonly drawn = computed(() => this.visibleCards().slice(0, this.scrolledTo()));
+
+  protected readonly offersPackagingCards = computed(
+    () => this.isAdmin() && this.goods().some(({ packagings }) => packagings.length > 1),
+  );
+  protected readonly offersAmountCards = computed(
+    () => this.amountCardsEnabled() && this.goods().some(qualifiesForAmountCard),
+  );
+
+  /** Every card of the product shows that a tap has arrived. */
+  protected readonly justAddedProductId = signal<number | null>(null);
+  private flashTimer: ReturnType<typeof setTimeout> | undefined;
+
+  constructor() {
+    // Without them the cards show initials.
+    inject(ProductImageService)
+      .load()
+      .subscribe({ error: () => undefined });
+    inject(DestroyRef).onDestroy(() => clearTimeout(this.flashTimer));
+  }
+
+  private isOfKind({ trackStock }: ProductLookupItem): boolean {
+    const kind = this.splitsKinds ? this.kindFilter() : 'all';
+    return kind === 'all' || (trackStock === false) === (kind === 'service');
+  }
+
+  protected selectKind(kind: Kind): void {
+    this.kindFilter.set(kind);
+    this.chosenCategory.set(this.selectedCategory());
+  }
+
+  protected selectCategory(name: string | null): void {
+    this.chosenCategory.set(name);
+  }
+
+  protected drawMore(): void {
+    this.scrolledTo.update((count) => count + CARDS_AT_ONCE);
+  }
+
+  /** A wheel turns down; the row of categories runs sideways. */
+  protected onTabsWheel(event: WheelEvent): void {
+    const tabs = event.currentTarget as HTMLElement;
+    const isSideways = Math.abs(event.deltaY) < Math.abs(event.deltaX);
+    if (tabs.scrollWidth <= tabs.clientWidth || isSideways) return;
+    const isRtl = getComputedStyle(tabs).direction === 'rtl';
+    tabs.scrollLeft += isRtl ? -event.deltaY : event.deltaY;
+    event.preventDefault();
+  }
+
+  protected pick(card: QuickPickCard): void {
+    const { state } = cardStock(card, this.quantityInCart(), this.weighingEnabled());
+    if (state !== 'left' && state !== 'unlimited') this.maxReached.emit(card.product);
+    else if (card.mode === 'amount') this.amountItemRequested.emit(selectionOf(card));
+    else if (card.product.weighed && this.weighingEnabled()) {
+      this.weighedItemRequested.emit(selectionOf(card));
+    } else {
+      this.flashAdded(card.product.id);
+      this.itemPicked.emit(selectionOf(card));
+    }
+  }
+
+  /** Cleared first, so that two quick taps both show. */
+  private flashAdded(productId: number): void {
+    clearTimeout(this.flashTimer);
+    this.justAddedProductId.set(null);
+    this.flashTimer = setTimeout(() => {
+      this.justAddedProductId.set(productId);
+      this.flashTimer = setTimeout(() => this.justAddedProductId.set(null), FLASH_MS);
+    });
+  }
+
+  protected togglePackagingCards(): void {
+    this.editing.closeMenu();
+    this.preferences.togglePackagingCards();
+  }
+
+  protected toggleAmountCards(): void {
+    this.editing.closeMenu();
+    this.preferences.toggleAmountCards();
+  }
+}

@@ -1,0 +1,230 @@
+import { setImmediate } from 'node:timers/promises';
+
+import { isPersonalExpenseCategory } from '../../../src/app/core/data/expense-categories.ts';
+import type {
+  CategoryProductStat,
+  CategoryRevenue,
+  ReportSummary,
+} from '../../../src/app/core/records/reports';
+import type { CurrencyCode } from '../../../src/app/core/records/values';
+import {
+  addDays,
+  baseCurrency,
+  convert,
+  currencies,
+  exact,
+  fromBase,
+  round,
+  sharedRate,
+  sum,
+  type Denomination,
+} from '../../money.ts';
+import { badRequest } from '../../refusals.ts';
+import { route, type Query, type Right } from '../../routes.ts';
+import { today, type Shop } from '../../shop.ts';
+import type { StoreData } from '../../state.ts';
+import { days } from '../../table.ts';
+import { balanceTotals } from '../accounts/accounts.ts';
+import { spentOn } from '../cash/expenses.ts';
+import type { StoredSale } from '../sales/data.ts';
+import { sellingValue, stockValue } from '../stock/alerts.ts';
+import { assetsBookValue } from './fixed-assets.ts';
+import { profitOf } from './profit.ts';
+import { soldProducts, type SoldProduct } from './sold-goods.ts';
+import { tradeOf } from './trade.ts';
+
+interface Period {
+  from: string;
+  to: string;
+}
+
+function periodOf(query: Query): Period {
+  const [from, to] = [query.requiredDay('startDate'), query.requiredDay('endDate')];
+  if (to < from) throw badRequest('The period ends before it begins.');
+  return { from, to };
+}
+
+/** Month by month: the tills are served in between, however much an old shop has sold. */
+async function salesOf(shop: Shop, { from, to }: Period): Promise<StoredSale[]> {
+  const { data } = shop;
+  const sales: StoredSale[][] = [];
+  const tomorrow = addDays(today(shop), 1);
+  // Nothing is dated any later.
+  const end = to < tomorrow ? to : tomorrow;
+  for (let first = from; first <= end;) {
+    // The 28th and four days more always lie in the next month.
+    const next = `${addDays(`${first.slice(0, 8)}28`, 4).slice(0, 8)}01`;
+    const last = addDays(next, -1);
+    sales.push(data.sales.where({ date: days(first, last < end ? last : end) }));
+    first = next;
+    await setImmediate();
+  }
+  return sales.flat();
+}
+
+/** How the business did over some days, in a currency at the rate of the day. */
+async function reportSummary(
+  shop: Shop,
+  { from, to }: Period,
+  display: Denomination,
+): Promise<ReportSummary> {
+  const { data } = shop;
+  const sales = await salesOf(shop, { from, to });
+  const date = days(from, to);
+  const shown = (amount: number) => fromBase(data, amount, display);
+  const trade = tradeOf(data, date, sales);
+  const profit = profitOf(data, date);
+  const spent = spentOn(data, date);
+  const personal = spent.breakdown.filter(({ category }) => isPersonalExpenseCategory(category));
+  const products = soldProducts(data, sales);
+  const grossProfit = exact(profit.revenue - profit.cost);
+  const livingSales = sales.filter(({ type, cancelled }) => type === 'SALE' && !cancelled);
+  const deposits = data.cash.total('baseAmount', { date, kind: ['OWNER_IN', 'ASSET_IN'] });
+  const [clients, suppliers] = [balanceTotals(data, 'client'), balanceTotals(data, 'supplier')];
+  return {
+    totalRevenue: shown(profit.revenue),
+    totalCost: shown(profit.cost),
+    grossProfit: shown(grossProfit),
+    profitMargin: profit.revenue ? round((100 * grossProfit) / profit.revenue, 2) : 0,
+    operatingExpenses: shown(profit.operatingExpenses),
+    totalWastageCost: shown(profit.wastage),
+    totalInventoryGain: shown(profit.gain),
+    fxGainLoss: shown(profit.exchangeResult),
+    netProfit: shown(profit.netProfit),
+    totalExpenses: shown(spent.totalBaseAmount),
+    personalWithdrawals: shown(sum(personal, ({ totalBaseAmount }) => totalBaseAmount)),
+    salesCount: trade.salesCount,
+    returnsCount: sales.filter(({ type, reversal }) => type === 'RETURN' && !reversal).length,
+    cancelledCount: sales.filter(({ cancelled }) => cancelled).length,
+    itemsSold: trade.itemsSold,
+    averageOrderValue: trade.salesCount && shown(exact(profit.revenue / trade.salesCount)),
+    totalPurchasesAmount: shown(trade.purchasesAmount),
+    purchasesCount: trade.purchasesCount,
+    cashCollected: shown(trade.cashCollected),
+    totalGeneralDeposits: shown(deposits),
+    totalSettlementDiscounts: shown(sum(livingSales, (sale) => sale.settlementDiscountAmount)),
+    fxRateDifference: shown(rateEffect(data, { from, to }, display.currencyRate)),
+    vaultBalance: vaultOn(data, to, display),
+    outstandingClientDebt: clients.totalDebt,
+    outstandingSupplierDebt: suppliers.totalDebt,
+    clientCreditBalances: clients.totalCredit,
+    supplierAdvances: suppliers.totalCredit,
+    inventoryCostValue: stockValue(data),
+    inventorySellingValue: sellingValue(data),
+    fixedAssetsNetBookValue: assetsBookValue(data),
+    dailyRevenue: revenueBy('YYYY-MM-DD', sales).map(([day, point]) => ({
+      date: day,
+      revenue: shown(point.revenue),
+      transactionCount: point.transactionCount,
+    })),
+    monthlyRevenue:
+      from.slice(0, 7) === to.slice(0, 7)
+        ? []
+        : revenueBy('YYYY-MM', sales).map(([month, point]) => ({
+            year: Number(month.slice(0, 4)),
+            month: Number(month.slice(5)),
+            revenue: shown(point.revenue),
+            transactionCount: point.transactionCount,
+          })),
+    categoryBreakdown: revenueByCategory(products).map((category) => ({
+      ...category,
+      revenue: shown(category.revenue),
+    })),
+    topProducts: products.slice(0, 10).map(({ name, quantity, revenue }) => ({
+      productName: name,
+      quantitySold: quantity,
+      revenue: shown(revenue),
+    })),
+    expensesBreakdown: spent.breakdown.map(({ category, totalBaseAmount, count }) => ({
+      category,
+      totalAmount: shown(totalBaseAmount),
+      count,
+    })),
+  };
+}
+
+/** What the cash that moved in the other currency is worth at a rate beyond its worth on its own days. */
+function rateEffect(data: StoreData, { from, to }: Period, rate: number): number {
+  const moved = { date: days(from, to), currency: currencies(data)[1] };
+  const amount = data.cash.total('amount', moved);
+  const today = convert(amount, moved.currency!, baseCurrency(data), rate);
+  return exact(today - data.cash.total('baseAmount', moved));
+}
+
+/** The cash of both currencies at the end of a day. */
+function vaultOn(data: StoreData, day: string, display: Denomination): number {
+  const { currencyMode, currencyRate } = display;
+  const cash = data.cash.totals('currency', 'amount', { date: days(null, day) });
+  return sum(cash, ([currency, amount]: [CurrencyCode, number]) =>
+    convert(amount, currency, currencyMode, currencyRate),
+  );
+}
+
+/** By day or month, those without any left out; in base. */
+function revenueBy(form: 'YYYY-MM-DD' | 'YYYY-MM', sales: StoredSale[]) {
+  const groups = Map.groupBy(sales, ({ date }) => date.slice(0, form.length));
+  return [...groups]
+    .map(([time, some]) => {
+      const revenue = sum(some, (sale) => (sale.type === 'SALE' ? 1 : -1) * sale.baseAmount);
+      const standing = some.filter(({ type, cancelled }) => type === 'SALE' && !cancelled);
+      return [time, { revenue, transactionCount: standing.length }] as const;
+    })
+    .filter(([, { revenue, transactionCount }]) => revenue !== 0 || transactionCount > 0)
+    .sort(([a], [b]) => (a < b ? -1 : 1));
+}
+
+function revenueByCategory(products: SoldProduct[]): CategoryRevenue[] {
+  return [...Map.groupBy(products, ({ category }) => category)]
+    .map(([category, sold]) => ({
+      categoryId: category?.id ?? null,
+      categoryName: category?.name ?? 'Uncategorized',
+      revenue: sum(sold, ({ revenue }) => revenue),
+      quantitySold: sum(sold, ({ quantity }) => quantity),
+    }))
+    .sort((a, b) => b.revenue - a.revenue);
+}
+
+/** The products behind one category of the summary. */
+async function categoryProducts(shop: Shop, query: Query): Promise<CategoryProductStat[]> {
+  const { data } = shop;
+  const sales = await salesOf(shop, periodOf(query));
+  const display = query.display(data);
+  const categoryId = query.num('categoryId');
+  return soldProducts(data, sales)
+    .filter(({ category }) => (category?.id ?? null) === categoryId)
+    .map(({ name, quantity, revenue, cost }) => ({
+      productName: name,
+      quantitySold: quantity,
+      revenue: fromBase(data, revenue, display),
+      profit: fromBase(data, exact(revenue - cost), display),
+    }));
+}
+
+async function reportFile(shop: Shop, query: Query) {
+  const { data } = shop;
+  const period = periodOf(query);
+  const currencyMode = query.currency('currency') ?? baseCurrency(data);
+  // With the base currency comes a rate of 1, which is none.
+  const isBase = currencyMode === baseCurrency(data);
+  const currencyRate = (isBase ? sharedRate(data).rate : query.num('rate')) || 1;
+  const { writeReport } = await import('./report-file.ts');
+  const report = await reportSummary(shop, period, { currencyMode, currencyRate });
+  return writeReport(report, {
+    ...period,
+    currency: currencyMode,
+    language: query.choice('lang', ['en'], 'ar'),
+    storeName: query.text('storeName'),
+  });
+}
+
+const needs: Right[] = ['PAGE_REPORTS'];
+
+export const reportRoutes = [
+  route('GET', '/reports/summary', { needs }, (shop, { query }) =>
+    reportSummary(shop, periodOf(query), query.display(shop.data)),
+  ),
+  route('GET', '/reports/category-products', { needs }, (shop, { query }) =>
+    categoryProducts(shop, query),
+  ),
+  route('GET', '/reports/export-pdf', { needs }, (shop, { query }) => reportFile(shop, query)),
+];

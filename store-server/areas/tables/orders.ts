@@ -1,0 +1,246 @@
+import type {
+  TableCheckoutRequest,
+  TableOrder,
+  TableOrderItem,
+  TableOrderItemRequest,
+} from '../../../src/app/core/records/table-orders';
+import type { Retell } from '../../answers.ts';
+import {
+  currency,
+  filledText,
+  id,
+  num,
+  numFrom,
+  oneOf,
+  optional,
+  positive,
+  record,
+  textUpTo,
+} from '../../fields.ts';
+import { exact, sum } from '../../money.ts';
+import { badRequest, conflict, notFound, Refusal } from '../../refusals.ts';
+import { find, route } from '../../routes.ts';
+import type { Shop } from '../../shop.ts';
+import { byId, newId, type StoreData } from '../../state.ts';
+import { saleReply } from '../sales/listing.ts';
+import { retellSale, tillOf } from '../sales/sales.ts';
+import { recordSale, unpaidWithoutClient, type TillDetails } from '../sales/selling.ts';
+import { seatGuests } from './layout.ts';
+
+export interface TableOrderData {
+  /** Open ones, oldest first; a closed check lives on as a sale. */
+  tableOrders: StoredTableOrder[];
+}
+
+export type StoredTableOrder = Omit<TableOrder, 'totalAmount'>;
+
+export const noTableOrders = (): TableOrderData => ({ tableOrders: [] });
+
+const orderReply = (order: StoredTableOrder): TableOrder => ({
+  ...order,
+  totalAmount: sum(order.items, (item) => item.quantity * item.pricePerItem),
+});
+
+/** An order that can still be changed. */
+function openOrder(data: StoreData, orderId: number): StoredTableOrder {
+  const order = byId(data.tableOrders, orderId);
+  if (order) return order;
+  const wasThere = orderId >= 1 && orderId <= (data.lastIds['tableOrder'] ?? 0);
+  throw wasThere ? conflict('This table has been closed meanwhile.') : notFound('Order');
+}
+
+const retellOrder: Retell = (data, orderId) => orderReply(openOrder(data, orderId));
+
+const sameTable = (a: string, b: string): boolean =>
+  a.trim().toLowerCase() === b.trim().toLowerCase();
+
+/** The table's order. Two waiters who open the same table share it. */
+export function openTable(shop: Shop, tableNumber: string): StoredTableOrder {
+  const { data, now } = shop;
+  let order = data.tableOrders.find((each) => sameTable(each.tableNumber, tableNumber));
+  // Who sits there already has nothing to do with a booking for later.
+  if (!order?.items.length) seatGuests(shop, tableNumber.trim());
+  if (!order) {
+    data.tableOrders.push({ id: newId(data, 'tableOrder'), tableNumber, openedAt: now, items: [] });
+    order = data.tableOrders.at(-1)!;
+  }
+  return order;
+}
+
+export function addItem(
+  { data, now }: Shop,
+  order: StoredTableOrder,
+  request: TableOrderItemRequest,
+): void {
+  const product = find(data.products, request.productId, 'Product');
+  const packagingId = request.packagingId ?? null;
+  if (packagingId !== null) find(product.packagings, packagingId, `Packaging of "${product.name}"`);
+  const pricePerItem = exact(request.unitPrice);
+  const customName = request.customName?.trim() || null;
+  const notes = request.notes?.trim() || null;
+  const same =
+    !customName &&
+    !notes &&
+    order.items.find(
+      (item) =>
+        item.productId === product.id &&
+        item.packagingId === packagingId &&
+        item.pricePerItem === pricePerItem &&
+        !item.customName &&
+        !item.notes,
+    );
+  if (same) {
+    same.quantity = exact(same.quantity + request.quantity);
+    return;
+  }
+  order.items.push({
+    id: newId(data, 'tableOrderItem'),
+    productId: product.id,
+    productName: product.name,
+    packagingId,
+    quantity: exact(request.quantity),
+    pricePerItem,
+    customName,
+    notes,
+    addedAt: now,
+    sentQuantity: 0,
+  });
+}
+
+interface ItemChange {
+  quantity: number | null;
+  unitPrice: number | null;
+  notes: string | null;
+}
+
+function changeItem(item: TableOrderItem, change: ItemChange): void {
+  if (Object.values(change).filter((value) => value !== null).length !== 1) {
+    throw badRequest('Change either the quantity, the price or the note.');
+  }
+  if (change.quantity !== null) item.quantity = exact(change.quantity);
+  if (change.unitPrice !== null) item.pricePerItem = exact(change.unitPrice);
+  if (change.notes !== null) item.notes = change.notes.trim() || null;
+}
+
+export function sendToKitchen(order: StoredTableOrder): void {
+  for (const item of order.items) item.sentQuantity = Math.max(item.sentQuantity, item.quantity);
+}
+
+/** Closes the check: what the table has ordered becomes a sale like any other. */
+function checkOut(shop: Shop, orderId: number, request: TableCheckoutRequest, till: TillDetails) {
+  const order = openOrder(shop.data, orderId);
+  if (order.items.length === 0) throw conflict('Nothing has been ordered at this table.');
+  const items = order.items.map(
+    ({ productId, packagingId, quantity, pricePerItem, customName }) => {
+      return { productId, packagingId, quantity, unitPrice: pricePerItem, customName };
+    },
+  );
+  const sale = recordSale(shop, { ...request, items }, till);
+  leave(shop.data, order);
+  return sale;
+}
+
+function leave(data: StoreData, order: StoredTableOrder): void {
+  data.tableOrders = data.tableOrders.filter(({ id }) => id !== order.id);
+}
+
+const needs = ['PAGE_TABLE_ORDERS' as const];
+const notes = textUpTo(200);
+
+const itemRequest = record<TableOrderItemRequest>({
+  productId: id,
+  packagingId: optional(id),
+  quantity: positive,
+  unitPrice: numFrom(0),
+  customName: optional(textUpTo(200)),
+  notes: optional(notes),
+});
+
+const checkoutRequest = record<TableCheckoutRequest>({
+  currencyMode: currency,
+  currencyRate: num,
+  discountType: oneOf('NONE', 'PERCENTAGE', 'FIXED'),
+  discountValue: optional(num),
+  paidAmount: numFrom(0),
+  clientId: optional(id),
+  amountToCharge: optional(numFrom(0)),
+});
+
+const itemOf = (order: StoredTableOrder, itemId: string): TableOrderItem =>
+  find(order.items, Number(itemId), 'Line');
+
+export const tableOrderRoutes = [
+  // The quick sale is a tab of the same page.
+  route('GET', '/table-orders', { needs: [...needs, 'PAGE_QUICK_SALE'] }, ({ data }) =>
+    data.tableOrders.map(orderReply),
+  ),
+  route('GET', '/table-orders/:id', { needs }, ({ data }, call) =>
+    orderReply(find(data.tableOrders, call.id, 'Order')),
+  ),
+  route(
+    'POST',
+    '/table-orders',
+    { needs, body: record({ tableNumber: textUpTo(100) }), retell: retellOrder },
+    (shop, { body }) => {
+      filledText(body.tableNumber, 'tableNumber');
+      return orderReply(openTable(shop, body.tableNumber));
+    },
+  ),
+  route(
+    'POST',
+    '/table-orders/:id/items',
+    { needs, body: itemRequest, retell: retellOrder },
+    (shop, call) => {
+      const order = openOrder(shop.data, call.id);
+      addItem(shop, order, call.body);
+      return orderReply(order);
+    },
+  ),
+  route(
+    'PUT',
+    '/table-orders/:id/items/:itemId',
+    {
+      needs,
+      body: record<ItemChange>({
+        quantity: optional(positive),
+        unitPrice: optional(positive),
+        notes: optional(notes),
+      }),
+    },
+    ({ data }, call) => {
+      const order = openOrder(data, call.id);
+      changeItem(itemOf(order, call.param('itemId')), call.body);
+      return orderReply(order);
+    },
+  ),
+  route('DELETE', '/table-orders/:id/items/:itemId', { needs }, ({ data }, call) => {
+    const order = openOrder(data, call.id);
+    const item = itemOf(order, call.param('itemId'));
+    order.items = order.items.filter(({ id }) => id !== item.id);
+    return orderReply(order);
+  }),
+  route('POST', '/table-orders/:id/send-to-kitchen', { needs }, ({ data }, call) => {
+    const order = openOrder(data, call.id);
+    sendToKitchen(order);
+    return orderReply(order);
+  }),
+  route(
+    'POST',
+    '/table-orders/:id/checkout',
+    { needs, body: checkoutRequest, retell: retellSale },
+    (shop, call) => {
+      try {
+        return saleReply(shop.data, checkOut(shop, call.id, call.body, tillOf(call)));
+      } catch (error) {
+        if (!(error instanceof Refusal) || error.message !== unpaidWithoutClient) throw error;
+        // The till counts with the order as it last saw it.
+        throw conflict(
+          'The payment does not cover the check: lines were added meanwhile. Open the check again.',
+        );
+      }
+    },
+  ),
+  route('POST', '/table-orders/:id/cancel', { needs }, ({ data }, call) => {
+    leave(data, openOrder(data, call.id));
+  }),
+];
