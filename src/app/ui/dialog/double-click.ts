@@ -53,7 +53,7 @@ function controlOf(target: Element): Element | null {
   return label ?? target.closest(CONTROLS);
 }
 
-function isSecondHalf(event: MouseEvent, first: MouseEvent): boolean {
+export function isSecondHalf(event: MouseEvent, first: MouseEvent): boolean {
   // A mouse counts its clicks; taps are told by time and place.
   if ((event as PointerEvent).pointerType === 'mouse') return event.detail > 1;
   const distance = Math.hypot(event.clientX - first.clientX, event.clientY - first.clientY);
