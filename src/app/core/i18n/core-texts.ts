@@ -1,5 +1,7 @@
 export const coreTexts = {
   account: { en: 'Account', ar: 'الحساب' },
+  accountsPayable: { en: 'Accounts Payable (We Owe)', ar: 'الذمم الدائنة (علينا)' },
+  accountsReceivable: { en: 'Accounts Receivable (Owed to us)', ar: 'الذمم المدينة (لنا)' },
   actions: { en: 'Actions', ar: 'الإجراءات' },
   active: { en: 'Active', ar: 'فعّال' },
   actual: { en: 'Actual', ar: 'الفعلي' },
