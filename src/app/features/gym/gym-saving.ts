@@ -1,0 +1,48 @@
+import { inject } from '@angular/core';
+import { type Observable, tap } from 'rxjs';
+
+import type { TextKey } from '../../core/i18n/dictionary';
+import { TranslationService } from '../../core/i18n/translation.service';
+import { NotificationService } from '../../core/notifications/notification.service';
+import { errorText } from '../../core/server/error-text';
+import { FormSaving } from '../../ui/form/form-saving';
+
+interface Told {
+  /** Says that it worked, also when the dialog has gone by then. */
+  done?: TextKey;
+  /** Refusals that have a text of their own. */
+  refusal?: (message: string) => TextKey | null;
+  saved: () => void;
+}
+
+/** Saves what a dialog of the gym holds; see `FormSaving`. */
+export class GymSaving {
+  private readonly saving = new FormSaving();
+  readonly busy = this.saving.busy;
+  readonly error = this.saving.error;
+
+  private readonly notifications = inject(NotificationService);
+  private readonly texts = inject(TranslationService);
+
+  send(request: Observable<unknown>, { done, refusal, saved }: Told): void {
+    const told = request.pipe(
+      tap(() => done && this.notifications.showToast(this.texts.instant(done), 'info')),
+    );
+    const refuse = (error: unknown) => {
+      const message = errorText(error, this.texts.instant('gymActionFailed'));
+      if (message.startsWith('SUB_')) return this.texts.translate(`gymErr_${message}`);
+      const own = refusal?.(message);
+      return own ? this.texts.instant(own) : message;
+    };
+    this.saving.send(told, refuse, saved);
+  }
+
+  refuse(text: string): void {
+    this.saving.refuse(text);
+  }
+
+  /** For a dialog that is sent by its page: what was sent from an earlier opening no longer counts. */
+  restart(): void {
+    this.saving.restart();
+  }
+}
