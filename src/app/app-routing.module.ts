@@ -119,6 +119,14 @@ const tableOrdersPage: LoadPage = () =>
 const productsPage: LoadPage = () =>
   import('./features/catalogue/products/products.component').then((file) => file.ProductsComponent);
 
+const quotationsPage: LoadPage = () =>
+  import('./features/business/quotations/quotations.component').then(
+    (file) => file.QuotationsComponent,
+  );
+
+const workersPage: LoadPage = () =>
+  import('./features/business/workers/workers.component').then((file) => file.WorkersComponent);
+
 const reportsPage: LoadPage = () =>
   import('./features/accounting/reports/reports.component').then((file) => file.ReportsComponent);
 
@@ -150,6 +158,21 @@ const settingsPage: LoadPage = () =>
 const mobileSetupPage: LoadPage = () =>
   import('./features/mobile-setup/mobile-setup.component').then(
     (file) => file.MobileSetupComponent,
+  );
+
+const shareholdersPage: LoadPage = () =>
+  import('./features/accounting/equity/shareholders.component').then(
+    (file) => file.ShareholdersComponent,
+  );
+
+const shareholderDashboardPage: LoadPage = () =>
+  import('./features/accounting/equity/dashboard/shareholder-dashboard.component').then(
+    (file) => file.ShareholderDashboardComponent,
+  );
+
+const fixedAssetsPage: LoadPage = () =>
+  import('./features/accounting/fixed-assets/fixed-assets.component').then(
+    (file) => file.FixedAssetsComponent,
   );
 
 /** The products of the till are on their way while its page still loads. */
@@ -236,16 +259,16 @@ const routes: readonly PageRoute[] = [
   { path: 'mobile-setup', loadComponent: mobileSetupPage },
   page('price-lists', priceListsPage, { permission: 'PAGE_PRICE_LISTS' }),
   page('accounting-ledger', accountingLedgerPage, { permission: 'PAGE_ACCOUNTING' }),
-  page('quotations', notYetHere, { permission: 'PAGE_QUOTATIONS' }),
+  page('quotations', quotationsPage, { permission: 'PAGE_QUOTATIONS' }),
   page('table-orders', tableOrdersPage, { permission: ['PAGE_TABLE_ORDERS', 'PAGE_QUICK_SALE'] }),
   page('table-orders/:id', notYetHere, { permission: 'PAGE_TABLE_ORDERS' }),
   page('expenses', expensesPage, { permission: 'PAGE_EXPENSES' }),
   page('withdrawals', withdrawalsPage, { permission: 'PAGE_EXPENSES' }),
   page('payments', paymentsPage, { permission: 'PAGE_PAYMENTS' }),
   page('currency-exchanges', currencyExchangesPage, { permission: 'PAGE_CURRENCY_EXCHANGE' }),
-  adminPage('shareholders', notYetHere),
-  adminPage('shareholder-dashboard', notYetHere),
-  adminPage('fixed-assets', notYetHere),
+  adminPage('shareholders', shareholdersPage),
+  adminPage('shareholder-dashboard', shareholderDashboardPage),
+  adminPage('fixed-assets', fixedAssetsPage),
   page('cash-book', cashBookPage, { permission: 'PAGE_CASH_BOOK' }),
   page('repair-tickets', repairTicketsPage, { permission: 'PAGE_REPAIR' }),
   page('gym', gymDashboardPage, gym),
@@ -253,7 +276,7 @@ const routes: readonly PageRoute[] = [
   page('gym/members', gymMembersPage, gym),
   page('gym/members/:id', gymMemberPage, gym),
   page('gym/plans', gymPlansPage, gym),
-  page('workers', notYetHere, { permission: 'PAGE_WORKERS', feature: 'commissions' }),
+  page('workers', workersPage, { permission: 'PAGE_WORKERS', feature: 'commissions' }),
   page('services', productsPage, { permission: 'PAGE_PRODUCTS', productKind: 'service' }),
   page('salon-products', productsPage, { permission: 'PAGE_PRODUCTS', productKind: 'goods' }),
   page('sale-items', productsPage, {

@@ -331,6 +331,7 @@ export const accountingTexts = {
   journalUnrealizedFxLossAr: { en: "Unrealized exchange loss on clients' balances", ar: 'خسارة صرف غير محققة على أرصدة العملاء' },
   loadingFixedAssets: { en: 'Loading fixed assets...', ar: 'جارٍ تحميل الأصول الثابتة...' },
   loadingReport: { en: 'Generating report...', ar: 'جارٍ إنشاء التقرير...' },
+  lossShare: { en: 'Loss Share', ar: 'حصة الخسارة' },
   netProfitTooltip: { en: 'What is left of the gross profit after expenses, stock losses and gains, and exchange differences.', ar: 'ما يبقى من مجمل الربح بعد المصاريف وخسائر المخزون وزياداته وفروق الصرف.' },
   noDataForPeriod: { en: 'No data available for the selected period', ar: 'لا توجد بيانات للفترة المحددة' },
   noProductsInCategory: { en: 'No products sold in this category for the selected period', ar: 'لم تُبَع مواد من هذه الفئة في الفترة المحددة' },

@@ -1,9 +1,12 @@
 export const coreTexts = {
   account: { en: 'Account', ar: 'الحساب' },
+  accountsPayable: { en: 'Accounts Payable (We Owe)', ar: 'الذمم الدائنة (علينا)' },
+  accountsReceivable: { en: 'Accounts Receivable (Owed to us)', ar: 'الذمم المدينة (لنا)' },
   actions: { en: 'Actions', ar: 'الإجراءات' },
   active: { en: 'Active', ar: 'فعّال' },
   actual: { en: 'Actual', ar: 'الفعلي' },
   actualQuantity: { en: 'Actual Qty', ar: 'الكمية الفعلية' },
+  addItem: { en: 'Add Item', ar: 'إضافة صنف' },
   address: { en: 'Address', ar: 'العنوان' },
   addUserUsernameTaken: { en: 'This username is already taken.', ar: 'اسم المستخدم هذا مستعمل.' },
   adjustmentCorrection: { en: 'Correction', ar: 'تصحيح' },

@@ -1,22 +1,28 @@
 import { inject } from '@angular/core';
+import type { Observable } from 'rxjs';
 
-import { saveFile } from '../../../core/files/files';
-import { TranslationService } from '../../../core/i18n/translation.service';
-import type { AccountImportResult } from '../../../core/records/accounts';
-import { FormSaving } from '../../../ui/form/form-saving';
-import { FileImport } from '../../../ui/import-progress/file-import';
-import type { AccountSource } from './account-source';
+import { saveFile } from '../../core/files/files';
+import { TranslationService } from '../../core/i18n/translation.service';
+import { FormSaving } from '../form/form-saving';
+import { FileImport } from './file-import';
+
+/** Where a list goes to as a spreadsheet, and comes from. */
+interface FileSource<Result> {
+  fileName: string;
+  exportExcel(): Observable<Blob>;
+  importExcel(file: File): Observable<Result>;
+}
 
 /** The whole list as a spreadsheet: out to a file, and in from one. */
-export class AccountFiles {
+export class ListFiles<Result extends { created: number }> {
   private readonly texts = inject(TranslationService);
   private readonly exportSaving = new FormSaving();
 
   readonly exporting = this.exportSaving.busy;
-  readonly import: FileImport<AccountImportResult>;
+  readonly import: FileImport<Result>;
 
   constructor(
-    private readonly source: AccountSource,
+    private readonly source: FileSource<Result>,
     reload: () => void,
   ) {
     this.import = new FileImport((file) => source.importExcel(file), reload);
