@@ -5,7 +5,6 @@ import { type Route, RouterModule, type Routes } from '@angular/router';
 import { SaleCatalogue } from './core/goods/sale-catalogue';
 import { PermissionsService } from './core/session/permissions.service';
 import { developerRoutes } from './developer-routes';
-import { notYetHere } from './shell/not-yet-here/not-yet-here';
 import {
   AdminGuard,
   AuthGuard,
@@ -116,8 +115,21 @@ const tableOrdersPage: LoadPage = () =>
     (file) => file.TableOrdersComponent,
   );
 
+const tableOrderPage: LoadPage = () =>
+  import('./features/tables/order/table-order-detail.component').then(
+    (file) => file.TableOrderDetailComponent,
+  );
+
 const productsPage: LoadPage = () =>
   import('./features/catalogue/products/products.component').then((file) => file.ProductsComponent);
+
+const quotationsPage: LoadPage = () =>
+  import('./features/business/quotations/quotations.component').then(
+    (file) => file.QuotationsComponent,
+  );
+
+const workersPage: LoadPage = () =>
+  import('./features/business/workers/workers.component').then((file) => file.WorkersComponent);
 
 const reportsPage: LoadPage = () =>
   import('./features/accounting/reports/reports.component').then((file) => file.ReportsComponent);
@@ -251,9 +263,9 @@ const routes: readonly PageRoute[] = [
   { path: 'mobile-setup', loadComponent: mobileSetupPage },
   page('price-lists', priceListsPage, { permission: 'PAGE_PRICE_LISTS' }),
   page('accounting-ledger', accountingLedgerPage, { permission: 'PAGE_ACCOUNTING' }),
-  page('quotations', notYetHere, { permission: 'PAGE_QUOTATIONS' }),
+  page('quotations', quotationsPage, { permission: 'PAGE_QUOTATIONS' }),
   page('table-orders', tableOrdersPage, { permission: ['PAGE_TABLE_ORDERS', 'PAGE_QUICK_SALE'] }),
-  page('table-orders/:id', notYetHere, { permission: 'PAGE_TABLE_ORDERS' }),
+  page('table-orders/:id', tableOrderPage, { permission: 'PAGE_TABLE_ORDERS' }),
   page('expenses', expensesPage, { permission: 'PAGE_EXPENSES' }),
   page('withdrawals', withdrawalsPage, { permission: 'PAGE_EXPENSES' }),
   page('payments', paymentsPage, { permission: 'PAGE_PAYMENTS' }),
@@ -268,7 +280,7 @@ const routes: readonly PageRoute[] = [
   page('gym/members', gymMembersPage, gym),
   page('gym/members/:id', gymMemberPage, gym),
   page('gym/plans', gymPlansPage, gym),
-  page('workers', notYetHere, { permission: 'PAGE_WORKERS', feature: 'commissions' }),
+  page('workers', workersPage, { permission: 'PAGE_WORKERS', feature: 'commissions' }),
   page('services', productsPage, { permission: 'PAGE_PRODUCTS', productKind: 'service' }),
   page('salon-products', productsPage, { permission: 'PAGE_PRODUCTS', productKind: 'goods' }),
   page('sale-items', productsPage, {

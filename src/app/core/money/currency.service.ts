@@ -352,6 +352,12 @@ export class CurrencyService {
     return convert(base, this.baseCurrency(), own, currencyRate ?? 1);
   }
 
+  /** -1, 0 or 1, judged by a base amount as a document shows it in its own currency. */
+  documentSign(base: number, document: Denomination): number {
+    const own = document.currencyMode ?? this.baseCurrency();
+    return this.baseAmountSign(this.toDocument(base, document), own);
+  }
+
   /** An amount of a document in the base currency. */
   fromDocument(amount: number, { currencyMode, currencyRate }: Denomination): number {
     const own = currencyMode ?? this.baseCurrency();
