@@ -5,7 +5,6 @@ import { type Route, RouterModule, type Routes } from '@angular/router';
 import { SaleCatalogue } from './core/goods/sale-catalogue';
 import { PermissionsService } from './core/session/permissions.service';
 import { developerRoutes } from './developer-routes';
-import { notYetHere } from './shell/not-yet-here/not-yet-here';
 import {
   AdminGuard,
   AuthGuard,
@@ -114,6 +113,11 @@ const purchasesPage: LoadPage = () =>
 const tableOrdersPage: LoadPage = () =>
   import('./features/tables/floor/table-orders.component').then(
     (file) => file.TableOrdersComponent,
+  );
+
+const tableOrderPage: LoadPage = () =>
+  import('./features/tables/order/table-order-detail.component').then(
+    (file) => file.TableOrderDetailComponent,
   );
 
 const productsPage: LoadPage = () =>
@@ -261,7 +265,7 @@ const routes: readonly PageRoute[] = [
   page('accounting-ledger', accountingLedgerPage, { permission: 'PAGE_ACCOUNTING' }),
   page('quotations', quotationsPage, { permission: 'PAGE_QUOTATIONS' }),
   page('table-orders', tableOrdersPage, { permission: ['PAGE_TABLE_ORDERS', 'PAGE_QUICK_SALE'] }),
-  page('table-orders/:id', notYetHere, { permission: 'PAGE_TABLE_ORDERS' }),
+  page('table-orders/:id', tableOrderPage, { permission: 'PAGE_TABLE_ORDERS' }),
   page('expenses', expensesPage, { permission: 'PAGE_EXPENSES' }),
   page('withdrawals', withdrawalsPage, { permission: 'PAGE_EXPENSES' }),
   page('payments', paymentsPage, { permission: 'PAGE_PAYMENTS' }),

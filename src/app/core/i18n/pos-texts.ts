@@ -1,8 +1,6 @@
 export const posTexts = {
-  accountsPayable: { en: 'Accounts Payable (We Owe)', ar: 'الذمم الدائنة (علينا)' },
   accountsPayableSub: { en: 'All-time outstanding', ar: 'المستحق منذ البداية' },
   accountsPayableTooltip: { en: 'Total balance owed TO suppliers across unpaid purchases.', ar: 'إجمالي الرصيد المستحق للموردين من كل المشتريات غير المدفوعة.' },
-  accountsReceivable: { en: 'Accounts Receivable (Owed to us)', ar: 'الذمم المدينة (لنا)' },
   accountsReceivableSub: { en: 'All-time outstanding', ar: 'المستحق منذ البداية' },
   accountsReceivableTooltip: { en: 'Total balance owed BY clients across unpaid sales.', ar: 'إجمالي الرصيد المستحق على العملاء من كل المبيعات غير المدفوعة.' },
   addAnotherItem: { en: 'Add Another Item', ar: 'إضافة صنف آخر' },

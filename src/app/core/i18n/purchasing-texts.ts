@@ -1,6 +1,5 @@
 export const purchasingTexts = {
   addedToSupplierDebt: { en: 'added to supplier balance', ar: 'يُضاف إلى رصيد المورد' },
-  addNote: { en: 'Add Note', ar: 'إضافة ملاحظة' },
   cancelDateUseOriginalHintPurchase: { en: "Record the cancellation on the purchase's own day, so that day's totals correct themselves. No money moves today.", ar: 'يُسجَّل الإلغاء في يوم الشراء نفسه، فتتصحح مجاميع ذلك اليوم. لا يتحرك مال اليوم.' },
   cancelDateUseTodayHintPurchase: { en: 'Record the cancellation today, because the money came back today. The purchase stays on its own day.', ar: 'يُسجَّل الإلغاء اليوم، لأن المال عاد اليوم. ويبقى الشراء في يومه.' },
   cancelDifferentDayIntroPurchase: { en: 'This purchase was entered on a different day:', ar: 'أُدخل هذا الشراء في يوم آخر:' },

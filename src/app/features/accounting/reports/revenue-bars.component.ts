@@ -28,7 +28,7 @@ export interface RevenueBar {
     <header>
       <h2>{{ heading() }}</h2>
     </header>
-    <ol #list>
+    <ol #list tabindex="0">
       @for (bar of bars(); track bar.label + $index) {
         <li>
           <span class="n">{{ bar.label }}</span>

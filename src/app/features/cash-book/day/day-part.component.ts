@@ -36,7 +36,7 @@ import type { DayPart } from './day-part';
       @if (cut(); as cut) {
         <p class="cut">{{ cut }}</p>
       }
-      <div class="table-box"><ng-content /></div>
+      <div class="table-box" tabindex="0"><ng-content /></div>
     }
   `,
   styleUrl: './day-part.component.css',

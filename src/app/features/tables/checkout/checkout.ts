@@ -26,6 +26,8 @@ export interface CheckoutHost {
   send: (terms: TableCheckoutRequest) => Observable<Sale | ProvisionalSale>;
   /** It is made, or waits on this device until the server is back. */
   sold?: (sale: Sale | ProvisionalSale) => void;
+  /** The card of the sale has been closed. */
+  finished?: () => void;
   /** What is said when the server gives no reason. */
   failed: 'quickSaleCheckoutFailed' | 'checkoutFailed';
 }
@@ -137,5 +139,6 @@ export class Checkout {
     this.closedSale.set(null);
     this.closedTotal.set('');
     this.money.resetDiscount();
+    this.host.finished?.();
   }
 }

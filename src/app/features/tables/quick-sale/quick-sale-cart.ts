@@ -7,11 +7,11 @@ import type { SaleCatalogue } from '../../../core/goods/sale-catalogue';
 import type { TakenGoods } from '../../../core/goods/stock-limits';
 import type { TranslationService } from '../../../core/i18n/translation.service';
 import type { CurrencyService } from '../../../core/money/currency.service';
-import { hasRateFor } from '../../../core/money/priced-goods';
 import type { NotificationService } from '../../../core/notifications/notification.service';
 import { roundTo } from '../../../core/numbers/numbers';
 import type { ProductLookupItem, ProductPackaging } from '../../../core/records/catalogue';
 import type { CurrencyCode } from '../../../core/records/values';
+import { GoodsNotices } from '../goods-notices';
 import { totalBaseAvailable } from '../quick-pick-grid/card-stock';
 import type { QuickPickSelection } from '../quick-pick-grid/quick-pick-cards';
 
@@ -72,6 +72,8 @@ export class QuickSaleCart {
   private flashTimer: ReturnType<typeof setTimeout> | undefined;
   private clearTimer: ReturnType<typeof setTimeout> | undefined;
 
+  private readonly notices: GoodsNotices;
+
   /** Who sells, unless another worker is picked. */
   defaultWorkerId: number | null = null;
   readonly saleWorkerId = signal<number | null>(null);
@@ -80,11 +82,12 @@ export class QuickSaleCart {
     private readonly catalogue: SaleCatalogue,
     private readonly currency: CurrencyService,
     private readonly config: Pick<ClientConfigService, 'isFeatureEnabled'>,
-    private readonly texts: TranslationService,
-    private readonly notifications: Pick<NotificationService, 'showToast'>,
+    texts: TranslationService,
+    notifications: Pick<NotificationService, 'showToast'>,
     /** There is nothing left that a discount could be for. */
     private readonly emptied: () => void,
   ) {
+    this.notices = new GoodsNotices(currency, texts, notifications);
     inject(DestroyRef).onDestroy(() => {
       clearTimeout(this.undoTimer);
       clearTimeout(this.flashTimer);
@@ -184,19 +187,12 @@ export class QuickSaleCart {
     return !product || this.availableBase(product, lines) >= 0;
   }
 
-  tellMax({ name }: Pick<ProductLookupItem, 'name'>): void {
-    this.notifications.showToast(`${name}: ${this.texts.instant('maxInCart')}`);
+  tellMax(product: Pick<ProductLookupItem, 'name'>): void {
+    this.notices.tellMax(product);
   }
 
-  /** Whether the goods have a price in the books; says so when they have none yet. */
   hasRateFor(product: ProductLookupItem): boolean {
-    const hasRate = hasRateFor(this.currency, product);
-    if (!hasRate) {
-      void this.currency.refreshSharedRate();
-      const text = `${this.texts.instant('noExchangeRateYet')}: ${product.name}`;
-      this.notifications.showToast(text);
-    }
-    return hasRate;
+    return this.notices.hasRateFor(product);
   }
 
   // Putting goods into the cart. What is refused is for the caller to say.

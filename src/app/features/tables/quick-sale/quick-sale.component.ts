@@ -2,7 +2,6 @@ import {
   afterRenderEffect,
   Component,
   DestroyRef,
-  DOCUMENT,
   type ElementRef,
   inject,
   signal,
@@ -36,6 +35,7 @@ import { TargetTotalDialogComponent } from '../../pos/target-total-dialog/target
 import { CheckoutDialogComponent } from '../checkout/checkout-dialog.component';
 import { QuickPickGridComponent } from '../quick-pick-grid/quick-pick-grid.component';
 import { WeighingDialogComponent } from '../weighing-dialog/weighing-dialog.component';
+import { makeRoomForBar } from '../action-bar';
 import { QuickSale } from './quick-sale';
 import { QuickSaleLineComponent } from './quick-sale-line/quick-sale-line.component';
 
@@ -84,8 +84,7 @@ export class QuickSaleComponent {
   private readonly sum = viewChild.required<ElementRef<HTMLElement>>('sum');
 
   constructor() {
-    const leaving = inject(DestroyRef);
-    leaving.onDestroy(this.sale.catalogue.startStockSync());
+    inject(DestroyRef).onDestroy(this.sale.catalogue.startStockSync());
     const scanner = inject(BarcodeScannerService);
     scanner.scanned
       .pipe(
@@ -99,21 +98,7 @@ export class QuickSaleComponent {
       if (added?.isNew) this.list()?.nativeElement.scrollTo?.({ top: 0 });
       if (added && this.isPhone() && !this.cartSheetOpen()) this.nudgeBar();
     });
-    this.makeRoomForBar(leaving);
-  }
-
-  /** What floats over the page stays above the bar. */
-  private makeRoomForBar(leaving: DestroyRef): void {
-    const page = inject(DOCUMENT).documentElement;
-    // Not at once: the page is being laid out.
-    const measure = () =>
-      page.style.setProperty('--qs-actionbar-h', `${this.dock().nativeElement.offsetHeight}px`);
-    const watcher = new ResizeObserver(() => requestAnimationFrame(measure));
-    afterRenderEffect(() => watcher.observe(this.dock().nativeElement));
-    leaving.onDestroy(() => {
-      watcher.disconnect();
-      page.style.removeProperty('--qs-actionbar-h');
-    });
+    makeRoomForBar(this.dock);
   }
 
   /** The cart is out of sight: its bar says that something has arrived there. */
