@@ -32,9 +32,10 @@ function texts(frame: DocumentFrame, ticket: RepairTicket) {
       ? ''
       : html`<bdi dir="ltr">${figure(amount)} ${ticket.currencyMode}</bdi>`;
   const hasBalance = typeof estimatedCost === 'number' && typeof depositAmount === 'number';
+  const isArabic = frame.direction() === 'rtl';
+  const locale = isArabic ? 'ar-SY-u-nu-latn' : 'en';
   const dateOf = (time: string | null, form: Intl.DateTimeFormatOptions): string => {
     const date = readTime(time);
-    const locale = `${frame.translationService.getCurrentLanguageValue()}-u-nu-latn`;
     return date ? withPlainBlanks(new Intl.DateTimeFormat(locale, form).format(date)) : '';
   };
   return {
@@ -51,6 +52,7 @@ function texts(frame: DocumentFrame, ticket: RepairTicket) {
           ? frame.text(`repairAcc_${piece}` as TextKey)
           : piece,
       ),
+    comma: isArabic ? '، ' : ', ',
     estimate: money(estimatedCost),
     deposit: money(depositAmount),
     balance: money(hasBalance ? roundTo(estimatedCost - depositAmount, 6) : null),
@@ -101,7 +103,7 @@ export function buildThermalReceiptHtml(
         row('repairFieldDeviceBrand', values.device),
         row('repairFieldDeviceSerial', code(ticket.deviceSerial)),
         row('repairFieldReportedFault', ticket.reportedFault),
-        row('repairFieldAccessories', values.accessories.join(', ')),
+        row('repairFieldAccessories', values.accessories.join(values.comma)),
         row('repairFieldConditionNotes', ticket.conditionNotes),
         row('repairFieldTechnician', ticket.technician),
       )}
@@ -269,191 +271,201 @@ export function buildA4ReceiptHtml(
   );
 }
 
-const pageStyles = (accent: string, widthMm: number) => css`
-  @page {
-    size: ${pageSizeName(widthMm)};
-    margin: ${pageSizeName(widthMm) === 'A5' ? 10 : 16}mm;
-  }
-  * {
-    box-sizing: border-box;
-    margin: 0;
-    padding: 0;
-    print-color-adjust: exact;
-    -webkit-print-color-adjust: exact;
-  }
-  body {
-    font:
-      12.5px/1.45 'Segoe UI',
-      Roboto,
-      Helvetica,
-      Arial,
-      sans-serif;
-    color: #1f2937;
-    overflow-wrap: anywhere;
-  }
-  .icon {
-    width: 1em;
-    height: 1em;
-    vertical-align: -0.125em;
-  }
-  /* Arabic letters are joined; spacing would tear them apart. */
-  [dir='ltr'] :is(.caps, h2) {
-    letter-spacing: 0.06em;
-    text-transform: uppercase;
-  }
-  header {
-    display: flex;
-    justify-content: space-between;
-    align-items: flex-start;
-    gap: 8mm;
-    padding-bottom: 4mm;
-    border-bottom: 2px solid ${accent};
-  }
-  img {
-    display: block;
-    max-width: 55mm;
-    max-height: 17mm;
-    margin-bottom: 1mm;
-  }
-  .shop {
-    font-size: 17px;
-    font-weight: 800;
-    color: ${accent};
-  }
-  .iv-contact {
-    font-size: 9.5px;
-    color: #6b7280;
-  }
-  .ticket {
-    flex: none;
-    min-width: 38mm;
-    padding: 2.5mm 4mm;
-    border: 1.5px solid ${accent};
-    border-radius: 6px;
-    text-align: center;
-  }
-  .ticket > .caps:first-child {
-    font-size: 9px;
-    font-weight: 700;
-    color: ${accent};
-  }
-  .number {
-    font-size: 24px;
-    font-weight: 800;
-    line-height: 1.2;
-  }
-  .received {
-    font-size: 9px;
-    color: #6b7280;
-  }
-  .pill {
-    display: inline-block;
-    margin-top: 1mm;
-    padding: 0.3mm 3mm;
-    border-radius: 10mm;
-    font-size: 9px;
-    font-weight: 700;
-    color: #fff;
-    background: ${accent};
-  }
-  .pair {
-    display: grid;
-    grid-template-columns: 1fr 1fr;
-    gap: 5mm;
-  }
-  section {
-    margin-top: 4mm;
-    padding: 3mm 4mm;
-    border: 1px solid #e5e7eb;
-    border-radius: 6px;
-    break-inside: avoid;
-  }
-  h2 {
-    margin-bottom: 1.5mm;
-    padding-bottom: 1mm;
-    border-bottom: 1px dashed #d1d5db;
-    font-size: 10px;
-    font-weight: 700;
-    color: ${accent};
-  }
-  .fact {
-    display: flex;
-    gap: 2mm;
-    padding: 0.6mm 0;
-  }
-  .fact > span {
-    flex: none;
-    min-width: 28mm;
-    color: #6b7280;
-  }
-  .fact > b {
-    font-weight: 600;
-  }
-  .wide {
-    display: block;
-  }
-  .wide > span {
-    display: block;
-    font-size: 10.5px;
-  }
-  .costs {
-    background: #f9fafb;
-  }
-  .amount {
-    display: flex;
-    justify-content: space-between;
-    gap: 4mm;
-    padding: 0.8mm 0;
-  }
-  .balance {
-    margin-top: 1mm;
-    padding-top: 1.5mm;
-    border-top: 1px solid ${accent};
-    font-size: 14px;
-    font-weight: 800;
-    color: ${accent};
-  }
-  .promised {
-    margin-top: 2mm;
-    padding: 1.5mm 3mm;
-    border-radius: 4px;
-    color: #fff;
-    background: ${accent};
-  }
-  .terms {
-    margin-top: 5mm;
-    font-size: 9px;
-    color: #6b7280;
-  }
-  .signatures {
-    display: flex;
-    gap: 12mm;
-    margin-top: 12mm;
-    font-size: 9.5px;
-    color: #6b7280;
-    break-inside: avoid;
-  }
-  .signatures > span {
-    flex: 1;
-    padding-top: 1mm;
-    border-top: 1px solid #6b7280;
-  }
-  .signatures > :last-child {
-    flex: none;
-    width: 40mm;
-  }
-  footer {
-    margin-top: 6mm;
-    padding-top: 2mm;
-    border-top: 1px dashed #d1d5db;
-    text-align: center;
-    font-size: 9.5px;
-  }
-  footer > b {
-    font-weight: 600;
-  }
-  footer > div {
-    font-size: 8px;
-    color: #9ca3af;
-  }
-`;
+/** What differs between the two sheets; both hold a whole ticket. */
+const SHEETS = {
+  A4: { margin: 16, font: 12.5, label: 28, gap: 4, signature: 12 },
+  A5: { margin: 10, font: 11.5, label: 22, gap: 3, signature: 9 },
+};
+
+function pageStyles(accent: string, widthMm: number) {
+  const size = pageSizeName(widthMm);
+  const sheet = SHEETS[size];
+  return css`
+    @page {
+      size: ${size};
+      margin: ${sheet.margin}mm;
+    }
+    * {
+      box-sizing: border-box;
+      margin: 0;
+      padding: 0;
+      print-color-adjust: exact;
+      -webkit-print-color-adjust: exact;
+    }
+    body {
+      font:
+        ${sheet.font}px / 1.45 'Segoe UI',
+        Roboto,
+        Helvetica,
+        Arial,
+        sans-serif;
+      color: #1f2937;
+      overflow-wrap: anywhere;
+    }
+    .icon {
+      width: 1em;
+      height: 1em;
+      vertical-align: -0.125em;
+    }
+    /* Arabic letters are joined; spacing would tear them apart. */
+    [dir='ltr'] :is(.caps, h2) {
+      letter-spacing: 0.06em;
+      text-transform: uppercase;
+    }
+    header {
+      display: flex;
+      justify-content: space-between;
+      align-items: flex-start;
+      gap: 8mm;
+      padding-bottom: 4mm;
+      border-bottom: 2px solid ${accent};
+    }
+    img {
+      display: block;
+      max-width: 55mm;
+      max-height: 17mm;
+      margin-bottom: 1mm;
+    }
+    .shop {
+      font-size: 17px;
+      font-weight: 800;
+      color: ${accent};
+    }
+    .iv-contact {
+      font-size: 9.5px;
+      color: #6b7280;
+    }
+    .ticket {
+      flex: none;
+      min-width: 38mm;
+      padding: 2.5mm 4mm;
+      border: 1.5px solid ${accent};
+      border-radius: 6px;
+      text-align: center;
+    }
+    .ticket > .caps:first-child {
+      font-size: 9px;
+      font-weight: 700;
+      color: ${accent};
+    }
+    .number {
+      font-size: 24px;
+      font-weight: 800;
+      line-height: 1.2;
+    }
+    .received {
+      font-size: 9px;
+      color: #6b7280;
+    }
+    .pill {
+      display: inline-block;
+      margin-top: 1mm;
+      padding: 0.3mm 3mm;
+      border-radius: 10mm;
+      font-size: 9px;
+      font-weight: 700;
+      color: #fff;
+      background: ${accent};
+    }
+    .pair {
+      display: grid;
+      grid-template-columns: 1fr 1fr;
+      gap: 5mm;
+    }
+    section {
+      margin-top: ${sheet.gap}mm;
+      padding: ${sheet.gap - 1}mm 4mm;
+      border: 1px solid #e5e7eb;
+      border-radius: 6px;
+      break-inside: avoid;
+    }
+    h2 {
+      margin-bottom: 1.5mm;
+      padding-bottom: 1mm;
+      border-bottom: 1px dashed #d1d5db;
+      font-size: 10px;
+      font-weight: 700;
+      color: ${accent};
+    }
+    .fact {
+      display: flex;
+      gap: 2mm;
+      padding: 0.6mm 0;
+    }
+    .fact > span {
+      flex: none;
+      min-width: ${sheet.label}mm;
+      color: #6b7280;
+    }
+    .fact > b {
+      font-weight: 600;
+    }
+    .wide {
+      display: block;
+    }
+    .wide > span {
+      display: block;
+      font-size: 10.5px;
+    }
+    .costs {
+      background: #f9fafb;
+    }
+    .amount {
+      display: flex;
+      justify-content: space-between;
+      gap: 4mm;
+      padding: 0.8mm 0;
+    }
+    .balance {
+      margin-top: 1mm;
+      padding-top: 1.5mm;
+      border-top: 1px solid ${accent};
+      font-size: 14px;
+      font-weight: 800;
+      color: ${accent};
+    }
+    .promised {
+      margin-top: 2mm;
+      padding: 1.5mm 3mm;
+      border-radius: 4px;
+      color: #fff;
+      background: ${accent};
+    }
+    .terms {
+      margin-top: 5mm;
+      font-size: 9px;
+      color: #6b7280;
+    }
+    .signatures {
+      display: flex;
+      gap: 12mm;
+      margin-top: ${sheet.signature}mm;
+      font-size: 9.5px;
+      color: #6b7280;
+      break-inside: avoid;
+    }
+    .signatures > span {
+      flex: 1;
+      padding-top: 1mm;
+      border-top: 1px solid #6b7280;
+    }
+    .signatures > :last-child {
+      flex: none;
+      width: 40mm;
+    }
+    footer {
+      margin-top: 6mm;
+      padding-top: 2mm;
+      border-top: 1px dashed #d1d5db;
+      text-align: center;
+      font-size: 9.5px;
+    }
+    footer > b {
+      font-weight: 600;
+    }
+    footer > div {
+      font-size: 8px;
+      color: #9ca3af;
+    }
+  `;
+}

@@ -28,6 +28,7 @@ import { BannerComponent } from '../../../ui/banner/banner.component';
 import { BusyComponent } from '../../../ui/busy/busy.component';
 import { DialogStack } from '../../../ui/dialog/dialog-stack';
 import { FieldComponent } from '../../../ui/field/field.component';
+import { FocusNextDirective } from '../../../ui/focus-next/focus-next.directive';
 import { FormSaving } from '../../../ui/form/form-saving';
 import { refusesHalfTypedDay } from '../../../ui/form/half-typed-day';
 import { TextDirective } from '../../../ui/form/text.directive';
@@ -50,6 +51,7 @@ const LEAST_CLIENT_SEARCH = 2;
     BusyComponent,
     FieldComponent,
     FinderComponent,
+    FocusNextDirective,
     IconDirective,
     NumberDirective,
     ProductRowComponent,

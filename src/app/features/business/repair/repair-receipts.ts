@@ -22,9 +22,9 @@ export class RepairReceipts {
   private readonly notifications = inject(NotificationService);
   private readonly texts = inject(TranslationService);
 
-  /** Null where the browser refuses a window: then nothing is printed. */
+  /** Null on Android, and where the browser refuses a window: then nothing is printed. */
   open(): Paper | null {
-    return openDocumentPaper();
+    return this.frame.available ? openDocumentPaper() : null;
   }
 
   printReceipt(id: number, paper = this.open()): void {
