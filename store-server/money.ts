@@ -1,8 +1,11 @@
+import { addDays } from '../src/app/core/days/calendar.ts';
 import type { ExchangeRateSettings } from '../src/app/core/records/settings';
 import type { CurrencyCode } from '../src/app/core/records/values';
 import { badRequest, conflict } from './refusals.ts';
 import type { Shop } from './shop.ts';
 import type { StoreData } from './state.ts';
+
+export { addDays };
 
 /** How a document counts: its currency, and pounds per dollar (1 in the base currency). */
 export interface Denomination {
@@ -112,12 +115,6 @@ const two = (value: number): string => String(value).padStart(2, '0');
 export function localTime(date: Date): string {
   const day = `${date.getFullYear()}-${two(date.getMonth() + 1)}-${two(date.getDate())}`;
   return `${day}T${two(date.getHours())}:${two(date.getMinutes())}:${two(date.getSeconds())}`;
-}
-
-export function addDays(day: string, days: number): string {
-  const date = new Date(`${day.slice(0, 10)}T00:00:00Z`);
-  date.setUTCDate(date.getUTCDate() + days);
-  return date.toISOString().slice(0, 10);
 }
 
 /** The business date of a record: as sent, else its arrival. */

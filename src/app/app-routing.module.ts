@@ -5,7 +5,6 @@ import { type Route, RouterModule, type Routes } from '@angular/router';
 import { SaleCatalogue } from './core/goods/sale-catalogue';
 import { PermissionsService } from './core/session/permissions.service';
 import { developerRoutes } from './developer-routes';
-import { notYetHere } from './shell/not-yet-here/not-yet-here';
 import {
   AdminGuard,
   AuthGuard,
@@ -50,6 +49,9 @@ const paymentsPage: LoadPage = () =>
 const expensesPage: LoadPage = () =>
   import('./features/cash-book/expenses/expenses.component').then((file) => file.ExpensesComponent);
 
+const cashBookPage: LoadPage = () =>
+  import('./features/cash-book/day/cash-book.component').then((file) => file.CashBookComponent);
+
 const shiftsPage: LoadPage = () =>
   import('./features/cash-book/shifts/shifts.component').then((file) => file.ShiftsComponent);
 
@@ -61,6 +63,11 @@ const withdrawalsPage: LoadPage = () =>
 const currencyExchangesPage: LoadPage = () =>
   import('./features/cash-book/exchanges/currency-exchange-history.component').then(
     (file) => file.CurrencyExchangeHistoryComponent,
+  );
+
+const accountingLedgerPage: LoadPage = () =>
+  import('./features/accounting/ledger/accounting-ledger.component').then(
+    (file) => file.AccountingLedgerComponent,
   );
 
 const categoriesPage: LoadPage = () =>
@@ -108,8 +115,46 @@ const tableOrdersPage: LoadPage = () =>
     (file) => file.TableOrdersComponent,
   );
 
+const tableOrderPage: LoadPage = () =>
+  import('./features/tables/order/table-order-detail.component').then(
+    (file) => file.TableOrderDetailComponent,
+  );
+
 const productsPage: LoadPage = () =>
   import('./features/catalogue/products/products.component').then((file) => file.ProductsComponent);
+
+const quotationsPage: LoadPage = () =>
+  import('./features/business/quotations/quotations.component').then(
+    (file) => file.QuotationsComponent,
+  );
+
+const workersPage: LoadPage = () =>
+  import('./features/business/workers/workers.component').then((file) => file.WorkersComponent);
+
+const reportsPage: LoadPage = () =>
+  import('./features/accounting/reports/reports.component').then((file) => file.ReportsComponent);
+
+const gymDashboardPage: LoadPage = () =>
+  import('./features/gym/dashboard/gym-dashboard.component').then(
+    (file) => file.GymDashboardComponent,
+  );
+
+const gymCheckInPage: LoadPage = () =>
+  import('./features/gym/check-in/gym-check-in.component').then((file) => file.GymCheckInComponent);
+
+const gymMembersPage: LoadPage = () =>
+  import('./features/gym/members/gym-members.component').then((file) => file.GymMembersComponent);
+
+const gymMemberPage: LoadPage = () =>
+  import('./features/gym/member/gym-member.component').then((file) => file.GymMemberComponent);
+
+const gymPlansPage: LoadPage = () =>
+  import('./features/gym/plans/gym-plans.component').then((file) => file.GymPlansComponent);
+
+const repairTicketsPage: LoadPage = () =>
+  import('./features/business/repair/repair-tickets.component').then(
+    (file) => file.RepairTicketsComponent,
+  );
 
 const settingsPage: LoadPage = () =>
   import('./features/settings/settings.component').then((file) => file.SettingsComponent);
@@ -117,6 +162,21 @@ const settingsPage: LoadPage = () =>
 const mobileSetupPage: LoadPage = () =>
   import('./features/mobile-setup/mobile-setup.component').then(
     (file) => file.MobileSetupComponent,
+  );
+
+const shareholdersPage: LoadPage = () =>
+  import('./features/accounting/equity/shareholders.component').then(
+    (file) => file.ShareholdersComponent,
+  );
+
+const shareholderDashboardPage: LoadPage = () =>
+  import('./features/accounting/equity/dashboard/shareholder-dashboard.component').then(
+    (file) => file.ShareholderDashboardComponent,
+  );
+
+const fixedAssetsPage: LoadPage = () =>
+  import('./features/accounting/fixed-assets/fixed-assets.component').then(
+    (file) => file.FixedAssetsComponent,
   );
 
 /** The products of the till are on their way while its page still loads. */
@@ -174,7 +234,7 @@ const routes: readonly PageRoute[] = [
   page('transactions', transactionsPage, { permission: 'PAGE_TRANSACTIONS' }),
   page('categories', categoriesPage, { permission: 'PAGE_CATEGORIES' }),
   page('clients', clientsPage, { permission: 'PAGE_CLIENTS' }),
-  page('reports', notYetHere, {
+  page('reports', reportsPage, {
     permission: 'PAGE_REPORTS',
     feature: 'reports',
     pinTitleKey: 'pinRequiredReports',
@@ -202,25 +262,25 @@ const routes: readonly PageRoute[] = [
   }),
   { path: 'mobile-setup', loadComponent: mobileSetupPage },
   page('price-lists', priceListsPage, { permission: 'PAGE_PRICE_LISTS' }),
-  page('accounting-ledger', notYetHere, { permission: 'PAGE_ACCOUNTING' }),
-  page('quotations', notYetHere, { permission: 'PAGE_QUOTATIONS' }),
+  page('accounting-ledger', accountingLedgerPage, { permission: 'PAGE_ACCOUNTING' }),
+  page('quotations', quotationsPage, { permission: 'PAGE_QUOTATIONS' }),
   page('table-orders', tableOrdersPage, { permission: ['PAGE_TABLE_ORDERS', 'PAGE_QUICK_SALE'] }),
-  page('table-orders/:id', notYetHere, { permission: 'PAGE_TABLE_ORDERS' }),
+  page('table-orders/:id', tableOrderPage, { permission: 'PAGE_TABLE_ORDERS' }),
   page('expenses', expensesPage, { permission: 'PAGE_EXPENSES' }),
   page('withdrawals', withdrawalsPage, { permission: 'PAGE_EXPENSES' }),
   page('payments', paymentsPage, { permission: 'PAGE_PAYMENTS' }),
   page('currency-exchanges', currencyExchangesPage, { permission: 'PAGE_CURRENCY_EXCHANGE' }),
-  adminPage('shareholders', notYetHere),
-  adminPage('shareholder-dashboard', notYetHere),
-  adminPage('fixed-assets', notYetHere),
-  page('cash-book', notYetHere, { permission: 'PAGE_CASH_BOOK' }),
-  page('repair-tickets', notYetHere, { permission: 'PAGE_REPAIR' }),
-  page('gym', notYetHere, gym),
-  page('gym/check-in', notYetHere, gym),
-  page('gym/members', notYetHere, gym),
-  page('gym/members/:id', notYetHere, gym),
-  page('gym/plans', notYetHere, gym),
-  page('workers', notYetHere, { permission: 'PAGE_WORKERS', feature: 'commissions' }),
+  adminPage('shareholders', shareholdersPage),
+  adminPage('shareholder-dashboard', shareholderDashboardPage),
+  adminPage('fixed-assets', fixedAssetsPage),
+  page('cash-book', cashBookPage, { permission: 'PAGE_CASH_BOOK' }),
+  page('repair-tickets', repairTicketsPage, { permission: 'PAGE_REPAIR' }),
+  page('gym', gymDashboardPage, gym),
+  page('gym/check-in', gymCheckInPage, gym),
+  page('gym/members', gymMembersPage, gym),
+  page('gym/members/:id', gymMemberPage, gym),
+  page('gym/plans', gymPlansPage, gym),
+  page('workers', workersPage, { permission: 'PAGE_WORKERS', feature: 'commissions' }),
   page('services', productsPage, { permission: 'PAGE_PRODUCTS', productKind: 'service' }),
   page('salon-products', productsPage, { permission: 'PAGE_PRODUCTS', productKind: 'goods' }),
   page('sale-items', productsPage, {

@@ -104,7 +104,8 @@ const soldToday = (today: string): Happening[] =>
   [170, 130, 95, 60, 35, 10].map((minutesAgo, index) => ({
     at: earlierToday(today, minutesAgo),
     by: 'cashier',
-    run: (shop) => void sell(shop, 0, index % 3 ? 'SYP' : 'USD', baskets[index]!),
+    run: (shop) =>
+      void sell(shop, 0, index % 3 ? 'SYP' : 'USD', baskets[index]!, { workerId: 1 + (index % 2) }),
   }));
 
 /** Sales that came to nothing, or to less, on the next morning. */

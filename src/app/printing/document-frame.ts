@@ -105,9 +105,9 @@ export class DocumentFrame {
     return this.translationService.instant(key);
   }
 
-  private accentColor(): string {
+  accentColor(otherwise = '#000000'): string {
     const { primary } = this.clientConfigService.get().colors;
-    return /^#[0-9a-f]{6}$/i.test(primary) ? primary : '#000000';
+    return /^#[0-9a-f]{6}$/i.test(primary) ? primary : otherwise;
   }
 
   // Dates

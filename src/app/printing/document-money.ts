@@ -5,7 +5,7 @@ import type { CurrencyCode, Denomination } from '../core/records/values';
 /** What documents ask of the currency service. */
 export type PrintedMoney = Pick<
   CurrencyService,
-  'getBaseCurrency' | 'toDocument' | 'formatInCurrency'
+  'getBaseCurrency' | 'toDocument' | 'documentSign' | 'formatInCurrency'
 >;
 
 type Amount = number | null | undefined;
@@ -60,6 +60,11 @@ export class DocumentMoney {
 
   base(amount: Amount, sign = ''): Markup {
     return this.own(this.converted(amount), sign);
+  }
+
+  /** What no coin is worth stands in no paper. */
+  isNothing(base: number): boolean {
+    return this.money.documentSign(base, this.document) === 0;
   }
 
   /** An adjustment with its sign; the minus comes from the amount itself. */

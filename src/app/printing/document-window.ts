@@ -1,8 +1,12 @@
-import { printWindow } from './print-window';
+import { openPaper, type Paper } from './print-window';
+
+/** A window for a document that is still to come. */
+export const openDocumentPaper = (): Paper | null =>
+  openPaper({ width: 420, height: 640, delayMs: 400, prepare: fitRoll });
 
 /** Prints a document from a small window; false when the browser refuses to open one. */
 export function openPrintWindow(page: string): boolean {
-  return printWindow(page, { width: 420, height: 640, delayMs: 400, prepare: fitRoll });
+  return openDocumentPaper()?.print(page) ?? false;
 }
 
 /** A roll is cut where the text ends. Style sheets know no such paper, so it is measured. */

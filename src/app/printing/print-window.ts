@@ -3,7 +3,7 @@ import type { Markup } from '../core/text/html';
 /** A window whose print dialog was never answered goes by itself. */
 const CLOSE_AFTER_MS = 60_000;
 
-interface PrintWindowOptions {
+interface PaperOptions {
   width: number;
   height: number;
   /** Time for the window to lay the page out. */
@@ -12,34 +12,46 @@ interface PrintWindowOptions {
   prepare?: (page: Document) => void;
 }
 
-/**
- * Prints a page, built with `html`, from a small window of its own, which closes afterwards. False when
- * the browser refuses the window; after a reply it may, so open it within the click where possible.
- */
-export function printWindow(
-  page: Markup | string,
-  { width, height, delayMs, prepare }: PrintWindowOptions,
-): boolean {
+/** A small window that waits for what it is to print. */
+export interface Paper {
+  /** Prints a page, built with `html`, and closes; false when the window has gone. */
+  print(page: Markup | string): boolean;
+  /** Nothing comes. */
+  close(): void;
+}
+
+/** Opened within the click, for a page that only a reply brings: after it, browsers may refuse. */
+export function openPaper({ width, height, delayMs, prepare }: PaperOptions): Paper | null {
   const paper = window.open('', '_blank', `width=${width},height=${height}`);
-  if (!paper) return false;
+  if (!paper) return null;
+  let closing: ReturnType<typeof setTimeout> | undefined;
   const close = () => {
     clearTimeout(closing);
     if (!paper.closed) paper.close();
   };
-  const closing = setTimeout(close, CLOSE_AFTER_MS);
-  try {
-    paper.document.write(String(page));
-    paper.document.close();
-    paper.focus();
-    paper.addEventListener('afterprint', close, { once: true });
-  } catch {
-    close();
-    return false;
-  }
-  setTimeout(() => {
-    if (paper.closed) return;
-    prepare?.(paper.document);
-    paper.print();
-  }, delayMs);
-  return true;
+  const print = (page: Markup | string) => {
+    if (paper.closed) return false;
+    closing = setTimeout(close, CLOSE_AFTER_MS);
+    try {
+      paper.document.write(String(page));
+      paper.document.close();
+      paper.focus();
+      paper.addEventListener('afterprint', close, { once: true });
+    } catch {
+      close();
+      return false;
+    }
+    setTimeout(() => {
+      if (paper.closed) return;
+      prepare?.(paper.document);
+      paper.print();
+    }, delayMs);
+    return true;
+  };
+  return { print, close };
+}
+
+/** Prints a page from a window of its own, at once. False when the browser refuses the window. */
+export function printWindow(page: Markup | string, options: PaperOptions): boolean {
+  return openPaper(options)?.print(page) ?? false;
 }

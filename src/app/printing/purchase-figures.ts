@@ -27,7 +27,7 @@ export function purchaseAdjustments(
 ): [label: string, amount: Markup][] {
   const rows: [string, Markup][] = [];
   if (discountAmount > 0) rows.push([frame.text('discount'), money.base(discountAmount, '-')]);
-  if (roundingAmount) {
+  if (!money.isNothing(roundingAmount)) {
     rows.push([frame.text('purchaseRoundingLabel'), money.signedBase(roundingAmount)]);
   }
   return rows;

@@ -39,7 +39,7 @@ export function saleAdjustments(
   if (settlementDiscountAmount > 0) {
     rows.push([frame.text('settlementDiscount'), money.base(settlementDiscountAmount, '-')]);
   }
-  if (roundingAmount !== 0) {
+  if (!money.isNothing(roundingAmount)) {
     rows.push([frame.text('roundingLabel'), money.signedBase(roundingAmount)]);
   }
   return rows;

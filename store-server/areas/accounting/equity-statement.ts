@@ -11,7 +11,12 @@ import { writeSheet } from '../../files/spreadsheet.ts';
 import { baseCurrency, denomination, exact, fromBase, sum } from '../../money.ts';
 import { Download, route, type Query } from '../../routes.ts';
 import type { StoreData } from '../../state.ts';
-import { capitalMovements, type CapitalMovement, type StoredPartner } from './partners.ts';
+import {
+  capitalMovements,
+  wholeDays,
+  type CapitalMovement,
+  type StoredPartner,
+} from './partners.ts';
 
 const amounts = [
   'openingBalance',
@@ -64,7 +69,7 @@ export function equityStatement(data: StoreData, from: string, to: string): Equi
 }
 
 const statementFor = (data: StoreData, query: Query): EquityStatement =>
-  equityStatement(data, query.requiredDay('from'), query.requiredDay('to'));
+  equityStatement(data, ...wholeDays(query));
 
 /** Both files hold the same table; where nothing was allocated, it does without that column. */
 function table(data: StoreData, query: Query, language: Language) {
@@ -102,7 +107,7 @@ async function page(data: StoreData, query: Query): Promise<Download> {
     title: accountingTexts.statementOfPartnersEquity[language],
     lines: [
       data.setup.appName ?? '',
-      `${query.requiredDay('from')} – ${query.requiredDay('to')} · ${currency}`,
+      `${query.day('from') ?? ''} – ${query.day('to') ?? ''} · ${currency}`,
     ].filter((line) => line),
     columns: titles,
     rows: rows.map((row) => [row.shareholderName, ...columns.map((name) => amount(row[name]))]),

@@ -9,6 +9,7 @@ import type {
   TrialBalance,
 } from '../../../src/app/core/records/accounting';
 import { openStore, type Caller } from '../../support/caller.ts';
+import { aProduct } from '../../support/catalogue.ts';
 import { openShopWithSupplier } from '../../support/purchases.ts';
 import { aSale } from '../../support/sales.ts';
 
@@ -136,6 +137,22 @@ describe('open invoices in the other currency', () => {
     await admin.post('/purchases/1/cancel', { itemIds: [] });
     expect(await owedTo(sami.id)).toBe(0);
     expect(books().account('5300')).toBe(0);
+  });
+
+  it('are dollars where the books are kept in pounds', async () => {
+    const admin = await openStore();
+    const setup = { baseCurrency: 'SYP', appName: 'دكان', phone: '', address: '' };
+    await admin.post('/installation-setup/complete', setup);
+    const tea = await admin.post('/products', aProduct({ trackStock: false }));
+    const layla = await admin.post('/clients', { name: 'ليلى' });
+    const line = { productId: tea.id, quantity: 1, unitPrice: 1400 };
+    await admin.post('/sales', aSale([line], 0, { clientId: layla.id }));
+    const query = `currency=USD&newRate=15250&asOf=${admin.today()}`;
+    expect(await admin.post(`${reports}/revalue?${query}`)).toMatchObject({
+      arCurrentBase: 1400,
+      arNewBase: 152_500,
+      netGainLoss: 151_100,
+    });
   });
 
   it.each([

@@ -5,7 +5,7 @@ import type {
 import { exact, oldestFirst, sum } from '../../money.ts';
 import { find, route } from '../../routes.ts';
 import type { StoreData } from '../../state.ts';
-import { capitalMovements, type CapitalMovement } from './partners.ts';
+import { capitalMovements, wholeDays, type CapitalMovement } from './partners.ts';
 
 /** A closed year gives each partner a share of its result; all other entries are called what they are. */
 function typeOf({ entry, base }: CapitalMovement): ShareholderStatementRow['type'] {
@@ -71,7 +71,7 @@ export const partnerStatementRoutes = [
     { needs: ['ADMIN'] },
     ({ data }, { id, query }) => {
       find(data.partners, id, 'Partner');
-      return statement(data, id, query.requiredDay('from'), query.requiredDay('to'));
+      return statement(data, id, ...wholeDays(query));
     },
   ),
 ];

@@ -5,9 +5,9 @@ import type {
 } from '../../../src/app/core/records/equity';
 import { bool, id, list, numFrom, optional, record, text } from '../../fields.ts';
 import type { LedgerEntry } from '../../journals.ts';
-import { baseCurrency, cents, fromBase, round, sum } from '../../money.ts';
+import { addDays, baseCurrency, cents, fromBase, round, sum } from '../../money.ts';
 import { badRequest } from '../../refusals.ts';
-import { find, route, signedIn } from '../../routes.ts';
+import { find, route, signedIn, type Query } from '../../routes.ts';
 import { today, type Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
 import { mayDo } from '../access.ts';
@@ -37,6 +37,12 @@ export interface CapitalMovement {
   /** Above 0 it raised the capital. */
   base: number;
 }
+
+/** The days of a statement; a missing end is open. */
+export const wholeDays = (query: Query): [from: string, to: string] => [
+  query.day('from') ?? '',
+  query.day('to') ?? '~',
+];
 
 export const capitalMovements = (data: StoreData, partnerId: number): CapitalMovement[] =>
   data.ledger
@@ -94,7 +100,9 @@ function setShare(shop: Shop, partner: StoredPartner, share: number, active: boo
   if (present?.ownershipPercentage === ownershipPercentage) return;
   // Several changes on one day are one.
   const before =
-    !present || present.validFrom === day ? earlier : [{ ...present, validTo: day }, ...earlier];
+    !present || present.validFrom === day
+      ? earlier
+      : [{ ...present, validTo: addDays(day, -1) }, ...earlier];
   partner.periods = [{ ownershipPercentage, validFrom: day, validTo: null }, ...before];
 }
 

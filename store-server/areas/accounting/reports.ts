@@ -1,3 +1,5 @@
+import { setImmediate } from 'node:timers/promises';
+
 import { isPersonalExpenseCategory } from '../../../src/app/core/data/expense-categories.ts';
 import type {
   CategoryProductStat,
@@ -6,6 +8,7 @@ import type {
 } from '../../../src/app/core/records/reports';
 import type { CurrencyCode } from '../../../src/app/core/records/values';
 import {
+  addDays,
   baseCurrency,
   convert,
   currencies,
@@ -18,6 +21,7 @@ import {
 } from '../../money.ts';
 import { badRequest } from '../../refusals.ts';
 import { route, type Query, type Right } from '../../routes.ts';
+import { today, type Shop } from '../../shop.ts';
 import type { StoreData } from '../../state.ts';
 import { days } from '../../table.ts';
 import { balanceTotals } from '../accounts/accounts.ts';
@@ -40,15 +44,34 @@ function periodOf(query: Query): Period {
   return { from, to };
 }
 
+/** Month by month: the tills are served in between, however much an old shop has sold. */
+async function salesOf(shop: Shop, { from, to }: Period): Promise<StoredSale[]> {
+  const { data } = shop;
+  const sales: StoredSale[][] = [];
+  const tomorrow = addDays(today(shop), 1);
+  // Nothing is dated any later.
+  const end = to < tomorrow ? to : tomorrow;
+  for (let first = from; first <= end;) {
+    // The 28th and four days more always lie in the next month.
+    const next = `${addDays(`${first.slice(0, 8)}28`, 4).slice(0, 8)}01`;
+    const last = addDays(next, -1);
+    sales.push(data.sales.where({ date: days(first, last < end ? last : end) }));
+    first = next;
+    await setImmediate();
+  }
+  return sales.flat();
+}
+
 /** How the business did over some days, in a currency at the rate of the day. */
-export function reportSummary(
-  data: StoreData,
+async function reportSummary(
+  shop: Shop,
   { from, to }: Period,
   display: Denomination,
-): ReportSummary {
+): Promise<ReportSummary> {
+  const { data } = shop;
+  const sales = await salesOf(shop, { from, to });
   const date = days(from, to);
   const shown = (amount: number) => fromBase(data, amount, display);
-  const sales = data.sales.where({ date });
   const trade = tradeOf(data, date, sales);
   const profit = profitOf(data, date);
   const spent = spentOn(data, date);
@@ -162,11 +185,12 @@ function revenueByCategory(products: SoldProduct[]): CategoryRevenue[] {
 }
 
 /** The products behind one category of the summary. */
-function categoryProducts(data: StoreData, query: Query): CategoryProductStat[] {
-  const { from, to } = periodOf(query);
+async function categoryProducts(shop: Shop, query: Query): Promise<CategoryProductStat[]> {
+  const { data } = shop;
+  const sales = await salesOf(shop, periodOf(query));
   const display = query.display(data);
   const categoryId = query.num('categoryId');
-  return soldProducts(data, data.sales.where({ date: days(from, to) }))
+  return soldProducts(data, sales)
     .filter(({ category }) => (category?.id ?? null) === categoryId)
     .map(({ name, quantity, revenue, cost }) => ({
       productName: name,
@@ -176,14 +200,16 @@ function categoryProducts(data: StoreData, query: Query): CategoryProductStat[] 
     }));
 }
 
-async function reportFile(data: StoreData, query: Query) {
+async function reportFile(shop: Shop, query: Query) {
+  const { data } = shop;
   const period = periodOf(query);
   const currencyMode = query.currency('currency') ?? baseCurrency(data);
   // With the base currency comes a rate of 1, which is none.
   const isBase = currencyMode === baseCurrency(data);
   const currencyRate = (isBase ? sharedRate(data).rate : query.num('rate')) || 1;
   const { writeReport } = await import('./report-file.ts');
-  return writeReport(reportSummary(data, period, { currencyMode, currencyRate }), {
+  const report = await reportSummary(shop, period, { currencyMode, currencyRate });
+  return writeReport(report, {
     ...period,
     currency: currencyMode,
     language: query.choice('lang', ['en'], 'ar'),
@@ -194,11 +220,11 @@ async function reportFile(data: StoreData, query: Query) {
 const needs: Right[] = ['PAGE_REPORTS'];
 
 export const reportRoutes = [
-  route('GET', '/reports/summary', { needs }, ({ data }, { query }) =>
-    reportSummary(data, periodOf(query), query.display(data)),
+  route('GET', '/reports/summary', { needs }, (shop, { query }) =>
+    reportSummary(shop, periodOf(query), query.display(shop.data)),
   ),
-  route('GET', '/reports/category-products', { needs }, ({ data }, { query }) =>
-    categoryProducts(data, query),
+  route('GET', '/reports/category-products', { needs }, (shop, { query }) =>
+    categoryProducts(shop, query),
   ),
-  route('GET', '/reports/export-pdf', { needs }, ({ data }, { query }) => reportFile(data, query)),
+  route('GET', '/reports/export-pdf', { needs }, (shop, { query }) => reportFile(shop, query)),
 ];

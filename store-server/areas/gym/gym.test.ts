@@ -2,7 +2,6 @@ import { afterEach, expect, it, vi } from 'vitest';
 
 import type { PlanRequest, SubscriptionRequest } from '../../../src/app/core/records/gym';
 import { openStore } from '../../support/caller.ts';
-import { lastDay } from './selling.ts';
 
 const aPlan = (change: Partial<PlanRequest> = {}): PlanRequest => ({
   name: 'شهري',
@@ -61,15 +60,6 @@ async function openGym(plan: Partial<PlanRequest> = {}) {
     found: async (query: string) => (await caller.get(`/subscriptions/members${query}`)).length,
   };
 }
-
-it.each([
-  ['2027-03-01', 1, 'MONTH', '2027-03-31'],
-  ['2027-01-31', 1, 'MONTH', '2027-03-02'],
-  ['2027-12-15', 3, 'MONTH', '2028-03-14'],
-  ['2027-12-31', 1, 'DAY', '2027-12-31'],
-] as const)('a period from %s of %i %s ends on %s', (from, durationValue, durationUnit, end) => {
-  expect(lastDay(from, { durationValue, durationUnit })).toBe(end);
-});
 
 it('sells a period as a sale, whose open part is the debt', async () => {
   const { admin, clientId, sell, current, enter, found } = await openGym();

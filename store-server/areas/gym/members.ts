@@ -1,4 +1,4 @@
-import { ageOn } from '../../../src/app/core/days/age.ts';
+import { ageOn } from '../../../src/app/core/days/calendar.ts';
 import { foldText } from '../../../src/app/core/text/fold-text.ts';
 import type {
   GymDashboard,

@@ -1,4 +1,5 @@
-import type { SubscriptionPlan, SubscriptionRequest } from '../../../src/app/core/records/gym';
+import { periodEnd } from '../../../src/app/core/days/calendar.ts';
+import type { SubscriptionRequest } from '../../../src/app/core/records/gym';
 import { addDays, daysBetween } from '../../money.ts';
 import { badRequest, conflict, forbidden } from '../../refusals.ts';
 import { find } from '../../routes.ts';
@@ -15,17 +16,6 @@ import {
   type StoredFreeze,
   type StoredSubscription,
 } from './data.ts';
-
-/** The last day of a period. A day that the last month lacks rolls over into the next one. */
-export function lastDay(
-  startDate: string,
-  { durationValue, durationUnit }: Pick<SubscriptionPlan, 'durationValue' | 'durationUnit'>,
-): string {
-  const date = new Date(`${startDate}T00:00:00Z`);
-  if (durationUnit === 'MONTH') date.setUTCMonth(date.getUTCMonth() + durationValue);
-  else date.setUTCDate(date.getUTCDate() + durationValue);
-  return addDays(date.toISOString(), -1);
-}
 
 /** The screens know these refusals by their message. */
 const refusal = (code: `SUB_${string}`) => conflict(code);
@@ -46,7 +36,7 @@ export function sellSubscription(shop: Shop, request: SubscriptionRequest): Stor
   if (plan.price <= 0) throw conflict(`Set the price of "${plan.name}" first.`);
 
   const startDate = firstDay(shop, request, status === 'ACTIVE', current);
-  const endDate = lastDay(startDate, plan);
+  const endDate = periodEnd(startDate, plan);
   if (endDate < startDate) throw badRequest('No subscription can begin as late as that.');
   const isTaken = (each: StoredSubscription) =>
     !each.cancelled && !isUsedUp(each) && each.startDate <= endDate && each.endDate >= startDate;

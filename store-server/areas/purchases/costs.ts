@@ -17,6 +17,7 @@ import {
   defaultPriceList,
   findPrice,
   isMadeAtSale,
+  unitCostBase,
   type StoredProduct,
 } from '../catalogue/data.ts';
 import { setPrice } from '../catalogue/price-lists.ts';
@@ -66,6 +67,26 @@ export function averageCosts(
     const cost = averageCost(data, product, ownStock(product), taken, added);
     if (cost > 0 || (cost === 0 && before.length === 0)) product.costPrice = cost;
   }
+}
+
+/**
+ * What one base unit of a cancelled purchase takes along when it leaves the stock, in base. A wrong price
+ * leaves nothing behind in the average cost, unless goods were sold at it meanwhile.
+ */
+export function takeBack(data: StoreData, item: StoredPurchaseItem, boughtAt: string): number {
+  const product = productOf(data, item.productId);
+  const cost = () => known(unitCostBase(data, product));
+  const isSold = data.stock
+    .where({ productId: product.id, lotId: null })
+    .some(
+      ({ date, quantity, reason }) =>
+        quantity < 0 && date >= boughtAt && reason !== 'PURCHASE_CANCEL',
+    );
+  if (isSold) return cost();
+  const [onHand, quantity] = [ownStock(product), baseQuantity(item)];
+  const value = onHand * cost();
+  averageCosts(data, [], [item]);
+  return (value - (onHand - quantity) * cost()) / quantity;
 }
 
 function averageCost(

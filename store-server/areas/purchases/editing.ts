@@ -21,7 +21,7 @@ import { conflict } from '../../refusals.ts';
 import { find } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import type { StoreData } from '../../state.ts';
-import { productOf, stockOf } from '../../stock-levels.ts';
+import { ownStock, productOf } from '../../stock-levels.ts';
 import { findAccount } from '../accounts/data.ts';
 import { clearedOn, lineTotal, Settlements, type Settled } from '../accounts/invoices.ts';
 import { takeBackValueChange } from '../accounts/revaluing.ts';
@@ -190,11 +190,11 @@ function refuseShortages(
   before: StoredPurchaseItem[],
   after: StoredPurchaseItem[],
 ): void {
+  const own = (productId: number) => ownStock(productOf(data, productId));
   const levels = new Map<number, number>();
   const move = (items: StoredPurchaseItem[], sign: 1 | -1) => {
     for (const item of items.filter(({ isStocked }) => isStocked)) {
-      const level =
-        (levels.get(item.productId) ?? stockOf(data, item.productId)) + sign * baseQuantity(item);
+      const level = (levels.get(item.productId) ?? own(item.productId)) + sign * baseQuantity(item);
       levels.set(item.productId, exact(level));
     }
   };
@@ -202,7 +202,7 @@ function refuseShortages(
   move(after, 1);
   const names = new Map(before.map(({ productId, productName }) => [productId, productName]));
   const issues = [...names]
-    .filter(([productId]) => (levels.get(productId) ?? 0) < 0)
+    .filter(([productId]) => (levels.get(productId) ?? 0) < Math.min(own(productId), 0))
     .map(([, productName]): PurchaseEditIssue => {
       const message = `Too little of "${productName}" is left in stock.`;
       return { code: 'INSUFFICIENT_STOCK', productName, message };

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 
-import { openShopWithSupplier } from '../../support/purchases.ts';
+import { aPurchase, openShopWithSupplier } from '../../support/purchases.ts';
 import { aSale } from '../../support/sales.ts';
 
 /** Ten packets for 30, 12 of it paid. With the ten at 2 that were there they cost 2.5 each. */
@@ -65,4 +65,40 @@ it('cancels what is left of a purchase on its own day, but leaves the transport 
     items: [],
   });
   expect([(await cancel()).status, (await sendBack(1)).status]).toEqual([409, 409]);
+});
+
+it('forgets the price of a purchase that was entered by mistake', async () => {
+  const { admin, books, buy, costOf, stockOf, tea } = await openShopWithSupplier();
+  const before = books().account('1300');
+  const line = { productId: tea.id, packagingId: tea.packagings[1].id, quantity: 2 };
+  const extraCosts = [{ label: 'نقل', amount: 5 }];
+  const { id } = await buy({
+    extraCosts,
+    items: [
+      { ...line, costPerItem: 150 },
+      { ...line, costPerItem: 15 },
+    ],
+  });
+  await admin.post(`/purchases/${id}/cancel`);
+  expect(await stockOf(tea.id)).toBe(10);
+  expect(await costOf(tea.id)).toBeCloseTo(2, 5);
+  expect(books().account('1300')).toBeCloseTo(before, 4);
+  expect(books().faults).toEqual([]);
+});
+
+it('sends nobody the goods that another supplier left to be sold', async () => {
+  const { admin, buy, line, sami, tea } = await openShopWithSupplier();
+  const { id, items } = await buy({ items: [{ productId: tea.id, quantity: 5, costPerItem: 2 }] });
+  await admin.post('/sales', aSale([{ ...line, quantity: 15 }], 75));
+  const lot = { commissionType: 'PERCENTAGE', commissionValue: 10 };
+  const left = [{ productId: tea.id, quantityReceived: 20 }];
+  await admin.post('/consignment/lots', { ...lot, supplierId: sami.id, items: left });
+  const back = { items: [{ purchaseItemId: items[0].id, quantity: 1 }] };
+  const fewer = [{ id: items[0].id, productId: tea.id, quantity: 4, costPerItem: 2 }];
+  const asked = [
+    await admin.send('POST', `/purchases/${id}/return`, back),
+    await admin.send('PUT', `/purchases/${id}`, aPurchase({ items: fewer })),
+    await admin.send('POST', `/purchases/${id}/cancel`, {}),
+  ];
+  expect(asked.map(({ status }) => status)).toEqual([409, 409, 409]);
 });

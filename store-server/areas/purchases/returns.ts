@@ -6,9 +6,10 @@ import type {
 import { addCash, addEntry, addStock, credit, debit } from '../../journals.ts';
 import { exact, known, sum } from '../../money.ts';
 import { conflict } from '../../refusals.ts';
+import { find } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
-import { productOf } from '../../stock-levels.ts';
+import { ownStock, productOf } from '../../stock-levels.ts';
 import { balanceOf, onAccount } from '../accounts/balances.ts';
 import { debtReductionNative, noteSettled, Settlements } from '../accounts/invoices.ts';
 import {
@@ -23,6 +24,7 @@ import { takeBackValueChange } from '../accounts/revaluing.ts';
 import { shiftFor } from '../cash/data.ts';
 import { unitCostBase } from '../catalogue/data.ts';
 import { refuseMoreThanThere } from '../stock/corrections.ts';
+import { takeBack } from './costs.ts';
 import {
   baseQuantity,
   documentOf,
@@ -153,17 +155,20 @@ function post(shop: Shop, given: StoredPurchase): void {
   const { id, date, shiftId, currencyMode, currencyRate, originalId, reversal } = given;
   const { baseAmount, cashBase, debtReduction, writeOffUndone } = given;
   const document = documentOf(given);
+  const { createdAt: boughtAt } = find(data.purchases, originalId!, 'Purchase');
   const cost = -sum(given.items, (item) => {
     if (!item.isStocked) return -landedTotal(item);
     const product = productOf(data, item.productId);
-    refuseMoreThanThere(data, product, baseQuantity(item));
+    // What another supplier left to be sold is not the shop's to send back.
+    refuseMoreThanThere(data, product, baseQuantity(item), ownStock(product));
+    const unitCost = reversal ? takeBack(data, item, boughtAt) : known(unitCostBase(data, product));
     const row = addStock(shop, document, {
       productId: product.id,
       reason: reversal ? 'PURCHASE_CANCEL' : 'PURCHASE_RETURN',
       referenceId: originalId,
       date,
       quantity: -baseQuantity(item),
-      unitCostBase: known(unitCostBase(data, product)),
+      unitCostBase: unitCost,
     });
     return row.value;
   });
@@ -188,7 +193,7 @@ function post(shop: Shop, given: StoredPurchase): void {
       debit('1100', cashBase, 'CashReceived'),
       debit('5450', writeOffUndone, 'GainOnDebtForgiveness'),
       credit('1300', cost, 'InventoryReduced'),
-      // The goods leave at their average cost, which need not be what they were bought for.
+      // What leaves the stock need not be worth what was paid for it.
       debit('5250', cost - baseAmount, 'InventoryDiscrepancyOffset'),
     ],
   });

@@ -40,8 +40,12 @@ export function findCounted(data: StoreData, productId: number): StoredProduct {
 }
 
 /** Nothing takes more than is on hand. */
-export function refuseMoreThanThere(data: StoreData, product: StoredProduct, taken: number): void {
-  const available = stockOf(data, product.id);
+export function refuseMoreThanThere(
+  data: StoreData,
+  product: StoredProduct,
+  taken: number,
+  available = stockOf(data, product.id),
+): void {
   if (exact(available - taken) >= 0) return;
   const item = { productId: product.id, productName: product.name };
   refuseShortage({ item, missing: product, available });

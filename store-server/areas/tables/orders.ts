@@ -75,7 +75,8 @@ export function addItem(
   const product = find(data.products, request.productId, 'Product');
   const packagingId = request.packagingId ?? null;
   if (packagingId !== null) find(product.packagings, packagingId, `Packaging of "${product.name}"`);
-  const pricePerItem = exact(request.unitPrice);
+  // With all decimals until it is booked: three times 5,000 pounds are 15,000.
+  const pricePerItem = request.unitPrice;
   const customName = request.customName?.trim() || null;
   const notes = request.notes?.trim() || null;
   const same =
@@ -118,7 +119,7 @@ function changeItem(item: TableOrderItem, change: ItemChange): void {
     throw badRequest('Change either the quantity, the price or the note.');
   }
   if (change.quantity !== null) item.quantity = exact(change.quantity);
-  if (change.unitPrice !== null) item.pricePerItem = exact(change.unitPrice);
+  if (change.unitPrice !== null) item.pricePerItem = change.unitPrice;
   if (change.notes !== null) item.notes = change.notes.trim() || null;
 }
 

@@ -66,6 +66,8 @@ export interface ClientConfig {
   footer: { developer: string; url: string };
   /** The maker's lines under printed documents; an empty one is left out. */
   brandFooter: { website: string; phone: string };
+  /** Opens a chat with the phone number that is put behind it. */
+  chatLinkBase: string;
   baseCurrency?: CurrencyCode;
   currencyDecimals?: Partial<Record<CurrencyCode, number>>;
   /** The kind of shop, such as "barber" or "supermarket". */
@@ -106,6 +108,7 @@ export const DEFAULT_CLIENT_CONFIG: ClientConfig = {
   },
   footer: { developer: '', url: '' },
   brandFooter: { website: '', phone: '' },
+  chatLinkBase: 'https://wa.me/',
   features: DEFAULT_FEATURES,
 };
 

@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import type { Observable } from 'rxjs';
 
 import { FakeApi } from '../testing/fake-api';
+import { AccountingReportService } from './accounting-report.service';
 import { CurrencyExchangeService } from './currency-exchange.service';
 import { DashboardService } from './dashboard.service';
 import { ExpenseService } from './expense.service';
@@ -56,6 +57,21 @@ it.each<[string, () => Observable<unknown>, string]>([
     "today's expenses, by the day in Greenwich",
     () => TestBed.inject(ExpenseService).getTodayExpenses(),
     '/expenses?page=0&size=50&startDate=2026-03-06&endDate=2026-03-06',
+  ],
+  [
+    'a journal without filters',
+    () => TestBed.inject(AccountingReportService).getJournalEntries(0, 25, '', '', '', ''),
+    '/accounting/reports/journal-entries?page=0&size=25',
+  ],
+  [
+    'the journal of an account with a strange code',
+    () => TestBed.inject(AccountingReportService).getJournalEntries(2, 25, 'A&B 1/2', '2026-01-01'),
+    '/accounting/reports/journal-entries?page=2&size=25&accountCode=A%26B%201%2F2&from=2026-01-01',
+  ],
+  [
+    'a profit of days that nobody chose',
+    () => TestBed.inject(AccountingReportService).getProfitAndLoss('', '2026-12-31'),
+    '/accounting/reports/profit-and-loss?from=&to=2026-12-31',
   ],
 ])('asks for %s', (_, request, expected) => {
   vi.useFakeTimers({ now: new Date('2026-03-06T23:30:00Z') });

@@ -80,6 +80,8 @@ const DATE_FORMS = {
   },
   /** 3/7/26, 9:05 PM */
   short: { dateStyle: 'short', timeStyle: 'short' },
+  /** 3/7/26 */
+  shortDay: { dateStyle: 'short' },
   /** Mar 7, 2026 */
   medium: { dateStyle: 'medium' },
   /** Mar 7, 2026, 9:05:09 PM */

@@ -23,6 +23,7 @@ export const cashBookTexts = {
   cashBookNoPurchasesToday: { en: 'No purchases on this day.', ar: 'لا توجد مشتريات في هذا اليوم.' },
   cashBookNoSalesToday: { en: 'No sales on this day.', ar: 'لا توجد مبيعات في هذا اليوم.' },
   cashBookNoShareholderTxToday: { en: 'No shareholder contributions or withdrawals on this day.', ar: 'لا توجد إيداعات أو سحوبات للشركاء في هذا اليوم.' },
+  cashBookNotPrinted: { en: 'Not printed: this day has not loaded completely. Try again when every section shows.', ar: 'لم يُطبع شيء: لم يكتمل تحميل هذا اليوم. حاول مرة أخرى عندما تظهر كل الأقسام.' },
   cashBookOwnerCashSection: { en: 'Cash Deposits & Withdrawals', ar: 'الإيداعات والسحوبات النقدية' },
   cashBookOwnerDeposit: { en: 'Deposit', ar: 'إيداع' },
   cashBookPaymentsSection: { en: 'Payments', ar: 'الدفعات' },

@@ -1,7 +1,5 @@
 export const purchasingTexts = {
   addedToSupplierDebt: { en: 'added to supplier balance', ar: 'يُضاف إلى رصيد المورد' },
-  addItem: { en: 'Add Item', ar: 'إضافة صنف' },
-  addNote: { en: 'Add Note', ar: 'إضافة ملاحظة' },
   cancelDateUseOriginalHintPurchase: { en: "Record the cancellation on the purchase's own day, so that day's totals correct themselves. No money moves today.", ar: 'يُسجَّل الإلغاء في يوم الشراء نفسه، فتتصحح مجاميع ذلك اليوم. لا يتحرك مال اليوم.' },
   cancelDateUseTodayHintPurchase: { en: 'Record the cancellation today, because the money came back today. The purchase stays on its own day.', ar: 'يُسجَّل الإلغاء اليوم، لأن المال عاد اليوم. ويبقى الشراء في يومه.' },
   cancelDifferentDayIntroPurchase: { en: 'This purchase was entered on a different day:', ar: 'أُدخل هذا الشراء في يوم آخر:' },
@@ -120,6 +118,7 @@ export const purchasingTexts = {
   purchaseEditRateResetHint: { en: 'Back to the recorded rate', ar: 'العودة إلى السعر المسجّل' },
   purchaseEditStockWarning: { en: 'This will adjust stock and re-blend product cost for the changed lines.', ar: 'سيتغيّر مخزون الأسطر المعدّلة ويُعاد حساب متوسط تكلفة موادها.' },
   purchaseExpiryDateHint: { en: 'Optional — exact day/month/year for batch tracking', ar: 'اختياري — اليوم والشهر والسنة بالتحديد لمتابعة التشغيلة' },
+  purchaseRecordedBeforeChange: { en: 'Purchase #{id} was recorded after all, as it was before your last change. Correct it in the list; saving this one too records the goods a second time.', ar: 'سُجِّل الشراء #{id} فعلاً كما كان قبل تعديلك الأخير. عدّله من القائمة؛ حفظ هذه الفاتورة أيضاً يسجّل البضاعة مرة ثانية.' },
   receivedAs: { en: 'Received As', ar: 'استُلمت بوحدة' },
   receivingStockFrom: { en: 'Receive stock from a supplier', ar: 'استلام بضاعة من مورد' },
   roundByEditingHint: { en: 'You can round the total by typing over it', ar: 'يمكنك تقريب الإجمالي بالكتابة فوقه' },

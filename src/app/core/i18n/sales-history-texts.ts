@@ -75,7 +75,6 @@ export const salesHistoryTexts = {
   saleEditRejectedTitle: { en: "This edit can't be applied safely", ar: 'لا يمكن تطبيق هذا التعديل بأمان' },
   saleFullyReturned: { en: 'Returned', ar: 'مُرجعة' },
   salePartlyReturned: { en: 'Partly returned', ar: 'مُرجعة جزئياً' },
-  saveAsPdf: { en: 'Save as PDF', ar: 'حفظ بصيغة PDF' },
   searchTransactions: { en: 'Search by number, product or client...', ar: 'ابحث بالرقم أو المادة أو العميل...' },
   selectItemsToReturn: { en: 'Select Items to Return', ar: 'اختر الأصناف المرتجعة' },
   settleRemainderAsDiscountHint: { en: "Forgives the shortfall between the total and Amount Paid as a discount instead of leaving it as debt on the client's account.", ar: 'يعفي من الفرق بين الإجمالي والمبلغ المدفوع خصماً، بدلاً من تركه ديناً على حساب العميل.' },

@@ -152,7 +152,6 @@ export const shellTexts = {
   openShift: { en: 'Open Shift', ar: 'فتح وردية' },
   openShiftHint: { en: 'Count the cash in your drawer and enter the opening balance.', ar: 'عدّ النقد الموجود في الصندوق وأدخل رصيد الفتح.' },
   optional: { en: 'Optional', ar: 'اختياري' },
-  pageInProgress: { en: 'This page is still being built.', ar: 'هذه الصفحة قيد الإنشاء.' },
   password: { en: 'Password', ar: 'كلمة المرور' },
   passwordRequired: { en: 'Password is required', ar: 'كلمة المرور مطلوبة' },
   paymentsNavLabel: { en: 'Payments', ar: 'الدفعات' },

@@ -310,6 +310,17 @@ export class CurrencyService {
     return roundTo(finiteOrZero(amount), BASE_STORAGE_SCALE);
   }
 
+  /**
+   * A price in the display currency as a field shows it: what was converted has endless decimals, but it
+   * is rounded to coins only where that changes nothing.
+   */
+  roundPriceForField(displayPrice: number): number {
+    const exact = this.roundForBaseStorage(displayPrice);
+    const rounded = roundTo(exact, this.decimalPlaces(this.mode()));
+    const tolerance = Math.max(Math.abs(exact) * 1e-6, 1e-9);
+    return Math.abs(rounded - exact) <= tolerance ? rounded : exact;
+  }
+
   isDisplayAmountEffectivelyZero(amount: Amount): boolean {
     return this.baseAmountSign(amount, this.mode()) === 0;
   }
@@ -339,6 +350,12 @@ export class CurrencyService {
   toDocument(base: number, { currencyMode, currencyRate }: Denomination): number {
     const own = currencyMode ?? this.baseCurrency();
     return convert(base, this.baseCurrency(), own, currencyRate ?? 1);
+  }
+
+  /** -1, 0 or 1, judged by a base amount as a document shows it in its own currency. */
+  documentSign(base: number, document: Denomination): number {
+    const own = document.currencyMode ?? this.baseCurrency();
+    return this.baseAmountSign(this.toDocument(base, document), own);
   }
 
   /** An amount of a document in the base currency. */

@@ -1,3 +1,4 @@
+import type { AccountImportResult } from './accounts';
 import type { CurrencyCode, Day } from './values';
 
 /** What the shop keeps and uses for years: a fridge, shelves, a van. */
@@ -65,9 +66,4 @@ export interface Disposal {
   currencyRate?: number | null;
 }
 
-export interface FixedAssetImportResult {
-  created: number;
-  skipped: number;
-  errors: number;
-  errorMessages: string[];
-}
+export type FixedAssetImportResult = AccountImportResult;

@@ -43,6 +43,7 @@ export function sampleFrame(language: Language, shop: Shop = {}): DocumentFrame 
         const own = shop.baseCurrency ?? 'USD';
         return convert(base, own, currencyMode ?? own, currencyRate ?? 1);
       },
+      documentSign: Math.sign,
       formatInCurrency: (amount, code, fixed = false) =>
         amountText(Number(amount), code, code === 'SYP' ? 0 : 2, fixed),
     },

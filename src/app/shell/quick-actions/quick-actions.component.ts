@@ -7,7 +7,6 @@ import { TranslationService } from '../../core/i18n/translation.service';
 import { PermissionsService } from '../../core/session/permissions.service';
 import { IconDirective } from '../../ui/icon/icon.directive';
 import { ShopProfileService } from '../navigation/shop-profile.service';
-import { notYetHere } from '../not-yet-here/not-yet-here';
 import { QuickActionDialogComponent } from './quick-action-dialog.component';
 import { QUICK_ACTIONS, type QuickAction, type QuickActionId } from './quick-actions';
 import { isQuickActionsHintSeen, markQuickActionsHintSeen } from './quick-actions-hint';
@@ -72,9 +71,7 @@ export class QuickActionsComponent {
     if (!this.router.url.startsWith(route)) void this.router.navigateByUrl(route);
   }
 
-  private allowed({ route, allowed }: QuickAction): boolean {
-    const page = this.router.config.find(({ path }) => `/${path}` === route);
-    if (page?.loadComponent === notYetHere) return false;
+  private allowed({ allowed }: QuickAction): boolean {
     return allowed({
       can: (permission) => this.permissions.hasPermission(permission),
       feature: (name) => this.config.isFeatureEnabled(name),

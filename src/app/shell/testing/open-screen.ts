@@ -1,4 +1,4 @@
-import type { Provider, Type } from '@angular/core';
+import type { EnvironmentProviders, Provider, Type } from '@angular/core';
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
 
 import { TranslationService } from '../../core/i18n/translation.service';
@@ -10,7 +10,7 @@ interface ShopOptions extends TestShop {
   /** Pounds per dollar; null while none is known. */
   rate?: number | null;
   /** What the screen needs besides. */
-  providers?: Provider[];
+  providers?: (Provider | EnvironmentProviders)[];
 }
 
 /** Makes the shop that a screen opens in, with its server; the texts are English. */

@@ -13,6 +13,9 @@ interface Click {
 /** Their second click closes what the first has opened. */
 const OPENERS = 'button[aria-haspopup], button[aria-expanded]';
 
+/** Dialogs, and cards in the page that ask before they book. */
+const ASKING = '.modal-overlay, [data-asks]';
+
 /**
  * Many people click everything twice. What has come under the pointer meanwhile, in a dialog or in the
  * place of one, must not take the second half: it would confirm, choose or close unread. The same
@@ -28,7 +31,7 @@ export class DoubleClicks {
     const click: Click = {
       event,
       control: controlOf(target),
-      inDialog: target.closest('.modal-overlay') !== null,
+      inDialog: target.closest(ASKING) !== null,
     };
     const { first } = this;
     if (!first || !isSecondHalf(event, first.event)) {
@@ -50,7 +53,7 @@ function controlOf(target: Element): Element | null {
   return label ?? target.closest(CONTROLS);
 }
 
-function isSecondHalf(event: MouseEvent, first: MouseEvent): boolean {
+export function isSecondHalf(event: MouseEvent, first: MouseEvent): boolean {
   // A mouse counts its clicks; taps are told by time and place.
   if ((event as PointerEvent).pointerType === 'mouse') return event.detail > 1;
   const distance = Math.hypot(event.clientX - first.clientX, event.clientY - first.clientY);

@@ -5,3 +5,6 @@ export function refusesHalfTypedDay(form: HTMLFormElement): boolean {
   half?.reportValidity();
   return !!half;
 }
+
+/** While 2026 is being typed, browsers report the years 0002, 0020 and 0202. */
+export const isYearHalfTyped = (day: string): boolean => day.startsWith('0');

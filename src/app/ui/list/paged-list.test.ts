@@ -54,7 +54,6 @@ describe('paged list', () => {
     ['last', 2, [2, 1]],
     ['single', 2, [2]],
     ['single', 1, [2, 0]],
-    ['stay', 1, [2]],
     ['last', 0, [2]],
   ])('after the last page has gone (%s, %i left) asks for %j', (lostPage, pagesLeft, expected) => {
     const { list, answer, asked } = pagedServer(lostPage);

@@ -4,7 +4,7 @@ import type { Observable, Subscription } from 'rxjs';
 import type { PagedResult } from '../../core/records/server';
 
 /** What to do when the asked page no longer exists; `single` goes back only when one page is left. */
-export type LostPage = 'last' | 'single' | 'stay';
+export type LostPage = 'last' | 'single';
 
 /** A list that the server gives out page by page. Only the newest question is answered. */
 export class PagedList<T> {
@@ -68,7 +68,7 @@ export class PagedList<T> {
 
   private take(page: number, result: PagedResult<T>): void {
     const lastPage = result.totalPages - 1;
-    const goesBack = this.lostPage === 'last' || (this.lostPage === 'single' && lastPage === 0);
+    const goesBack = this.lostPage === 'last' || lastPage === 0;
     if (page > lastPage && lastPage >= 0 && goesBack) {
       this.ask(lastPage);
       return;

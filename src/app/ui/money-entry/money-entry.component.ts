@@ -25,6 +25,8 @@ export class MoneyEntryComponent {
   readonly hint = input('');
   /** Both currencies, also in a shop that works with one. */
   readonly bothAlways = input(false, { transform: booleanAttribute });
+  /** Nothing is booked, so no rate is needed. */
+  readonly onPaper = input(false, { transform: booleanAttribute });
 
   protected readonly texts = inject(TranslationService);
   protected readonly money = inject(CurrencyService);

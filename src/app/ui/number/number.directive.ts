@@ -1,5 +1,6 @@
 import {
   afterNextRender,
+  booleanAttribute,
   Directive,
   effect,
   ElementRef,
@@ -39,6 +40,8 @@ export class NumberDirective {
   readonly appNumberChange = output<number | null>();
   /** What the field shows for null, such as the price that applies; the user can still empty it. */
   readonly otherwise = input<number | null>(null);
+  /** The host takes the number only once it is committed, and does not follow every key. */
+  readonly commitOnly = input(false, { transform: booleanAttribute });
   /** The value when the user leaves the field or presses Enter. */
   readonly committed = output<number | null>();
   /** The user has been in the field and has left it. */
@@ -87,7 +90,7 @@ export class NumberDirective {
     this.isEmptied = this.shown === null;
     this.appNumberChange.emit(this.shown);
     // A host that keeps its value has nothing to redraw, so the field looks for itself.
-    afterNextRender(() => this.show(), { injector: this.injector });
+    if (!this.commitOnly()) afterNextRender(() => this.show(), { injector: this.injector });
   }
 
   protected leave(): void {

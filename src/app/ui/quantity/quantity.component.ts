@@ -1,5 +1,5 @@
 import { booleanAttribute, Component, input, output } from '@angular/core';
-import { Minus, Plus } from 'lucide';
+import { Minus, Plus, Trash2 } from 'lucide';
 
 import { IconDirective } from '../icon/icon.directive';
 import { NumberDirective } from '../number/number.directive';
@@ -16,12 +16,13 @@ import { NumberDirective } from '../number/number.directive';
       [attr.aria-disabled]="(value() ?? 1) <= min() || null"
       (click)="step(-1)"
     >
-      <svg [appIcon]="icons.minus" class="i i--s"></svg>
+      <svg [appIcon]="removes() ? icons.trash2 : icons.minus" class="i i--s"></svg>
     </button>
     <input
       [id]="inputId()"
       [attr.aria-label]="label()"
       [appNumber]="value()"
+      [commitOnly]="commitOnly()"
       [disabled]="disabled()"
       (appNumberChange)="typed.emit($event)"
       (committed)="committed.emit($event)"
@@ -39,7 +40,7 @@ import { NumberDirective } from '../number/number.directive';
   host: { class: 'qty', '[class.is-cap]': 'capped()' },
 })
 export class QuantityComponent {
-  protected readonly icons = { minus: Minus, plus: Plus };
+  protected readonly icons = { minus: Minus, plus: Plus, trash2: Trash2 };
 
   /** Null while the field is empty. */
   readonly value = input.required<number | null>();
@@ -49,6 +50,10 @@ export class QuantityComponent {
   readonly inputId = input('');
   /** At or over what is there. */
   readonly capped = input(false, { transform: booleanAttribute });
+  /** The host does not follow every key. */
+  readonly commitOnly = input(false, { transform: booleanAttribute });
+  /** The next minus takes the last of it away. */
+  readonly removes = input(false, { transform: booleanAttribute });
   readonly disabled = input(false, { transform: booleanAttribute });
 
   readonly stepped = output<-1 | 1>();

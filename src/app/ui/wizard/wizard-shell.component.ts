@@ -4,6 +4,8 @@ import { Check } from 'lucide';
 import { TranslationService } from '../../core/i18n/translation.service';
 import { BusyComponent } from '../busy/busy.component';
 import { DialogComponent } from '../dialog/dialog.component';
+import { isSecondHalf } from '../dialog/double-click';
+import { ignoreHeld } from '../dialog/ignore-held';
 import { IconDirective } from '../icon/icon.directive';
 
 /** Dialog that leads through several steps. The host moves between them, submits and closes. */
@@ -30,4 +32,13 @@ export class WizardShellComponent {
   protected readonly isLastStep = computed(
     () => this.currentStepIndex() === this.steps().length - 1,
   );
+  protected readonly ignoreHeld = ignoreHeld;
+  private lastPress?: MouseEvent;
+
+  /** One press, one step: a double click on the first one would go on to the last unread. */
+  protected goOn(press: MouseEvent): void {
+    const isDouble = press.detail > 0 && !!this.lastPress && isSecondHalf(press, this.lastPress);
+    this.lastPress = press;
+    if (!isDouble) this.next.emit();
+  }
 }

@@ -5,14 +5,12 @@ import {
   ArrowDown,
   ArrowUp,
   CirclePlus,
-  Download,
   Pencil,
   Plus,
   Printer,
   ScrollText,
   Search,
   Trash2,
-  Upload,
 } from 'lucide';
 
 import { ClientConfigService } from '../../../core/config/client-config.service';
@@ -23,18 +21,23 @@ import { TranslationService } from '../../../core/i18n/translation.service';
 import { isCurrencyCode } from '../../../core/money/conversion';
 import { CurrencyService } from '../../../core/money/currency.service';
 import { NotificationService } from '../../../core/notifications/notification.service';
-import type { Account, ClientRequest, SupplierRequest } from '../../../core/records/accounts';
+import type {
+  Account,
+  AccountImportResult,
+  ClientRequest,
+  SupplierRequest,
+} from '../../../core/records/accounts';
 import type { PriceList } from '../../../core/records/catalogue';
 import type { DateTime } from '../../../core/records/values';
 import { errorText } from '../../../core/server/error-text';
 import { accountsListPage } from '../../../printing/accounts-list';
 import { printWindow } from '../../../printing/print-window';
 import { FormSaving } from '../../../ui/form/form-saving';
+import { ListFiles } from '../../../ui/import-progress/list-files';
 import { WholeList } from '../../../ui/list/whole-list';
 import { LateBookings } from '../ledger-dialog/late-bookings';
 import type { LedgerPaymentClosedEvent } from '../ledger-dialog/ledger-payment-modal.component';
 import { StmtPrint } from '../statement/stmt-print';
-import { AccountFiles } from './account-files';
 import { type AccountOrder, searchAccounts, type SortOrder } from './account-search';
 import type { AccountSource } from './account-source';
 
@@ -54,14 +57,12 @@ export abstract class AccountListPage<T extends Account> {
     arrowDown: ArrowDown,
     arrowUp: ArrowUp,
     circlePlus: CirclePlus,
-    download: Download,
     pencil: Pencil,
     plus: Plus,
     printer: Printer,
     scrollText: ScrollText,
     search: Search,
     trash2: Trash2,
-    upload: Upload,
   };
 
   protected readonly texts = inject(TranslationService);
@@ -86,7 +87,7 @@ export abstract class AccountListPage<T extends Account> {
     this.totalsAsked.pipe(switchMap(() => this.source.getTotals().pipe(catchError(() => EMPTY)))),
   );
 
-  protected readonly files: AccountFiles;
+  protected readonly files: ListFiles<AccountImportResult>;
 
   /** What the form holds while it is open: an account to change, or none for a new one. */
   protected readonly form = signal<{ account: T | null } | null>(null);
@@ -102,7 +103,7 @@ export abstract class AccountListPage<T extends Account> {
 
   constructor(protected readonly source: AccountSource<T>) {
     this.isSupplier = source.kind === 'SUPPLIER';
-    this.files = new AccountFiles(source, () => this.load());
+    this.files = new ListFiles(source, () => this.load());
     inject(LateBookings)
       .booked$.pipe(takeUntilDestroyed())
       .subscribe(() => this.load());

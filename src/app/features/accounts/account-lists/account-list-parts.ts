@@ -6,8 +6,8 @@ import { BusyComponent } from '../../../ui/busy/busy.component';
 import { FieldComponent } from '../../../ui/field/field.component';
 import { TextDirective } from '../../../ui/form/text.directive';
 import { IconDirective } from '../../../ui/icon/icon.directive';
-import { ImportProgressOverlayComponent } from '../../../ui/import-progress/import-progress-overlay.component';
 import { ImportResultComponent } from '../../../ui/import-progress/import-result.component';
+import { ListFileButtonsComponent } from '../../../ui/import-progress/list-file-buttons.component';
 import { SeenDirective } from '../../../ui/layer/seen.directive';
 import { ListFrameComponent } from '../../../ui/list/list-frame/list-frame.component';
 import { IncreaseDebitModalComponent } from '../increase-debit/increase-debit-modal.component';
@@ -27,9 +27,9 @@ export const accountListParts = [
   DeleteAccountComponent,
   FieldComponent,
   IconDirective,
-  ImportProgressOverlayComponent,
   ImportResultComponent,
   IncreaseDebitModalComponent,
+  ListFileButtonsComponent,
   ListFrameComponent,
   NgTemplateOutlet,
   SeenDirective,

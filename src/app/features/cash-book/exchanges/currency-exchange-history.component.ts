@@ -18,11 +18,9 @@ import { ListFrameComponent } from '../../../ui/list/list-frame/list-frame.compo
 import { WholeList } from '../../../ui/list/whole-list';
 import { BaseMoneyPipe, MoneyInPipe } from '../../../ui/pipes/money.pipes';
 import { CurrencyExchangeModalComponent } from '../../cash-dialogs/currency-exchange/currency-exchange-modal.component';
+import { exchangeRate, gainText, gainTone } from './exchange-figures';
 
 addTexts(cashBookTexts, cashDialogsTexts);
-
-/** Less than this is what rounding left. */
-const LEAST_GAIN = 0.0001;
 
 /** Every exchange between the two currencies, with what it gained or lost; new ones are recorded here. */
 @Component({
@@ -63,17 +61,12 @@ export class CurrencyExchangeHistoryComponent {
     this.service.changes$.pipe(takeUntilDestroyed()).subscribe(() => this.exchanges.load());
   }
 
+  protected readonly rate = exchangeRate;
+  protected readonly gainTone = gainTone;
+  protected readonly gainOrLoss = (amount: number) => gainText(this.money, amount);
+
   protected formatDate(day: Day): string {
     return dateText(day, 'medium', '-');
-  }
-
-  protected rate({ toRate, fromRate }: CurrencyExchange): string {
-    return String(toRate || fromRate || '—');
-  }
-
-  protected gainOrLoss({ realizedGainLoss }: CurrencyExchange): string {
-    if (!(Math.abs(realizedGainLoss ?? 0) > LEAST_GAIN)) return '—';
-    return `${realizedGainLoss > 0 ? '+' : ''}${this.money.formatBase(realizedGainLoss)}`;
   }
 
   private isInRange(day: Day): boolean {

@@ -16,7 +16,7 @@ export class OwnerPickerComponent {
   protected readonly icons = { users: Users };
 
   readonly choice = input.required<OwnerChoice>();
-  readonly heading = input.required<string>();
+  readonly heading = input('');
   readonly hint = input.required<string>();
   /** Also offers to divide the amount among all partners. */
   readonly canSplit = input(false, { transform: booleanAttribute });

@@ -1,17 +1,17 @@
 import { Component, inject, input } from '@angular/core';
-import { Download, Upload, Weight } from 'lucide';
+import { Weight } from 'lucide';
 
 import { ClientConfigService } from '../../../core/config/client-config.service';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { BusyComponent } from '../../../ui/busy/busy.component';
 import { IconDirective } from '../../../ui/icon/icon.directive';
-import { ImportProgressOverlayComponent } from '../../../ui/import-progress/import-progress-overlay.component';
+import { ListFileButtonsComponent } from '../../../ui/import-progress/list-file-buttons.component';
 import type { ProductFiles } from './product-files';
 
 /** The buttons of the page head that write or read a file. */
 @Component({
   selector: 'app-file-buttons',
-  imports: [BusyComponent, IconDirective, ImportProgressOverlayComponent],
+  imports: [BusyComponent, IconDirective, ListFileButtonsComponent],
   templateUrl: './file-buttons.component.html',
   styles: `
     :host {
@@ -25,7 +25,7 @@ import type { ProductFiles } from './product-files';
   `,
 })
 export class FileButtonsComponent {
-  protected readonly icons = { download: Download, upload: Upload, weight: Weight };
+  protected readonly icons = { weight: Weight };
 
   readonly files = input.required<ProductFiles>();
 

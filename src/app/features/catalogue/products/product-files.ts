@@ -17,7 +17,7 @@ export class ProductFiles {
   private readonly excel = new FormSaving();
   private readonly scale = new FormSaving();
 
-  readonly exportingExcel = this.excel.busy;
+  readonly exporting = this.excel.busy;
   readonly exportingScalePlu = this.scale.busy;
   readonly import: FileImport<ProductImportResult>;
   readonly error = computed(() => this.import.error() || this.excel.error() || this.scale.error());

@@ -111,7 +111,7 @@ describe('products page', () => {
     await open();
     await answer();
     const choose = async () => {
-      const chooser = document.getElementById('productImportInput') as HTMLInputElement;
+      const chooser = document.querySelector<HTMLInputElement>('input[type=file]')!;
       const files = [new File([''], 'goods.xlsx')];
       Object.defineProperty(chooser, 'files', { value: files, configurable: true });
       chooser.dispatchEvent(new Event('change'));

@@ -2,10 +2,10 @@ import { Component, computed, inject, input } from '@angular/core';
 
 import { ClientConfigService } from '../../../core/config/client-config.service';
 import { TranslationService } from '../../../core/i18n/translation.service';
+import { drawerColumns } from '../../../core/money/drawer-columns';
 import type { CashDrawerRow } from '../../../core/records/cash';
 import { AmountComponent } from '../../../ui/amount/amount.component';
 import { MoneyInPipe } from '../../../ui/pipes/money.pipes';
-import { drawerColumns } from './drawer-columns';
 
 /** The cash of the day as it lies in the drawer: each currency by itself, nothing converted. */
 @Component({

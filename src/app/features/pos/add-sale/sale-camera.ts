@@ -1,4 +1,4 @@
-import { inject, signal } from '@angular/core';
+import { computed, inject, signal } from '@angular/core';
 
 import type { TranslationService } from '../../../core/i18n/translation.service';
 import { formatQty } from '../../../core/numbers/numbers';
@@ -10,6 +10,10 @@ import type { ScanResultCard } from '../../../ui/barcode-camera/barcode-camera-m
 import type { SalePrices } from './sale-prices';
 import type { SaleScanning } from './sale-scanning';
 
+/** What turns the codes into goods. */
+type CodeTaker = Pick<SaleScanning, 'find' | 'handleScannedBarcode' | 'message' | 'tellNotFound'> &
+  Partial<Pick<SaleScanning, 'earlierRefusal'>>;
+
 /** The camera of a phone in place of a hand scanner: it sells, or only tells the price. */
 export class SaleCamera {
   private readonly scanner = inject(CameraScannerService);
@@ -20,9 +24,15 @@ export class SaleCamera {
   /** The code that waits for the product list or for the newest stock. */
   private awaitedCode: string | null = null;
 
+  /** There is room for one: a refusal matters more than the goods after it. */
+  readonly message = computed(() => {
+    const { message, earlierRefusal } = this.scanning;
+    return earlierRefusal?.text() && message.tone() === 'ok' ? earlierRefusal : message;
+  });
+
   constructor(
-    private readonly scanning: SaleScanning,
-    private readonly prices: SalePrices,
+    private readonly scanning: CodeTaker,
+    private readonly prices: Pick<SalePrices, 'catalogPriceForPackaging' | 'formatCurrency'>,
     private readonly texts: TranslationService,
   ) {}
 

@@ -1,4 +1,4 @@
-import { DestroyRef, effect, inject, untracked } from '@angular/core';
+import { DestroyRef, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { combineLatest } from 'rxjs';
 
@@ -6,6 +6,7 @@ import type { SaleCatalogue } from '../../../core/goods/sale-catalogue';
 import { roundTo } from '../../../core/numbers/numbers';
 import { convert } from '../../../core/money/conversion';
 import type { CurrencyService } from '../../../core/money/currency.service';
+import { holdRateWhile } from '../../../core/money/hold-rate';
 import type { CurrencyCode } from '../../../core/records/values';
 import type { CartState, SaleCart } from './sale-cart';
 
@@ -28,18 +29,9 @@ export class SaleCurrency {
       .pipe(takeUntilDestroyed())
       .subscribe(() => cart.restore(this.inDisplayCurrency(cart.snapshot())));
 
+    inject(DestroyRef).onDestroy(() => this.endTransactionCurrency());
     // A cart that is being sent has left the screen, and may come back.
-    const isInUse = () => cart.hasCartLines() || isSending();
-    const releaseRateHold = currency.registerRateHold('add-sale', isInUse);
-    void currency.refreshSharedRate();
-    effect(() => {
-      if (!isInUse()) untracked(() => currency.adoptPendingSharedRate());
-    });
-    inject(DestroyRef).onDestroy(() => {
-      this.endTransactionCurrency();
-      releaseRateHold();
-      currency.adoptPendingSharedRate();
-    });
+    holdRateWhile('add-sale', () => cart.hasCartLines() || isSending());
   }
 
   /** Puts a cart that was set aside back on the screen. */

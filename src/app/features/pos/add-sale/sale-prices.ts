@@ -2,6 +2,7 @@ import { computed } from '@angular/core';
 
 import { roundTo } from '../../../core/numbers/numbers';
 import type { CurrencyService } from '../../../core/money/currency.service';
+import { hasRateFor } from '../../../core/money/priced-goods';
 import type { ProductLookupItem, ProductPackaging } from '../../../core/records/catalogue';
 import type { CurrencyCode } from '../../../core/records/values';
 import type { CartLine, SaleCart } from './sale-cart';
@@ -61,12 +62,9 @@ export class SalePrices {
     return this.roundKeepingPrecision(this.usdToDisplay(basePrice));
   }
 
-  /** A price in the display currency as a field shows it; what was converted has endless decimals. */
+  /** A price in the display currency as a field shows it. */
   roundKeepingPrecision(displayPrice: number): number {
-    const exact = this.currency.roundForBaseStorage(displayPrice);
-    const rounded = this.roundDisplay(exact);
-    const tolerance = Math.max(Math.abs(exact) * 1e-6, 1e-9);
-    return Math.abs(rounded - exact) <= tolerance ? rounded : exact;
+    return this.currency.roundPriceForField(displayPrice);
   }
 
   /** A price in its own currency (none: base), as text in the display currency. */
@@ -74,16 +72,13 @@ export class SalePrices {
     return this.currency.formatProductPrice(price, pricingCurrency);
   }
 
-  /**
-   * Whether all that the goods are priced in has a rate. Without one they would go one to one, a phone
-   * of 100 dollars for 100 pounds.
-   */
-  hasRateFor({ pricingCurrency, packagings }: ProductLookupItem): boolean {
-    const { currency } = this;
-    const listed = packagings.map(({ id }) => this.cart.priceListPriceMap().get(id)?.currency);
-    const own = packagings.map(({ priceCurrency }) => priceCurrency);
-    return [pricingCurrency, ...own, ...listed].every((code) =>
-      currency.isUsable(currency.resolvePricingCurrency(code)),
+  /** Also in the list that is active. */
+  hasRateFor(product: ProductLookupItem): boolean {
+    const prices = this.cart.priceListPriceMap();
+    return hasRateFor(
+      this.currency,
+      product,
+      product.packagings.map(({ id }) => prices.get(id)?.currency),
     );
   }
 

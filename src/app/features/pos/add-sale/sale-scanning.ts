@@ -16,6 +16,21 @@ const MAX_SUGGESTIONS = 8;
 /** Most lists are there before anybody can read. */
 const LOADING_SHOWS_MS = 1000;
 
+/** What is scanned while the products are on their way waits for them; it does not go without a word. */
+export async function productsAreThere(
+  catalogue: Pick<SaleCatalogue, 'failed' | 'firstLoaded'>,
+  message: TimedText,
+  notYet: string,
+  tellNotYet: () => void,
+): Promise<boolean> {
+  const patience = setTimeout(tellNotYet, LOADING_SHOWS_MS);
+  await catalogue.firstLoaded();
+  clearTimeout(patience);
+  if (catalogue.failed()) tellNotYet();
+  else if (message.text() === notYet) message.clear();
+  return !catalogue.failed();
+}
+
 /** Turns codes into goods in the cart, and says what became of each. */
 export class SaleScanning {
   readonly message = new TimedText<'ok' | 'warn' | 'bad'>();
@@ -36,7 +51,9 @@ export class SaleScanning {
 
   /** True when this scan has put goods into the cart. */
   async handleScannedBarcode(code: string): Promise<boolean> {
-    if (!(await this.productsAreThere())) return false;
+    const notYet = this.texts.instant('productsNotLoadedYet');
+    const tell = () => this.tell('warn', notYet);
+    if (!(await productsAreThere(this.catalogue, this.message, notYet, tell))) return false;
     const goods = this.find(code);
     if (!goods) {
       this.tellNotFound(code);
@@ -48,17 +65,6 @@ export class SaleScanning {
       : this.lines.addProduct(product, packaging ?? undefined));
     this.tellOutcome(product, refusal, label !== null);
     return !refusal;
-  }
-
-  /** What is scanned while the products are on their way waits for them; it does not go without a word. */
-  private async productsAreThere(): Promise<boolean> {
-    const text = this.texts.instant('productsNotLoadedYet');
-    const patience = setTimeout(() => this.tell('warn', text), LOADING_SHOWS_MS);
-    await this.catalogue.firstLoaded();
-    clearTimeout(patience);
-    if (this.catalogue.failed()) this.tell('warn', text);
-    else if (this.message.text() === text) this.message.clear();
-    return !this.catalogue.failed();
   }
 
   /** Goods picked from the suggestions. */

@@ -108,6 +108,18 @@ describe('consignment page', () => {
     expect(api.bodies.get(UPDATE)).toEqual({ commissionType: 'PERCENTAGE', commissionValue: 0 });
   });
 
+  it('does not pass off goods that could not be loaded for goods that are not there', async () => {
+    await page.press('New Lot');
+    api.refuse('GET /products/lookup/catalog');
+    await vi.waitFor(() => expect(page.text()).toContain('Failed to load products'));
+    page.element().querySelector<HTMLElement>('[role="combobox"]')!.focus();
+    await page.settle();
+    expect(document.body.textContent).not.toContain('No products found');
+    await page.press('Try Again');
+    api.answer('GET /products/lookup/catalog', []);
+    await vi.waitFor(() => expect(page.text()).not.toContain('Failed to load products'));
+  });
+
   it('records a lot once its goods are chosen, in the packaging they came in', async () => {
     await page.press('New Lot');
     api.answer('GET /suppliers', [{ id: 2, name: 'Sami' }]);

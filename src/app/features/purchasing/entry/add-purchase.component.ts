@@ -43,6 +43,7 @@ import { IconDirective } from '../../../ui/icon/icon.directive';
 import { NumberDirective } from '../../../ui/number/number.directive';
 import { MoneyInPipe } from '../../../ui/pipes/money.pipes';
 import { ProductModalComponent } from '../../catalogue/product-dialog/product-modal.component';
+import { GoodsFailureComponent } from '../goods-failure.component';
 import { ConfirmPurchaseDialogComponent } from './confirm-purchase-dialog/confirm-purchase-dialog.component';
 import { ExtraCostsComponent } from './extra-costs/extra-costs.component';
 import { localMinute } from './local-minute';
@@ -68,6 +69,7 @@ addTexts(accountsTexts, cashDialogsTexts, catalogueTexts, posTexts, printingText
     DayFieldComponent,
     ErrorModalComponent,
     ExtraCostsComponent,
+    GoodsFailureComponent,
     IconDirective,
     MoneyInPipe,
     NumberDirective,

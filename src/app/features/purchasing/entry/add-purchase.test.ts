@@ -73,6 +73,26 @@ describe('purchase entry', () => {
     expect(localStorage.getItem('tavro_purchase_draft_v1')).toBeNull();
   });
 
+  it('says so when the purchase was booked after all, but has been changed since', async () => {
+    await open();
+    await page.scan('6210001');
+    await settle();
+    await key('F9');
+    vi.useFakeTimers({ shouldAdvanceTime: true });
+    await key('Enter');
+    await vi.advanceTimersByTimeAsync(20_000);
+    vi.useRealTimers();
+    await page.press('Close');
+    await page.press('Cancel');
+    await page.scan('6210012');
+    await settle();
+    api.answer('POST /purchases', { id: 7, items: [], extraCosts: [], totalAmount: 2.5 });
+    await settle();
+    expect(page.text()).toMatch(/Purchase .?#7.? was recorded after all/);
+    await page.press('Close');
+    expect(document.querySelectorAll('#purchase-qty-0, #purchase-qty-1')).toHaveLength(2);
+  });
+
   it('sends a purchase in pounds back as it was when nothing was corrected', async () => {
     const item = { id: 5, productId: 1, productName: 'Tea', quantity: 3, costPerItem: 0.666667 };
     const purchase = {

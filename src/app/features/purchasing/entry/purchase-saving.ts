@@ -1,9 +1,10 @@
-import { DestroyRef, inject, signal } from '@angular/core';
+import { computed, DestroyRef, inject, signal } from '@angular/core';
 import { AsyncSubject, defer, type Observable } from 'rxjs';
 
 import type { TextKey } from '../../../core/i18n/dictionary';
 import { fillText } from '../../../core/i18n/fill-text';
 import type { TranslationService } from '../../../core/i18n/translation.service';
+import { NotificationService } from '../../../core/notifications/notification.service';
 import type { Purchase, PurchaseEditIssue } from '../../../core/records/purchases';
 import { EntryKeys } from '../../../core/server/entry-keys';
 import { errorText } from '../../../core/server/error-text';
@@ -16,13 +17,19 @@ const PURCHASE_EDIT_ISSUE_KEYS: Record<PurchaseEditIssue['code'], TextKey> = {
   STOCK_TOUCHED_SINCE: 'purchaseEditIssueStockTouchedSince',
 };
 
+/** It is long, and whoever misses it books the goods twice. */
+const WARNING_MS = 15_000;
+
 /** Sends a purchase. An answer that comes when nobody waits for it any more still counts. */
 export class PurchaseSaving {
   private readonly saving = new FormSaving();
   readonly busy = this.saving.busy;
-  readonly error = this.saving.error;
+  /** One was booked after all that has been changed since: sent again, it is another. */
+  private readonly warning = signal('');
+  readonly error = computed(() => this.warning() || this.saving.error());
   readonly savedPurchase = signal<Purchase | null>(null);
   isLeft = false;
+  private readonly notifications = inject(NotificationService);
 
   constructor(private readonly texts: TranslationService) {
     inject(DestroyRef).onDestroy(() => (this.isLeft = true));
@@ -30,6 +37,17 @@ export class PurchaseSaving {
 
   refuse(text: string): void {
     this.saving.refuse(text);
+  }
+
+  warnOfRecorded({ id }: Purchase): void {
+    const text = fillText(this.texts.instant('purchaseRecordedBeforeChange'), { id });
+    if (this.isLeft) this.notifications.showToast(text, 'warning', WARNING_MS);
+    else this.warning.set(text);
+  }
+
+  closeError(): void {
+    this.warning.set('');
+    this.saving.refuse('');
   }
 
   /** `key` is for a new purchase; a correction can be sent twice without harm. */

@@ -241,12 +241,16 @@ export class PurchaseScreen {
     }
     const key = this.draftKeeper.keyForSending();
     this.saving.send(this.purchases.create(this.newRequest()), key, (purchase) => {
-      if (!this.draftKeeper.recorded(key) || this.saving.isLeft) return;
-      this.draftKeeper.pause();
-      this.saving.refuse('');
-      this.showConfirm.set(false);
-      this.saving.savedPurchase.set(purchase);
+      if (!this.draftKeeper.recorded(key)) this.saving.warnOfRecorded(purchase);
+      else if (!this.saving.isLeft) this.showReceipt(purchase);
     });
+  }
+
+  private showReceipt(purchase: Purchase): void {
+    this.draftKeeper.pause();
+    this.saving.refuse('');
+    this.showConfirm.set(false);
+    this.saving.savedPurchase.set(purchase);
   }
 
   private newRequest(): PurchaseRequest {

@@ -218,7 +218,11 @@ export class PurchasesComponent implements ListPage {
   constructor() {
     this.list.load();
     void this.goods.load();
-    this.purchases.recorded$.pipe(takeUntilDestroyed()).subscribe(() => this.reload());
+    this.purchases.recorded$.pipe(takeUntilDestroyed()).subscribe(() => {
+      this.reload();
+      // One whose answer came late is no longer unfinished.
+      setTimeout(() => this.refreshDraftBanner());
+    });
     const newPurchase = inject(QuickActionsService).on('newPurchase', () => this.openAddModal());
     inject(DestroyRef).onDestroy(() => newPurchase.unsubscribe());
   }

@@ -1,6 +1,7 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { BookOpen } from 'lucide';
 
+import { formatHour12, isolateLtr } from '../../../core/days/business-hours';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import type { CashBookSettings } from '../../../core/records/settings';
 import { CashBookSettingsService } from '../../../core/settings/cash-book-settings.service';
@@ -8,7 +9,7 @@ import { FieldComponent } from '../../../ui/field/field.component';
 import { SectionSaving } from '../section/section-saving';
 import { SettingsFormComponent } from '../section/settings-form.component';
 import { SettingsSectionComponent } from '../section/settings-section.component';
-import { computeCloseHourOptions, formatHour12, hourOptions, withOpenHour } from './business-hours';
+import { computeCloseHourOptions, hourOptions, withOpenHour } from './business-hours';
 
 /** The hours that a day of the cash book has. */
 @Component({
@@ -62,7 +63,7 @@ export class BusinessDayComponent {
   protected readonly icon = BookOpen;
   protected readonly hourOptions = hourOptions;
   /** A choice has no markup to hold "AM" at its place in Arabic. */
-  protected readonly formatHour = (hour: number) => `\u2066${formatHour12(hour)}\u2069`;
+  protected readonly formatHour = (hour: number) => isolateLtr(formatHour12(hour));
 
   protected readonly hours = signal<CashBookSettings>({ openHour: null, businessDayStartHour: 0 });
   /** With a stored hour that is not offered any more: it stays until another one is chosen. */

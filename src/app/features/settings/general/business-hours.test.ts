@@ -1,4 +1,4 @@
-import { computeCloseHourOptions, formatHour12, withOpenHour } from './business-hours';
+import { computeCloseHourOptions, withOpenHour } from './business-hours';
 
 it.each([
   ['kept, where it fits', { openHour: 10, businessDayStartHour: 23 }, 9, 23],
@@ -9,8 +9,7 @@ it.each([
   expect(withOpenHour(hours, openHour)).toEqual({ openHour, businessDayStartHour: closing });
 });
 
-it('offers the hours after the opening, past midnight, and writes them for people', () => {
+it('offers the hours after the opening, past midnight', () => {
   const options = computeCloseHourOptions(22);
   expect([options.length, options[0], options.at(-1)]).toEqual([19, 23, 17]);
-  expect([0, 9, 12, 23].map(formatHour12)).toEqual(['12:00 AM', '9:00 AM', '12:00 PM', '11:00 PM']);
 });

@@ -23,8 +23,3 @@ export function withOpenHour(hours: CashBookSettings, openHour: number | null): 
       : closing[0],
   };
 }
-
-/** "9:00 AM", in both languages. */
-export function formatHour12(hour: number): string {
-  return `${hour % 12 || 12}:00 ${hour < 12 ? 'AM' : 'PM'}`;
-}

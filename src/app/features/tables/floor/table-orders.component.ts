@@ -11,12 +11,12 @@ import { TranslationService } from '../../../core/i18n/translation.service';
 import { NotificationService } from '../../../core/notifications/notification.service';
 import { errorText } from '../../../core/server/error-text';
 import { PermissionsService } from '../../../core/session/permissions.service';
-import { NotYetHereComponent } from '../../../shell/not-yet-here/not-yet-here.component';
 import { AmountComponent } from '../../../ui/amount/amount.component';
 import { FullscreenToggleComponent } from '../../../ui/fullscreen/fullscreen-toggle.component';
 import { IconDirective } from '../../../ui/icon/icon.directive';
 import { MoneyPipe } from '../../../ui/pipes/money.pipes';
 import { StateComponent } from '../../../ui/state/state.component';
+import { QuickSaleComponent } from '../quick-sale/quick-sale.component';
 import { parseTableCount } from '../table-count';
 import type { FloorSeat, SeatState } from './floor-seats';
 import { FirstSetupComponent } from './floor-setup/first-setup.component';
@@ -38,7 +38,7 @@ type Tab = 'tables' | 'quickSale';
     FullscreenToggleComponent,
     IconDirective,
     MoneyPipe,
-    NotYetHereComponent,
+    QuickSaleComponent,
     ReservationDialogComponent,
     SeatCardComponent,
     SetupDialogComponent,

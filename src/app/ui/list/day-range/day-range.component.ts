@@ -5,6 +5,7 @@ import { TranslationService } from '../../../core/i18n/translation.service';
 import { calendarDayKey } from '../../../core/days/days';
 import { type Period, periodRange } from '../../../core/days/period-range';
 import type { Day } from '../../../core/records/values';
+import { isYearHalfTyped } from '../../form/half-typed-day';
 
 export type PeriodChoice = Period | 'custom';
 
@@ -17,7 +18,7 @@ export type PeriodChoice = Period | 'custom';
   selector: 'app-day-range',
   templateUrl: './day-range.component.html',
   styleUrl: './day-range.component.css',
-  host: { '[class.is-dense]': 'dense()' },
+  host: { '[class.is-dense]': 'dense()', '[class.is-line]': 'line()' },
 })
 export class DayRangeComponent {
   readonly from = model<Day | ''>('');
@@ -28,6 +29,8 @@ export class DayRangeComponent {
   readonly periods = input<readonly PeriodChoice[]>([]);
   /** For many periods on one line with other fields. */
   readonly dense = input(false, { transform: booleanAttribute });
+  /** The labels stand before the fields, where there is room. */
+  readonly line = input(false, { transform: booleanAttribute });
   readonly period = model<PeriodChoice | null>(null);
   /** The days are new and the list can be loaded. */
   readonly changed = output();
@@ -59,8 +62,7 @@ export class DayRangeComponent {
   }
 
   protected type(end: 'from' | 'to', day: string): void {
-    // While 2026 is being typed, browsers report the years 0002, 0020 and 0202.
-    if (day.startsWith('0') || day === this[end]()) return;
+    if (isYearHalfTyped(day) || day === this[end]()) return;
     this[end].set(day);
     if (!this.hasCustom()) this.changed.emit();
   }

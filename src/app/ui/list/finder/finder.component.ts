@@ -1,4 +1,5 @@
 import {
+  ApplicationRef,
   booleanAttribute,
   Component,
   computed,
@@ -60,6 +61,7 @@ export class FinderComponent<T> {
   protected readonly row = contentChild.required<TemplateRef<{ $implicit: T }>>(TemplateRef);
   protected readonly cursor = new ListCursor(this.items);
   private readonly wanted = signal(false);
+  private readonly application = inject(ApplicationRef);
   protected readonly isOpen = computed(
     () => this.wanted() && (this.items().length > 0 || this.emptyText() !== ''),
   );
@@ -107,6 +109,8 @@ export class FinderComponent<T> {
   }
 
   private takeRow(): void {
+    // A scanner's Enter comes before the list of its last digits is drawn.
+    this.application.tick();
     if (!this.isOpen() || this.busy()) return;
     const only = !this.freeText() && this.items().length === 1 ? this.items()[0]! : null;
     const row = this.cursor.row() ?? only;

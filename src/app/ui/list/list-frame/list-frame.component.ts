@@ -9,7 +9,7 @@ import { PagerComponent } from '../pager/pager.component';
 
 /**
  * The body of a page that shows a list: what went wrong, the table and its pager. Takes the table;
- * `aboveList` for filters and totals, `listHead` for a line on the table's card, and `whenEmpty` for a
+ * `aboveList` for filters and totals, `listHead` for a line on the table's card, `inPager` for a word beside the page's number, and `whenEmpty` for a
  * button where there are no rows.
  */
 @Component({

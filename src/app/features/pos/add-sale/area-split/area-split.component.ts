@@ -1,9 +1,8 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { Component, computed, inject, input, output } from '@angular/core';
 
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import { splitAreaIntoBoxes, SQUARE_METRE_UNIT } from '../../../../core/goods/area-goods';
-import { SaleScreen } from '../sale-screen';
-import type { CartLine } from '../sale-cart';
+import type { ProductPackaging } from '../../../../core/records/catalogue';
 
 /** What an area comes to in boxes and pieces, and the way to whole ones; nothing for goods without boxes. */
 @Component({
@@ -24,22 +23,22 @@ import type { CartLine } from '../sale-cart';
   `,
 })
 export class AreaSplitComponent {
-  readonly line = input.required<CartLine>();
+  /** In square metres. */
+  readonly covered = input.required<number>();
+  readonly packagings = input.required<readonly ProductPackaging[] | undefined>();
+  /** Parts of a packaging can be sold. */
+  readonly canRound = input.required<boolean>();
+  /** The area that is wanted instead. */
+  readonly rounded = output<number>();
 
-  protected readonly sale = inject(SaleScreen);
   protected readonly texts = inject(TranslationService);
 
-  protected readonly area = computed(() => {
-    const line = this.line();
-    const factor = this.sale.stock.getPackagingForItem(line)?.conversionFactor ?? 1;
-    const packagings = this.sale.stock.getProduct(line)?.packagings;
-    return splitAreaIntoBoxes((line.quantity ?? 0) * factor, packagings);
-  });
+  protected readonly area = computed(() => splitAreaIntoBoxes(this.covered(), this.packagings()));
 
   /** Rounding up to whole boxes, and to whole pieces where that is less. */
   protected readonly roundings = computed(() => {
     const area = this.area();
-    if (!area || !this.sale.stock.fractionalQtyEnabled()) return [];
+    if (!area || !this.canRound()) return [];
     const { fullBoxesArea, fullPiecesArea } = area;
     return [
       { text: 'areaRoundBoxes', hint: 'areaRoundBoxesHint', area: fullBoxesArea },

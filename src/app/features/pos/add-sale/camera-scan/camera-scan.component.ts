@@ -1,35 +1,35 @@
-import { Component, computed, inject } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { Camera } from 'lucide';
 
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import { BarcodeCameraModalComponent } from '../../../../ui/barcode-camera/barcode-camera-modal.component';
 import { IconDirective } from '../../../../ui/icon/icon.directive';
-import { SaleScreen } from '../sale-screen';
+import type { SaleCamera } from '../sale-camera';
 
 /** On a phone, the camera is the scanner: the button that starts it, and its picture. */
 @Component({
   selector: 'app-camera-scan',
   imports: [BarcodeCameraModalComponent, IconDirective],
   template: `
-    @if (camera.cameraScanAvailable) {
+    @if (camera().cameraScanAvailable) {
       <button
         type="button"
         class="btn btn--icon"
         [title]="texts.instant('scanWithCamera')"
-        (click)="camera.openCameraScanner()"
+        (click)="camera().openCameraScanner()"
       >
         <svg [appIcon]="icons.camera" class="i"></svg>
       </button>
     }
-    @defer (when camera.showCameraScanner(); prefetch on idle) {
-      @if (camera.showCameraScanner()) {
+    @defer (when camera().showCameraScanner(); prefetch on idle) {
+      @if (camera().showCameraScanner()) {
         <app-barcode-camera-modal
           [offerPriceCheck]="true"
-          [message]="message().text()"
+          [message]="camera().message().text()"
           [messageType]="messageType()"
-          [result]="camera.scanResultCard()"
-          (scanned)="camera.onCameraScan($event)"
-          (closed)="camera.closeCameraScanner()"
+          [result]="camera().scanResultCard()"
+          (scanned)="camera().onCameraScan($event)"
+          (closed)="camera().closeCameraScanner()"
         />
       }
     }
@@ -50,17 +50,14 @@ import { SaleScreen } from '../sale-screen';
 export class CameraScanComponent {
   protected readonly icons = { camera: Camera };
 
-  private readonly sale = inject(SaleScreen);
-  protected readonly camera = this.sale.camera;
-  /** There is room for one: a refusal matters more than the goods after it. */
-  protected readonly message = computed(() => {
-    const { message, earlierRefusal } = this.sale.scanning;
-    return earlierRefusal.text() && message.tone() === 'ok' ? earlierRefusal : message;
-  });
+  readonly camera = input.required<SaleCamera>();
+
   protected readonly texts = inject(TranslationService);
 
   protected readonly messageType = computed(
     () =>
-      (({ ok: 'success', warn: 'warning', bad: 'error' }) as const)[this.message().tone() ?? 'ok'],
+      (({ ok: 'success', warn: 'warning', bad: 'error' }) as const)[
+        this.camera().message().tone() ?? 'ok'
+      ],
   );
 }

@@ -9,6 +9,7 @@ import { FocusSoonDirective } from '../../../../ui/dialog/focus-soon.directive';
 import { IconDirective } from '../../../../ui/icon/icon.directive';
 import { NumberDirective } from '../../../../ui/number/number.directive';
 import { ClientPickerComponent } from '../../client-picker/client-picker.component';
+import { roundingHint } from '../../rounding-hint';
 import { SaleScreen } from '../sale-screen';
 
 /** By then the section stands in its full height. */
@@ -37,15 +38,9 @@ export class PaymentBlockComponent {
 
   protected readonly discountTypes: readonly DiscountType[] = ['NONE', 'PERCENTAGE', 'FIXED'];
 
-  /** The sign stays with the amount, which keeps its own direction. */
-  protected readonly roundingHint = computed(() => {
-    const delta = this.payment.roundingDeltaDisplay();
-    if (delta === 0) return null;
-    const key = delta > 0 ? 'roundingHintExtra' : 'roundingHintDeficit';
-    const [label] = this.texts.instant(key).split(/[+-]/);
-    const amount = this.currency.formatInMode(Math.abs(delta));
-    return { label, amount: (delta > 0 ? '+' : '−') + amount };
-  });
+  protected readonly roundingHint = computed(() =>
+    roundingHint(this.payment.roundingDeltaDisplay(), this.texts, this.currency),
+  );
 
   private readonly paid = viewChild.required<ElementRef<HTMLElement>>('paid');
 

@@ -1,9 +1,9 @@
-import { Component, inject } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 import { UserCog } from 'lucide';
 
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import { IconDirective } from '../../../../ui/icon/icon.directive';
-import { SaleScreen } from '../sale-screen';
+import type { WorkerChoice } from '../sale-workers';
 
 /** Who makes this sale. */
 @Component({
@@ -14,19 +14,19 @@ import { SaleScreen } from '../sale-screen';
       ><svg [appIcon]="icons.userCog" class="i i--s"></svg> {{ texts.instant('wkSaleLabel') }}</span
     >
     <div class="choice choice--sm" role="group" aria-labelledby="sale-worker">
-      @for (worker of workers.workers(); track worker.id) {
+      @for (worker of workers().workers(); track worker.id) {
         <button
           type="button"
-          [attr.aria-pressed]="cart.saleWorkerId() === worker.id"
-          (click)="workers.pickSaleWorker(worker.id)"
+          [attr.aria-pressed]="workers().saleWorkerId() === worker.id"
+          (click)="workers().pickSaleWorker(worker.id)"
         >
           <bdi>{{ worker.name }}</bdi>
         </button>
       }
       <button
         type="button"
-        [attr.aria-pressed]="cart.saleWorkerId() === null"
-        (click)="workers.pickSaleWorker(null)"
+        [attr.aria-pressed]="workers().saleWorkerId() === null"
+        (click)="workers().pickSaleWorker(null)"
       >
         {{ texts.instant('wkNoWorker') }}
       </button>
@@ -64,8 +64,7 @@ import { SaleScreen } from '../sale-screen';
 export class WorkerBarComponent {
   protected readonly icons = { userCog: UserCog };
 
-  private readonly sale = inject(SaleScreen);
-  protected readonly cart = this.sale.cart;
-  protected readonly workers = this.sale.workers;
+  readonly workers = input.required<WorkerChoice>();
+
   protected readonly texts = inject(TranslationService);
 }

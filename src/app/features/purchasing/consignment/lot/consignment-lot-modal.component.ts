@@ -29,6 +29,7 @@ import { FinderComponent } from '../../../../ui/list/finder/finder.component';
 import { NumberDirective } from '../../../../ui/number/number.directive';
 import { NotesFieldComponent } from '../../../../ui/posting/notes-field.component';
 import { ProductRowComponent } from '../../../../ui/product-row/product-row.component';
+import { GoodsFailureComponent } from '../../goods-failure.component';
 import { PurchaseGoods } from '../../purchase-goods.service';
 import { LotTerms } from '../lot-terms';
 import { LotTermsComponent } from '../lot-terms.component';
@@ -44,6 +45,7 @@ import { LotLine } from './lot-line';
     FieldComponent,
     FinderComponent,
     FocusSoonDirective,
+    GoodsFailureComponent,
     IconDirective,
     LotTermsComponent,
     NotesFieldComponent,
@@ -84,6 +86,14 @@ export class ConsignmentLotModalComponent {
 
   constructor() {
     void this.goods.load();
+  }
+
+  /** An empty list must not look as if the shop had no such goods. */
+  protected whyNoGoods(): string {
+    const { failed } = this.goods;
+    return failed()
+      ? this.texts.instant('failedToLoadProducts')
+      : this.texts.instant('loading') + '…';
   }
 
   protected addItem(): void {

@@ -13,6 +13,7 @@ import { AmountComponent } from '../../../../ui/amount/amount.component';
 import { BannerComponent } from '../../../../ui/banner/banner.component';
 import { BusyComponent } from '../../../../ui/busy/busy.component';
 import { DialogComponent } from '../../../../ui/dialog/dialog.component';
+import { FocusSoonDirective } from '../../../../ui/dialog/focus-soon.directive';
 import { FormSaving } from '../../../../ui/form/form-saving';
 import { SubmitDirective } from '../../../../ui/form/submit.directive';
 import { TextDirective } from '../../../../ui/form/text.directive';
@@ -51,6 +52,7 @@ class ExpenseLine {
     BaseMoneyPipe,
     BusyComponent,
     DialogComponent,
+    FocusSoonDirective,
     IconDirective,
     NumberDirective,
     StateComponent,

@@ -1,4 +1,12 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  Injector,
+  signal,
+} from '@angular/core';
 import { ChevronDown, Plus, X } from 'lucide';
 
 import { TranslationService } from '../../../../core/i18n/translation.service';
@@ -36,4 +44,17 @@ export class ExtraCostsComponent {
   protected readonly extraCostsShown = computed(
     () => this.extraCostsOpen() || this.totals.extraCosts().length > 0,
   );
+
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+  private readonly injector = inject(Injector);
+
+  /** What is still to be typed has the focus: the name, or after a chosen one the amount. */
+  protected add(label = ''): void {
+    this.totals.addExtraCost(label);
+    const focus = () => {
+      const fields = this.host.querySelectorAll('input');
+      fields[fields.length - (label ? 1 : 2)]?.focus();
+    };
+    afterNextRender(focus, { injector: this.injector });
+  }
 }

@@ -45,7 +45,7 @@ export class PurchaseReceiptComponent {
   readonly closed = output();
 
   protected readonly texts = inject(TranslationService);
-  private readonly money = inject(CurrencyService);
+  protected readonly money = inject(CurrencyService);
   private readonly goods = inject(PurchaseGoods);
   private readonly printing = inject(ReceiptPrintService);
   protected readonly appName = inject(ClientConfigService).get().appName;

@@ -1,0 +1,46 @@
+import { Component, computed, inject, input } from '@angular/core';
+
+import { CurrencyService } from '../../../../core/money/currency.service';
+import { AmountComponent } from '../../../../ui/amount/amount.component';
+
+/** One of the figures that a statement is opened for; they stand in `.answers`. */
+@Component({
+  selector: 'app-answer',
+  imports: [AmountComponent],
+  template: `
+    <span class="label">{{ label() }} <ng-content /></span>
+    <div class="figure-box">
+      <app-amount class="figure" [class]="tone()" [style.--chars]="text().length" [text]="text()" />
+    </div>
+  `,
+  styles: `
+    @media (max-width: 700px) {
+      :host {
+        display: flex;
+        align-items: baseline;
+        justify-content: space-between;
+        gap: 12px;
+        padding-block: 8px;
+        --text-total: 24px;
+      }
+      .figure-box {
+        flex: 1 1 0;
+      }
+      .figure {
+        text-align: right;
+      }
+      .figure:dir(rtl) {
+        text-align: left;
+      }
+    }
+  `,
+})
+export class AnswerComponent {
+  readonly label = input.required<string>();
+  /** In base. */
+  readonly amount = input.required<number>();
+  readonly tone = input<'up' | 'down' | ''>('');
+
+  private readonly money = inject(CurrencyService);
+  protected readonly text = computed(() => this.money.formatBase(this.amount()));
+}

@@ -1,0 +1,185 @@
+import { computed, signal } from '@angular/core';
+
+import { ProductIndex } from '../../../core/goods/product-index';
+import { resolvePackaging } from '../../../core/goods/packagings';
+import type { TextKey } from '../../../core/i18n/dictionary';
+import type { CurrencyService } from '../../../core/money/currency.service';
+import { roundTo } from '../../../core/numbers/numbers';
+import type { Client } from '../../../core/records/accounts';
+import type { ProductLookupItem } from '../../../core/records/catalogue';
+import type { QuotationItemRequest, QuotationRequest } from '../../../core/records/quotations';
+
+const PRODUCTS_OFFERED = 10;
+
+/** One line of an offer while it is typed: goods of the shop, or whatever else is written. */
+export class OfferLine {
+  /** What the field shows. */
+  readonly productSearch = signal('');
+  readonly product = signal<ProductLookupItem | null>(null);
+  readonly quantity = signal<number | null>(1);
+  /** In the display currency. */
+  readonly unitPrice = signal<number | null>(0);
+
+  readonly description = computed(() => this.product()?.name ?? this.productSearch().trim());
+
+  isBlank(): boolean {
+    return !this.description();
+  }
+
+  toRequest(): QuotationItemRequest {
+    const product = this.product();
+    return {
+      ...(product && { productId: product.id }),
+      description: this.description(),
+      quantity: this.quantity()!,
+      unitPrice: this.unitPrice(),
+    };
+  }
+}
+
+/** A price offer while it is typed, in the display currency. */
+export class QuotationForm {
+  readonly clientName = signal('');
+  readonly client = signal<Client | null>(null);
+  readonly clientPhone = signal('');
+  readonly lines = signal<readonly OfferLine[]>([new OfferLine()]);
+  readonly validityDate = signal('');
+  readonly notes = signal('');
+
+  private readonly goods = signal(new ProductIndex([]));
+
+  readonly formGrandTotal = computed(() =>
+    this.rounded(this.lines().reduce((total, line) => total + this.itemTotal(line), 0)),
+  );
+
+  constructor(private readonly money: CurrencyService) {}
+
+  // The client
+
+  selectClient(client: Client): void {
+    this.client.set(client);
+    this.clientName.set(client.name);
+    this.clientPhone.set(client.phoneNumber ?? '');
+  }
+
+  /** The phone stays: it may belong to whoever is typed next. */
+  clearClient(): void {
+    this.client.set(null);
+    this.clientName.set('');
+  }
+
+  /** An offer for a client keeps his name, whatever was searched for since. */
+  leaveClient(): void {
+    const client = this.client();
+    if (client) this.clientName.set(client.name);
+  }
+
+  // The lines
+
+  setProducts(products: readonly ProductLookupItem[]): void {
+    this.goods.set(new ProductIndex(products));
+  }
+
+  addItem(): OfferLine {
+    const line = new OfferLine();
+    this.lines.update((lines) => [...lines, line]);
+    return line;
+  }
+
+  removeItem(line: OfferLine): void {
+    this.lines.update((lines) =>
+      lines.length > 1 ? lines.filter((each) => each !== line) : lines,
+    );
+  }
+
+  /** Each product is offered for one line only. */
+  productResults(line: OfferLine): ProductLookupItem[] {
+    const taken = this.lines().map((each) => (each === line ? null : each.product()));
+    // With the chosen name in the field all others would be hidden.
+    const text = line.product()?.name === line.productSearch() ? '' : line.productSearch();
+    return this.goods()
+      .search(text, 'name', 'barcode')
+      .filter((product) => !taken.some((each) => each?.id === product.id))
+      .slice(0, PRODUCTS_OFFERED);
+  }
+
+  /** What choosing it would fill in; null while that needs a rate and none is known. */
+  priceOf(product: ProductLookupItem): number | null {
+    const { retailPrice = 0, priceCurrency = null } = resolvePackaging(product) ?? {};
+    const { money } = this;
+    if (!money.isUsable(priceCurrency ?? money.getBaseCurrency())) return null;
+    return this.rounded(money.productPriceToDisplay(retailPrice ?? 0, priceCurrency));
+  }
+
+  selectProduct(line: OfferLine, product: ProductLookupItem): void {
+    const price = this.priceOf(product);
+    if (price === null) return;
+    line.product.set(product);
+    line.productSearch.set(product.name);
+    line.unitPrice.set(price);
+  }
+
+  /** The description goes on from the name. */
+  clearProduct(line: OfferLine): void {
+    line.product.set(null);
+  }
+
+  /** Paper and screen agree: a chosen product keeps its name, whatever was searched for since. */
+  leaveLine(line: OfferLine): void {
+    const product = line.product();
+    if (product) line.productSearch.set(product.name);
+  }
+
+  isCode(text: string): boolean {
+    return this.goods().findByCode(text) !== null;
+  }
+
+  /** From the scanner, wherever the focus is: one more of it. */
+  takeCode(code: string): void {
+    const product = this.goods().findByCode(code)?.product;
+    if (!product) return;
+    const there = this.lines().find((line) => line.product()?.id === product.id);
+    if (there) there.quantity.set(roundTo((there.quantity() ?? 0) + 1, 3));
+    else this.selectProduct(this.lines().find((line) => line.isBlank()) ?? this.addItem(), product);
+  }
+
+  // Money
+
+  itemTotal(line: OfferLine): number {
+    return this.rounded((line.quantity() ?? 0) * (line.unitPrice() ?? 0));
+  }
+
+  private rounded(amount: number): number {
+    return roundTo(amount, this.money.decimalPlaces(this.money.getModeValue()));
+  }
+
+  // The result
+
+  /** What is missing; null when the offer can be made. */
+  fault(): TextKey | null {
+    for (const line of this.lines()) {
+      if (line.isBlank()) return 'quotationItemNeedDesc';
+      if (!((line.quantity() ?? 0) > 0)) return 'quotationItemNeedQty';
+      if ((line.unitPrice() ?? 0) < 0) return 'quotationItemNeedPrice';
+    }
+    return null;
+  }
+
+  /** What is empty is left out. */
+  toRequest(): QuotationRequest {
+    const client = this.client();
+    const texts = {
+      clientName: (client?.name ?? this.clientName()).trim(),
+      clientPhone: this.clientPhone().trim(),
+      validityDate: this.validityDate(),
+      notes: this.notes().trim(),
+    };
+    return {
+      ...(client && { clientId: client.id }),
+      ...Object.fromEntries(Object.entries(texts).filter(([, text]) => text)),
+      currencyMode: this.money.getModeValue(),
+      currencyRate: this.money.getEffectiveRate(),
+      items: this.lines().map((line) => line.toRequest()),
+    };
+  }
+}

@@ -1,0 +1,124 @@
+import {
+  Component,
+  ElementRef,
+  inject,
+  input,
+  type OnInit,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { Printer, Trash2 } from 'lucide';
+
+import { dateText } from '../../../core/days/days';
+import { TranslationService } from '../../../core/i18n/translation.service';
+import { CurrencyService } from '../../../core/money/currency.service';
+import {
+  REPAIR_STATUSES,
+  type RepairStatus,
+  type RepairTicket,
+} from '../../../core/records/repairs';
+import { BannerComponent } from '../../../ui/banner/banner.component';
+import { BusyComponent } from '../../../ui/busy/busy.component';
+import { DialogComponent } from '../../../ui/dialog/dialog.component';
+import { FocusNextDirective } from '../../../ui/focus-next/focus-next.directive';
+import { FormSaving } from '../../../ui/form/form-saving';
+import { refusesHalfTypedDay } from '../../../ui/form/half-typed-day';
+import { IconDirective } from '../../../ui/icon/icon.directive';
+import { InlineQuestionComponent } from '../../../ui/inline-question/inline-question.component';
+import type { RepairDesk } from './repair-desk';
+import { RepairStatusComponent, statusLabel } from './repair-status.component';
+import { TicketFieldsComponent } from './ticket-fields.component';
+import { TicketForm } from './ticket-form';
+
+/** One ticket, while the device is in the shop and after. */
+@Component({
+  selector: 'app-repair-detail',
+  imports: [
+    BannerComponent,
+    BusyComponent,
+    DialogComponent,
+    FocusNextDirective,
+    IconDirective,
+    InlineQuestionComponent,
+    RepairStatusComponent,
+    TicketFieldsComponent,
+  ],
+  templateUrl: './repair-detail.component.html',
+  styleUrl: './repair-detail.component.css',
+})
+export class RepairDetailComponent implements OnInit {
+  protected readonly icons = { printer: Printer, trash: Trash2 };
+  protected readonly statuses = REPAIR_STATUSES;
+
+  readonly desk = input.required<RepairDesk>();
+  /** As the server has it by now; what is typed stays. */
+  readonly ticket = input.required<RepairTicket>();
+  readonly reprint = output();
+  readonly closed = output();
+
+  protected readonly texts = inject(TranslationService);
+  private readonly money = inject(CurrencyService);
+  protected readonly statusLabel = statusLabel;
+  protected form!: TicketForm;
+  protected readonly saving = new FormSaving();
+  protected readonly nameError = signal('');
+  protected readonly statusSaving = signal(false);
+  protected readonly confirmDelete = signal(false);
+  protected readonly deleting = signal(false);
+  private readonly fields = viewChild.required<ElementRef<HTMLFormElement>>('fields');
+  private isOpen = true;
+
+  ngOnInit(): void {
+    this.form = new TicketForm(this.money.getBaseCurrency(), this.ticket());
+  }
+
+  protected receivedText(): string {
+    return dateText(this.ticket().receivedAt, 'mediumTime');
+  }
+
+  protected saveDetail(): void {
+    if (this.saving.busy()) return;
+    const isComplete = this.form.isComplete();
+    this.nameError.set(isComplete ? '' : this.texts.instant('repairFieldCustomerNameRequired'));
+    if (!isComplete || refusesHalfTypedDay(this.fields().nativeElement)) return;
+    this.saving.send(this.desk().update(this.ticket().id, this.form.toRequest()), () =>
+      this.texts.instant('repairSaveFailed'),
+    );
+  }
+
+  protected changeStatus(status: RepairStatus): void {
+    if (this.statusSaving() || status === this.ticket().status) return;
+    this.statusSaving.set(true);
+    this.desk()
+      .setStatus(this.ticket().id, status)
+      .subscribe({
+        next: () => this.statusSaving.set(false),
+        error: (error: unknown) => {
+          this.statusSaving.set(false);
+          this.desk().fail(error);
+        },
+      });
+  }
+
+  protected deleteDetail(): void {
+    if (this.deleting()) return;
+    this.deleting.set(true);
+    this.desk()
+      .remove(this.ticket().id)
+      .subscribe({
+        next: () => {
+          if (this.isOpen) this.close();
+        },
+        error: (error: unknown) => {
+          this.deleting.set(false);
+          this.desk().fail(error);
+        },
+      });
+  }
+
+  protected close(): void {
+    this.isOpen = false;
+    this.closed.emit();
+  }
+}

@@ -1,0 +1,65 @@
+import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { ArrowLeftRight } from 'lucide';
+
+import { TranslationService } from '../../../core/i18n/translation.service';
+import { formatQty } from '../../../core/numbers/numbers';
+import type { WorkerStatementLine } from '../../../core/records/workers';
+import { AmountComponent } from '../../../ui/amount/amount.component';
+import { DialogComponent } from '../../../ui/dialog/dialog.component';
+import { IconDirective } from '../../../ui/icon/icon.directive';
+import type { WorkerDesk } from './worker-desk';
+import { lineDate } from './worker-figures';
+
+/** One worker's month, line by line; a line that was somebody else's work is moved from here. */
+@Component({
+  selector: 'app-worker-statement',
+  imports: [AmountComponent, DialogComponent, IconDirective],
+  templateUrl: './worker-statement.component.html',
+  styleUrl: './worker-statement.component.css',
+})
+export class WorkerStatementComponent {
+  protected readonly icon = ArrowLeftRight;
+
+  readonly desk = input.required<WorkerDesk>();
+  readonly pay = output();
+  readonly closed = output();
+
+  protected readonly texts = inject(TranslationService);
+  protected readonly formatQty = formatQty;
+  protected readonly statement = computed(() => this.desk().statement()!.of);
+  protected readonly figures = computed(() => {
+    const { openingBalance, earned, paid, closingBalance } = this.statement();
+    return [
+      { label: 'wkOpening', sign: '', amount: openingBalance },
+      { label: 'wkColEarned', sign: '+', amount: earned },
+      { label: 'wkColPaid', sign: '−', amount: paid },
+      { label: 'wkClosing', sign: '=', amount: closingBalance },
+    ] as const;
+  });
+
+  /** The line whose list of workers is open. */
+  protected readonly moving = signal<number | null>(null);
+  protected readonly isMoving = signal(false);
+
+  protected lineDate(date: string): string {
+    return lineDate(date, this.texts.getCurrentLanguageValue());
+  }
+
+  /** An empty value stands for nobody. */
+  protected moveLine({ saleItemId }: WorkerStatementLine, value: string): void {
+    if (this.isMoving()) return;
+    this.isMoving.set(true);
+    this.desk()
+      .move(saleItemId, value ? Number(value) : null)
+      .subscribe({
+        next: () => {
+          this.isMoving.set(false);
+          this.moving.set(null);
+        },
+        error: () => {
+          this.isMoving.set(false);
+          this.desk().tell('wkErrSave', 'critical');
+        },
+      });
+  }
+}

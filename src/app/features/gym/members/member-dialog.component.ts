@@ -1,0 +1,70 @@
+import { Component, type ElementRef, inject, input, model, output, viewChild } from '@angular/core';
+
+import type { TextKey } from '../../../core/i18n/dictionary';
+import { TranslationService } from '../../../core/i18n/translation.service';
+import type { MemberProfile } from '../../../core/records/gym';
+import { BannerComponent } from '../../../ui/banner/banner.component';
+import { BusyComponent } from '../../../ui/busy/busy.component';
+import { DialogComponent } from '../../../ui/dialog/dialog.component';
+import { refusesHalfTypedDay } from '../../../ui/form/half-typed-day';
+import { SubmitDirective } from '../../../ui/form/submit.directive';
+import { GymMemberFormComponent } from './gym-member-form.component';
+
+/** A member's details, entered or changed. The host sends what comes out and removes the dialog. */
+@Component({
+  selector: 'app-member-dialog',
+  imports: [
+    BannerComponent,
+    BusyComponent,
+    DialogComponent,
+    GymMemberFormComponent,
+    SubmitDirective,
+  ],
+  template: `
+    <app-dialog
+      holdsScanner
+      [width]="560"
+      [heading]="texts.instant(heading())"
+      (closed)="closed.emit()"
+    >
+      <form #form id="member-form" (appSubmit)="save()">
+        <app-gym-member-form [model]="profile()" [(showExtra)]="showExtra" />
+        <app-banner [text]="error()" />
+      </form>
+      <button dialogFoot type="button" class="btn" (click)="closed.emit()">
+        {{ texts.instant('gymCancel') }}
+      </button>
+      <button
+        dialogFoot
+        type="submit"
+        form="member-form"
+        class="btn btn--primary btn--lg"
+        [appBusy]="busy()"
+      >
+        {{ texts.instant(saveText()) }}
+      </button>
+    </app-dialog>
+  `,
+  styles: `
+    app-banner {
+      margin-block-start: 12px;
+    }
+  `,
+})
+export class MemberDialogComponent {
+  readonly heading = input.required<TextKey>();
+  readonly saveText = input.required<TextKey>();
+  readonly profile = input.required<MemberProfile>();
+  readonly showExtra = model(false);
+  readonly busy = input.required<boolean>();
+  readonly error = input.required<string>();
+  readonly saved = output();
+  readonly closed = output();
+
+  protected readonly texts = inject(TranslationService);
+  private readonly form = viewChild.required<ElementRef<HTMLFormElement>>('form');
+
+  protected save(): void {
+    if (!refusesHalfTypedDay(this.form().nativeElement)) this.saved.emit();
+  }
+}

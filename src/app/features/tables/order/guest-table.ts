@@ -1,0 +1,435 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
+import { ActivatedRoute, Router } from '@angular/router';
+import { firstValueFrom, from, type Observable } from 'rxjs';
+
+import { ClientConfigService } from '../../../core/config/client-config.service';
+import { ProductService } from '../../../core/data/product.service';
+import { TableOrderService } from '../../../core/data/table-order.service';
+import { resolvePackaging } from '../../../core/goods/packagings';
+import { SaleCatalogue } from '../../../core/goods/sale-catalogue';
+import { TranslationService } from '../../../core/i18n/translation.service';
+import { CurrencyService } from '../../../core/money/currency.service';
+import { holdRateWhile } from '../../../core/money/hold-rate';
+import { NotificationService } from '../../../core/notifications/notification.service';
+import { roundTo } from '../../../core/numbers/numbers';
+import type { ProductLookupItem } from '../../../core/records/catalogue';
+import type { Sale } from '../../../core/records/sales';
+import type {
+  TableCheckoutRequest,
+  TableOrder,
+  TableOrderItem,
+  TableOrderItemRequest,
+} from '../../../core/records/table-orders';
+import { EntryKeys } from '../../../core/server/entry-keys';
+import { errorText } from '../../../core/server/error-text';
+import { isUnanswered } from '../../../core/server/patience';
+import { ReceiptPrintService } from '../../../printing/receipt-print.service';
+import type { MiscItemResult } from '../../pos/misc-item-dialog/misc-item-dialog.component';
+import { Checkout } from '../checkout/checkout';
+import { GoodsNotices } from '../goods-notices';
+import { totalBaseAvailable } from '../quick-pick-grid/card-stock';
+import type { CardPriceEdit, QuickPickSelection } from '../quick-pick-grid/quick-pick-cards';
+import type { WeighingResult } from '../weighing-dialog/weighing-dialog.component';
+import { canSplitNote } from './note-dialog/note-split';
+import { OpenOrder } from './open-order';
+import { grownLine, lineTotal, missedItems, unsentItems, unsentQuantity } from './order-figures';
+
+const FLASH_MS = 900;
+
+/** Goods that the scale is asked about. */
+interface WeighedGoods {
+  product: ProductLookupItem;
+  packagingId: number | null;
+  /** In base units; null where nothing limits it. */
+  maxQuantity: number | null;
+}
+
+/** The guests of one table: what they order, what the kitchen gets of it, and their bill. */
+@Injectable()
+export class GuestTable {
+  readonly catalogue = inject(SaleCatalogue);
+  private readonly service = inject(TableOrderService);
+  private readonly products = inject(ProductService);
+  private readonly printing = inject(ReceiptPrintService);
+  private readonly notifications = inject(NotificationService);
+  private readonly currency = inject(CurrencyService);
+  private readonly config = inject(ClientConfigService);
+  private readonly texts = inject(TranslationService);
+  private readonly router = inject(Router);
+  private readonly notices = new GoodsNotices(this.currency, this.texts, this.notifications);
+
+  readonly order = new OpenOrder(
+    Number(inject(ActivatedRoute).snapshot.paramMap.get('id')),
+    this.service,
+  );
+  readonly table = this.order.table;
+  readonly loadFailed = signal(false);
+
+  private readonly items = computed(() => this.table()?.items ?? []);
+  /** Newest first. */
+  readonly displayItems = computed(() => [...this.items()].sort((a, b) => b.id - a.id));
+  readonly isEmpty = computed(() => this.items().length === 0);
+  /** In the base currency. */
+  readonly runningTotal = computed(() =>
+    this.items().reduce((sum, item) => sum + lineTotal(item), 0),
+  );
+
+  readonly justAdded = signal<{ id: number; isNew: boolean } | null>(null);
+  private flashTimer: ReturnType<typeof setTimeout> | undefined;
+
+  readonly miscItemDialogOpen = signal(false);
+  readonly weighing = signal<WeighedGoods | null>(null);
+
+  constructor() {
+    holdRateWhile('table-bill', () => this.checkout.checkoutDialogStage() === 'confirm');
+    this.catalogue.openProducts();
+    const life = inject(DestroyRef);
+    life.onDestroy(this.catalogue.startStockSync());
+    life.onDestroy(() => clearTimeout(this.flashTimer));
+  }
+
+  /** True once the order is there. */
+  async load(): Promise<boolean> {
+    this.loadFailed.set(false);
+    return this.order.read().then(
+      () => true,
+      () => {
+        this.loadFailed.set(true);
+        return false;
+      },
+    );
+  }
+
+  backToTables(): void {
+    void this.router.navigate(['/table-orders']);
+  }
+
+  private tellFailure(failure: unknown, otherwise = this.texts.instant('tableChangeFailed')): void {
+    const text = isUnanswered(failure)
+      ? this.texts.instant('maybeRecorded')
+      : errorText(failure, otherwise);
+    this.notifications.showToast(text, 'critical');
+  }
+
+  // Lines
+
+  /** False when it failed; people have been told by then. */
+  private async change(
+    request: (table: TableOrder) => Observable<TableOrder> | null,
+  ): Promise<boolean> {
+    try {
+      await this.order.change(request);
+      return true;
+    } catch (failure) {
+      this.tellFailure(failure);
+      return false;
+    }
+  }
+
+  /** Changes a line as it is when its turn has come. */
+  private changeLine(
+    { id }: TableOrderItem,
+    request: (line: TableOrderItem, table: TableOrder) => Observable<TableOrder> | null,
+  ): Promise<boolean> {
+    return this.change((table) => {
+      const line = table.items.find((each) => each.id === id);
+      return line ? request(line, table) : null;
+    });
+  }
+
+  private changeQuantity(
+    line: TableOrderItem,
+    table: TableOrder,
+    quantity: number,
+  ): Observable<TableOrder> | null {
+    if (quantity > line.quantity && this.stockCapExceeded(line, quantity)) return null;
+    return this.service.updateItem(table.id, line.id, { quantity });
+  }
+
+  increment(item: TableOrderItem): void {
+    void this.changeLine(item, (line, table) =>
+      this.changeQuantity(line, table, roundTo(line.quantity + 1, 6)),
+    );
+  }
+
+  /** The last one takes the line along. */
+  decrement(item: TableOrderItem): void {
+    void this.changeLine(item, (line, table) =>
+      line.quantity <= 1
+        ? this.service.removeItem(table.id, line.id)
+        : this.changeQuantity(line, table, roundTo(line.quantity - 1, 6)),
+    );
+  }
+
+  /** Done once the server has it, or it was refused. */
+  async commitQuantity(item: TableOrderItem, typed: number | null): Promise<void> {
+    // Untouched, a weight in boxes keeps all its decimals.
+    if (typed === item.quantity) return;
+    const quantity = roundTo(Math.max(typed ?? 0, 0), this.sellsFractions(item) ? 3 : 0);
+    if (quantity > 0) {
+      await this.changeLine(item, (line, table) => this.changeQuantity(line, table, quantity));
+    }
+  }
+
+  /** The price as a field holds it, in the display currency. */
+  shownPrice({ pricePerItem }: TableOrderItem): number {
+    return this.currency.roundPriceForField(this.currency.toDisplay(pricePerItem));
+  }
+
+  /** For this line only. Nothing above 0, or what stood there before: the price stays as it is. */
+  commitPrice(item: TableOrderItem, typed: number | null): void {
+    if (typed === null || typed <= 0 || typed === this.shownPrice(item)) return;
+    // With all decimals: a hundred times 8,000 pounds must come to 800,000.
+    const unitPrice = this.currency.toBase(typed);
+    void this.changeLine(item, (line, table) =>
+      this.service.updateItem(table.id, line.id, { unitPrice }),
+    );
+  }
+
+  /** For so many of the line; all of it takes the note over. "" removes it. True once it is saved. */
+  async saveNote(line: TableOrderItem, notes: string, quantity: number): Promise<boolean> {
+    const isPart = notes !== '' && canSplitNote(line) && quantity < line.quantity;
+    const saving = isPart
+      ? this.order.partLine({ line, quantity, notes })
+      : this.order.change(({ id }) => this.service.updateItem(id, line.id, { notes }));
+    return saving.then(
+      () => true,
+      (failure) => {
+        this.tellFailure(failure, this.texts.instant('itemNoteSaveFailed'));
+        return false;
+      },
+    );
+  }
+
+  private sellsFractions({ productId }: TableOrderItem): boolean {
+    const isWeighed = !!this.catalogue.product(productId)?.weighed;
+    return isWeighed || this.config.isFeatureEnabled('fractionalQuantity');
+  }
+
+  /** Each line by itself, in its own units; says so when there is not so much of it. */
+  private stockCapExceeded({ productId }: TableOrderItem, quantity: number): boolean {
+    const product = this.catalogue.product(productId);
+    if (!product || quantity <= totalBaseAvailable(product)) return false;
+    this.notices.tellMax(product);
+    return true;
+  }
+
+  unitOf({ productId, customName }: TableOrderItem): string {
+    return customName ? '' : this.texts.unitLabel(this.catalogue.product(productId)?.baseUnit);
+  }
+
+  // Adding
+
+  /** For the cards. */
+  readonly quantityInCart = (productId: number, packagingId: number | null): number =>
+    this.items().reduce(
+      (sum, item) =>
+        sum +
+        (item.productId === productId && item.packagingId === packagingId ? item.quantity : 0),
+      0,
+    );
+
+  private async add(item: TableOrderItemRequest): Promise<void> {
+    let before: TableOrder | null = null;
+    const isAdded = await this.change((table) => {
+      before = table;
+      return this.service.addItem(table.id, item);
+    });
+    const after = this.table();
+    const line = isAdded && before && after && grownLine(before, after);
+    if (line) this.flashAddedLine(line, before!);
+  }
+
+  private flashAddedLine({ id }: TableOrderItem, before: TableOrder): void {
+    clearTimeout(this.flashTimer);
+    this.justAdded.set({ id, isNew: !before.items.some((each) => each.id === id) });
+    this.flashTimer = setTimeout(() => this.justAdded.set(null), FLASH_MS);
+  }
+
+  private addGoods(product: ProductLookupItem, packagingId: number | null, quantity: number): void {
+    if (!this.notices.hasRateFor(product)) return;
+    const { retailPrice, priceCurrency } = resolvePackaging(product, packagingId) ?? {};
+    const unitPrice = this.currency.pricingToBase(retailPrice ?? 0, priceCurrency);
+    void this.add({ productId: product.id, packagingId, quantity, unitPrice });
+  }
+
+  onItemPicked({ productId, packagingId }: QuickPickSelection): void {
+    const product = this.catalogue.product(productId);
+    if (product) this.addGoods(product, packagingId, 1);
+  }
+
+  onMaxStockReached(product: ProductLookupItem): void {
+    this.notices.tellMax(product);
+  }
+
+  onMiscItemResult(result: MiscItemResult | null): void {
+    this.miscItemDialogOpen.set(false);
+    if (!result) return;
+    const product = this.catalogue.miscItemProduct();
+    if (!product) {
+      this.notifications.showToast(this.texts.instant('failedToLoadProducts'), 'critical');
+      return;
+    }
+    void this.add({
+      productId: product.id,
+      packagingId: product.packagings[0]?.id ?? null,
+      quantity: result.quantity,
+      unitPrice: this.currency.toBase(result.price),
+      ...(result.note && { customName: result.note }),
+    });
+  }
+
+  openWeighingDialog({ productId, packagingId }: QuickPickSelection): void {
+    const product = this.catalogue.product(productId);
+    if (!product || !this.notices.hasRateFor(product)) return;
+    const ordered =
+      this.quantityInCart(productId, packagingId) * this.factorOf(product, packagingId);
+    const left = roundTo(Math.max(totalBaseAvailable(product) - ordered, 0), 6);
+    this.weighing.set({ product, packagingId, maxQuantity: left === Infinity ? null : left });
+  }
+
+  onWeighingResult(result: WeighingResult | null): void {
+    const asked = this.weighing();
+    this.weighing.set(null);
+    if (!asked || !result) return;
+    const { product, packagingId } = asked;
+    // 0.75 kg are not 0.75 boxes.
+    const quantity = roundTo(result.quantity / this.factorOf(product, packagingId), 6);
+    this.addGoods(product, packagingId, quantity);
+  }
+
+  private factorOf(product: ProductLookupItem, packagingId: number | null): number {
+    return resolvePackaging(product, packagingId)?.conversionFactor || 1;
+  }
+
+  onPriceEdited({ productId, packagingId, price }: CardPriceEdit): void {
+    this.products.adjustSellingPrice(productId, { packagingId, price }).subscribe({
+      next: () => void this.catalogue.loadProducts(),
+      error: (failure) => this.tellFailure(failure, this.texts.instant('priceUpdateFailed')),
+    });
+  }
+
+  // Kitchen
+
+  readonly unsentItems = computed(() => {
+    const table = this.table();
+    return table ? unsentItems(table) : [];
+  });
+  readonly unsentItemCount = computed(() =>
+    roundTo(
+      this.unsentItems().reduce((sum, item) => sum + unsentQuantity(item), 0),
+      3,
+    ),
+  );
+  readonly sendingToKitchen = signal(false);
+  readonly sendToKitchenConfirmOpen = signal(false);
+
+  openSendToKitchenConfirm(): void {
+    if (!this.sendingToKitchen() && this.unsentItemCount() > 0) {
+      this.sendToKitchenConfirmOpen.set(true);
+    }
+  }
+
+  async confirmSendToKitchen(): Promise<void> {
+    this.sendToKitchenConfirmOpen.set(false);
+    if (this.sendingToKitchen()) return;
+    this.sendingToKitchen.set(true);
+    try {
+      // Others write on this order too, and the server will mark all of it.
+      const table = await this.order.read();
+      let isPrinted = await this.printTicket(table, unsentItems(table));
+      await this.order.change(({ id }) => this.service.sendToKitchen(id));
+      isPrinted = (await this.printTicket(table, missedItems(this.table()!, table))) && isPrinted;
+      if (!isPrinted) this.notifications.showToast(this.texts.instant('kitchenGotNoTicket'));
+    } catch {
+      this.notifications.showToast(this.texts.instant('sendToKitchenFailed'), 'critical');
+    }
+    this.sendingToKitchen.set(false);
+  }
+
+  private async printTicket({ id, tableNumber }: TableOrder, items: TableOrderItem[]) {
+    return items.length === 0 || this.printing.printKitchenTicket(tableNumber, items, id);
+  }
+
+  // The bill
+
+  readonly openingCheckout = signal(false);
+  private readonly billKeys = new EntryKeys();
+  /** The reply to a bill got lost: the server may have booked it. */
+  private isMaybeClosed = false;
+
+  readonly checkout: Checkout = new Checkout({
+    subtotalBase: this.runningTotal,
+    sentSubtotalBase: () =>
+      this.items().reduce(
+        (sum, { pricePerItem, quantity }) =>
+          sum + this.currency.roundForBaseStorage(pricePerItem) * quantity,
+        0,
+      ),
+    send: (terms) => from(this.closeCheck(terms)),
+    sold: () => void this.catalogue.refresh(),
+    finished: () => this.backToTables(),
+    failed: 'checkoutFailed',
+  });
+
+  /** Only with the order as it is now: somebody else may have added to it. */
+  async openCheckoutConfirm(): Promise<void> {
+    if (this.openingCheckout()) return;
+    this.openingCheckout.set(true);
+    try {
+      await this.order.read();
+      if (!this.isEmpty()) this.checkout.openCheckoutConfirm();
+    } catch {
+      this.notifications.showToast(this.texts.instant('tableLoadFailed'), 'critical');
+    }
+    this.openingCheckout.set(false);
+  }
+
+  private async closeCheck(terms: TableCheckoutRequest): Promise<Sale> {
+    if (!this.isMaybeClosed) await this.refuseChangedOrder();
+    try {
+      const checkout = this.service.checkout(this.table()!.id, terms);
+      return await firstValueFrom(this.billKeys.once(checkout));
+    } catch (failure) {
+      this.isMaybeClosed = isUnanswered(failure);
+      // Sent again, it is known by its key.
+      throw this.isMaybeClosed ? refusal(this.texts.instant('sendAgain')) : failure;
+    }
+  }
+
+  /** The amounts were agreed for other lines; the dialog has set them anew by now. */
+  private async refuseChangedOrder(): Promise<void> {
+    const agreed = this.runningTotal();
+    await this.order.read();
+    if (this.runningTotal() !== agreed) throw refusal(this.texts.instant('tableChangedMeanwhile'));
+  }
+
+  // Giving up the table
+
+  readonly cancelConfirmOpen = signal(false);
+  readonly cancelling = signal(false);
+  readonly cancelError = signal('');
+
+  openCancelConfirm(): void {
+    this.cancelError.set('');
+    this.cancelConfirmOpen.set(true);
+  }
+
+  cancelTable(): void {
+    const table = this.table();
+    if (!table || this.cancelling()) return;
+    this.cancelling.set(true);
+    this.service.cancel(table.id).subscribe({
+      next: () => this.backToTables(),
+      error: (failure: unknown) => {
+        this.cancelling.set(false);
+        this.cancelError.set(errorText(failure, this.texts.instant('tableChangeFailed')));
+        // It may be gone all the same.
+        this.order.read().catch(() => undefined);
+      },
+    });
+  }
+}
+
+const refusal = (message: string) => new HttpErrorResponse({ status: 409, error: { message } });

@@ -1,0 +1,237 @@
+import { TestBed } from '@angular/core/testing';
+import { ActivatedRoute, convertToParamMap, Router } from '@angular/router';
+
+import { NotificationService } from '../../../core/notifications/notification.service';
+import type { ProductLookupItem } from '../../../core/records/catalogue';
+import type { TableOrder, TableOrderItem } from '../../../core/records/table-orders';
+import type { FakeApi } from '../../../core/testing/fake-api';
+import { ReceiptPrintService } from '../../../printing/receipt-print.service';
+import { OpenScreen, prepareShop } from '../../../shell/testing/open-screen';
+import { TableOrderDetailComponent } from './table-order-detail.component';
+
+const GET = 'GET /table-orders/7';
+const ADD = 'POST /table-orders/7/items';
+const CHANGE = 'PUT /table-orders/7/items/1';
+const KITCHEN = 'POST /table-orders/7/send-to-kitchen';
+const CHECKOUT = 'POST /table-orders/7/checkout';
+
+const piece = { id: 50, name: 'piece', conversionFactor: 1, isDefault: true, retailPrice: 2 };
+const teaProduct = {
+  id: 5,
+  name: 'Tea',
+  baseUnit: 'piece',
+  quantityInStock: 4,
+  packagings: [piece],
+} as ProductLookupItem;
+
+const line = (id: number, change: Partial<TableOrderItem> = {}) =>
+  ({
+    id,
+    productId: 5,
+    productName: 'Tea',
+    packagingId: 50,
+    quantity: 1,
+    pricePerItem: 2,
+    customName: null,
+    notes: null,
+    sentQuantity: 0,
+    ...change,
+  }) as TableOrderItem;
+
+const order = (...items: TableOrderItem[]): TableOrder => ({
+  id: 7,
+  tableNumber: '3',
+  openedAt: '2027-03-14T18:45:00',
+  totalAmount: items.reduce((sum, item) => sum + item.quantity * item.pricePerItem, 0),
+  items,
+});
+
+describe('the order of a table', () => {
+  let api: FakeApi;
+  let page: OpenScreen<TableOrderDetailComponent>;
+  const navigate = vi.fn();
+  const printKitchenTicket = vi.fn();
+
+  afterEach(() => page.remove());
+
+  async function open(table: TableOrder | null, query: Record<string, string> = {}): Promise<void> {
+    navigate.mockReset();
+    printKitchenTicket.mockReset().mockResolvedValue(true);
+    const snapshot = {
+      paramMap: convertToParamMap({ id: '7' }),
+      queryParamMap: convertToParamMap(query),
+    };
+    api = prepareShop({
+      features: ['tableOrders', 'clientLedger'],
+      providers: [
+        { provide: Router, useValue: { navigate } },
+        { provide: ActivatedRoute, useValue: { snapshot } },
+        { provide: ReceiptPrintService, useValue: { available: true, printKitchenTicket } },
+      ],
+    });
+    page = new OpenScreen(TableOrderDetailComponent);
+    api.answer('GET /kitchen-settings', { enabled: true });
+    api.answer('GET /products/stock-changes', { serverTime: 1, changes: [] });
+    await page.settle();
+    api.answer('GET /products/lookup', [teaProduct]);
+    await page.settle();
+    if (table) await answer(GET, table);
+  }
+
+  // A reply passes through the queue of changes.
+  async function answer(name: string, reply: unknown): Promise<void> {
+    api.answer(name, reply);
+    await new Promise((resolve) => setTimeout(resolve));
+    await page.settle();
+  }
+  async function refuse(name: string, failure: object): Promise<void> {
+    api.refuse(name, failure);
+    await new Promise((resolve) => setTimeout(resolve));
+    await page.settle();
+  }
+  async function press(name: string): Promise<void> {
+    await page.press(name);
+    await new Promise((resolve) => setTimeout(resolve));
+    await page.settle();
+  }
+
+  const lines = () =>
+    [...document.querySelectorAll('li[appOrderLine]')].map(
+      (each) =>
+        `${each.querySelector('.name')!.textContent} × ${each.querySelector('input')!.value}`,
+    );
+  const toast = () => TestBed.inject(NotificationService).toast()?.message;
+  const asked = (name: string) => api.asked.filter((each) => each === name).length;
+
+  it('adds goods with a tap, newest on top, and takes them off again', async () => {
+    await open(order(line(1, { productName: 'Coffee', productId: 6 })));
+    expect(page.text()).toContain('Order #7');
+    document.querySelector<HTMLElement>('app-tap-card button')!.click();
+    await new Promise((resolve) => setTimeout(resolve));
+    expect(api.bodies.get(ADD)).toEqual({
+      productId: 5,
+      packagingId: 50,
+      quantity: 1,
+      unitPrice: 2,
+    });
+    await answer(ADD, order(line(1, { productName: 'Coffee' }), line(2)));
+    expect(lines()).toEqual(['Tea × 1', 'Coffee × 1']);
+    expect(document.querySelector('li.is-new')!.textContent).toContain('Tea');
+
+    document.querySelector<HTMLElement>('li[appOrderLine] app-quantity button')!.click();
+    await new Promise((resolve) => setTimeout(resolve));
+    await refuse('DELETE /table-orders/7/items/2', { status: 500 });
+    await answer(GET, order(line(2)));
+    expect(toast()).toBe('Could not save the change. Please try again.');
+    expect(lines()).toEqual(['Tea × 1']);
+  });
+
+  it('has no more on a line than there is, and leaves an untouched price alone', async () => {
+    await open(order(line(1, { quantity: 4, pricePerItem: 1 / 3 })));
+    document.querySelectorAll<HTMLElement>('li[appOrderLine] app-quantity button')[1].click();
+    await press('Edit price');
+    const field = page.field('Price');
+    field.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }));
+    await new Promise((resolve) => setTimeout(resolve));
+    expect(toast()).toBe('Tea: Max in cart');
+    expect(api.asked.filter((name) => name.startsWith('PUT'))).toEqual([]);
+    await page.fill('Quantity', '2');
+    page.field('Quantity').dispatchEvent(new Event('blur'));
+    await new Promise((resolve) => setTimeout(resolve));
+    expect(api.bodies.get(CHANGE)).toEqual({ quantity: 2 });
+    await answer(CHANGE, order(line(1, { quantity: 2 })));
+
+    await press('Edit price');
+    await page.fill('Price', '3');
+    page.field('Price').dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }));
+    await new Promise((resolve) => setTimeout(resolve));
+    expect(api.bodies.get(CHANGE)).toEqual({ unitPrice: 3 });
+  });
+
+  it('cooks what others have ordered too, and says when there was no paper', async () => {
+    printKitchenTicket.mockResolvedValue(false);
+    await open(order(line(1, { quantity: 3, sentQuantity: 2 }), line(2, { sentQuantity: 1 })));
+    await press('Send to Kitchen 1');
+    expect(page.text()).toMatch(/Tea\s*×1/);
+    printKitchenTicket.mockResolvedValue(false);
+    await press('Send & Print');
+    const now = order(line(1, { quantity: 3, sentQuantity: 2 }), line(3));
+    await answer(GET, now);
+    expect(printKitchenTicket).toHaveBeenLastCalledWith('3', now.items, 7);
+    const late = line(4, { sentQuantity: 1 });
+    await answer(KITCHEN, order(line(1, { quantity: 3, sentQuantity: 3 }), late));
+    expect(printKitchenTicket).toHaveBeenLastCalledWith('3', [{ ...late, sentQuantity: 0 }], 7);
+    expect(toast()).toContain('No ticket was printed');
+  });
+
+  it('asks for the money of the lines that there are, and books it once', async () => {
+    await open(order(line(1)));
+    await press('Close Check');
+    await answer(GET, order(line(1), line(2, { notes: 'hot' })));
+    expect(page.text()).toContain('Table 3');
+    const charge = () =>
+      page.element().querySelector<HTMLInputElement>('.owed input, input')!.value;
+    expect(charge()).toBe('4');
+
+    await press('Confirm & Pay');
+    await answer(GET, order(line(1), line(2), line(3, { notes: 'cold' })));
+    expect(page.text()).toContain('The order has changed meanwhile');
+    expect(asked(CHECKOUT)).toBe(0);
+    expect(charge()).toBe('6');
+
+    await press('Confirm & Pay');
+    await answer(GET, order(line(1), line(2), line(3)));
+    await refuse(CHECKOUT, { status: 0 });
+    expect(page.text()).toContain('press again to make sure');
+    await press('Confirm & Pay');
+    expect(api.bodies.get(CHECKOUT)).toMatchObject({ currencyMode: 'USD', paidAmount: 6 });
+    const [first, second] = api.keys.get(CHECKOUT)!;
+    expect(first).toBeTruthy();
+    expect(second).toBe(first);
+    await answer(CHECKOUT, { id: 9, totalAmount: 6, currencyMode: 'USD', items: [] });
+    expect(page.text()).toContain('Check Closed');
+    await press('Done ↵');
+    expect(navigate).toHaveBeenCalledWith(['/table-orders']);
+  });
+
+  it('stays closed without an answer', async () => {
+    await open(order(line(1)));
+    await press('Close Check');
+    await refuse(GET, { status: 0 });
+    expect(toast()).toBe('Could not load this table.');
+    expect(document.querySelector('.dialog')).toBeNull();
+  });
+
+  it.each([
+    ['opens with the bill that was asked for', [line(1)], 'Confirm Order'],
+    ['has no bill without an order', [], 'Tap items below'],
+  ])('%s', async (_, items, text) => {
+    await open(order(...items), { bill: '1' });
+    expect(page.text()).toContain(text);
+  });
+
+  it('is left when somebody else has closed it', async () => {
+    await open(order(line(1)));
+    await press('Close Check');
+    await refuse(GET, { status: 404 });
+    expect(toast()).toBe('This table has been closed on another device.');
+    expect(navigate).toHaveBeenCalledWith(['/table-orders']);
+  });
+
+  it('says when it cannot be loaded, and tries again', async () => {
+    await open(null);
+    await refuse(GET, { status: 500 });
+    expect(page.text()).toContain('Could not load this table.');
+    await press('Try Again');
+    await answer(GET, order(line(1)));
+    expect(lines()).toHaveLength(1);
+
+    await press('Cancel Table');
+    await press('Cancel Table');
+    await refuse('POST /table-orders/7/cancel', { status: 500 });
+    expect(page.text()).toContain('Could not save the change');
+    await press('Cancel Table');
+    api.answer('POST /table-orders/7/cancel', null);
+    expect(navigate).toHaveBeenCalledWith(['/table-orders']);
+  });
+});
