@@ -7,6 +7,7 @@ import { signIn } from '../tests/support/people.ts';
 import { callStore } from '../tests/support/till.ts';
 import { barcodeOf, openLargeShop } from './bench/large-shop.ts';
 import { measureStoreServer } from './bench/store-server.ts';
+import { measureTouchTill } from './bench/touch-till.ts';
 import { ensureBrowser } from './browser.ts';
 import { buildApp } from './build.ts';
 import { serveApp } from './serve-app.ts';
@@ -274,4 +275,5 @@ console.log('Memory');
 await measureMemory(page);
 
 await browser.close();
+await measureTouchTill(app.port, executablePath);
 await Promise.all([app.stop(), shop.stop()]);

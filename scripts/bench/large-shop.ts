@@ -1,3 +1,4 @@
+import { readFile } from 'node:fs/promises';
 import type { AddressInfo } from 'node:net';
 
 import { serve, type ServerType } from '@hono/node-server';
@@ -52,7 +53,7 @@ function makeProduct(index: number): ProductLookupItem {
  * The sample shop with many more products in the tills' list. They are made here, and their sales are
  * answered here: how long the store server takes is measured by itself.
  */
-export async function openLargeShop(productCount: number) {
+export async function openLargeShop(productCount: number, { withPictures = false } = {}) {
   const store = await startStore({ port: 0, dataFile: null, start: 'sample' });
   const address = `http://127.0.0.1:${store.port}`;
   const products = Array.from({ length: productCount }, (_, index) => makeProduct(index));
@@ -76,6 +77,13 @@ export async function openLargeShop(productCount: number) {
     }
     return body(list, 200, { 'Content-Type': 'application/json' });
   });
+  if (withPictures) {
+    const picture = await readFile('public/assets/icons/icon-192x192.png');
+    app.get('/api/product-images/index', ({ json }) =>
+      json(products.map(({ id }) => ({ productId: id, version: 1 }))),
+    );
+    app.get('/api/product-images/:id/raw', ({ body }) => body(new Uint8Array(picture)));
+  }
   app.all('*', async ({ req }) => {
     const { pathname, search } = new URL(req.url);
     const body = ['GET', 'HEAD'].includes(req.method) ? undefined : await req.arrayBuffer();

@@ -1,13 +1,15 @@
 import {
+  afterRenderEffect,
   booleanAttribute,
   Component,
   computed,
-  DestroyRef,
+  ElementRef,
   inject,
   input,
-  linkedSignal,
   output,
   signal,
+  untracked,
+  viewChild,
 } from '@angular/core';
 import { Droplets, Scissors, Search, SquarePen, X } from 'lucide';
 
@@ -21,10 +23,10 @@ import type { ProductLookupItem } from '../../../core/records/catalogue';
 import { ShopProfileService } from '../../../shell/navigation/shop-profile.service';
 import { TextDirective } from '../../../ui/form/text.directive';
 import { IconDirective } from '../../../ui/icon/icon.directive';
-import { SeenDirective } from '../../../ui/layer/seen.directive';
 import { CardEditing } from './card-editing/card-editing';
 import { CardEditingComponent } from './card-editing/card-editing.component';
 import { cardStock, type QuantityInCart } from './card-stock';
+import { CardWindow } from './card-window';
 import {
   buildCards,
   type CardPriceEdit,
@@ -38,8 +40,6 @@ import { TapCardComponent } from './tap-card/tap-card.component';
 
 addTexts(posTexts, tablesTexts);
 
-/** Cards drawn at first, and more each time the grid is scrolled to their end. */
-const CARDS_AT_ONCE = 80;
 const FLASH_MS = 260;
 
 type Kind = 'all' | 'service' | 'goods';
@@ -50,7 +50,7 @@ type Kind = 'all' | 'service' | 'goods';
  */
 @Component({
   selector: 'app-quick-pick-grid',
-  imports: [CardEditingComponent, IconDirective, SeenDirective, TapCardComponent, TextDirective],
+  imports: [CardEditingComponent, IconDirective, TapCardComponent, TextDirective],
   templateUrl: './quick-pick-grid.component.html',
   styleUrl: './quick-pick-grid.component.css',
 })
@@ -121,12 +121,23 @@ export class QuickPickGridComponent {
     }),
   );
 
-  /** Another choice begins at its top again. */
-  private readonly scrolledTo = linkedSignal({
-    source: () => [this.searchText(), this.selectedCategory(), this.kindFilter()].join('\n'),
-    computation: () => CARDS_AT_ONCE,
+  private readonly tiles = viewChild.required<ElementRef<HTMLElement>>('tiles');
+  /** The tile for a custom item is the first of all. */
+  protected readonly window = new CardWindow(
+    computed(() => this.tiles().nativeElement),
+    computed(() => this.visibleCards().length + 1),
+  );
+  protected readonly drawn = computed(() => {
+    const { from, to } = this.window.range();
+    return this.visibleCards().slice(Math.max(from - 1, 0), to - 1);
   });
-  protected readonly drawn = computed(() => this.visibleCards().slice(0, this.scrolledTo()));
+
+  /** All cards are equally high: where some have to say which unit they are, all have room for it. */
+  protected readonly hasPackRow = computed(
+    () =>
+      this.preferences.showPackagingCards() &&
+      this.goods().some(({ packagings }) => packagings.length > 1),
+  );
 
   protected readonly offersPackagingCards = computed(
     () => this.isAdmin() && this.goods().some(({ packagings }) => packagings.length > 1),
@@ -135,16 +146,24 @@ export class QuickPickGridComponent {
     () => this.amountCardsEnabled() && this.goods().some(qualifiesForAmountCard),
   );
 
-  /** Every card of the product shows that a tap has arrived. */
-  protected readonly justAddedProductId = signal<number | null>(null);
-  private flashTimer: ReturnType<typeof setTimeout> | undefined;
+  private readonly page: HTMLElement = inject(ElementRef).nativeElement;
 
   constructor() {
     // Without them the cards show initials.
     inject(ProductImageService)
       .load()
       .subscribe({ error: () => undefined });
-    inject(DestroyRef).onDestroy(() => clearTimeout(this.flashTimer));
+    afterRenderEffect(() => {
+      this.preferences.cardsPerRow();
+      this.hasPackRow();
+      untracked(this.window.measure);
+    });
+    afterRenderEffect(() => {
+      this.searchText();
+      this.selectedCategory();
+      this.kindFilter();
+      this.window.toTop();
+    });
   }
 
   private isOfKind({ trackStock }: ProductLookupItem): boolean {
@@ -159,10 +178,6 @@ export class QuickPickGridComponent {
 
   protected selectCategory(name: string | null): void {
     this.chosenCategory.set(name);
-  }
-
-  protected drawMore(): void {
-    this.scrolledTo.update((count) => count + CARDS_AT_ONCE);
   }
 
   /** A wheel turns down; the row of categories runs sideways. */
@@ -187,14 +202,12 @@ export class QuickPickGridComponent {
     }
   }
 
-  /** Cleared first, so that two quick taps both show. */
+  /** Every card of the product shows that the tap has arrived. Nothing is drawn anew for it. */
   private flashAdded(productId: number): void {
-    clearTimeout(this.flashTimer);
-    this.justAddedProductId.set(null);
-    this.flashTimer = setTimeout(() => {
-      this.justAddedProductId.set(productId);
-      this.flashTimer = setTimeout(() => this.justAddedProductId.set(null), FLASH_MS);
-    });
+    const flash = [{ boxShadow: '0 0 0 4px var(--focus)' }, { boxShadow: '0 0 0 1px transparent' }];
+    for (const card of this.page.querySelectorAll(`[data-product="${productId}"]`)) {
+      card.animate?.(flash, FLASH_MS);
+    }
   }
 
   protected togglePackagingCards(): void {

@@ -82,6 +82,12 @@ import { BadDebtsComponent } from './bad-debts.component';
     .table .recon-fail td {
       background: var(--bad-soft);
     }
+    .table .narrow.up {
+      color: var(--ok-ink);
+    }
+    .table .narrow.down {
+      color: var(--bad-ink);
+    }
     .recon-fail .chip {
       background: var(--surface);
     }

@@ -40,7 +40,6 @@ const shown = (quantity: number) => formatQty(roundTo(quantity, 2));
     class: 'tap',
     '[class.is-out]': 'isOut()',
     '[class.is-max]': 'isFull()',
-    '[class.is-added]': 'added()',
     '[style.--cat-bg]': 'color().background',
     '[style.--cat-line]': 'isByAmount() ? null : color().border',
     '[style.--cat-ink]': 'color().ink',
@@ -55,8 +54,6 @@ export class TapCardComponent {
   readonly weighingEnabled = input(false);
   /** Every unit has a card of its own, which then says which it is. */
   readonly packagingCards = input(false);
-  /** Has just gone into the cart. */
-  readonly added = input(false);
   /** Its picture is being prepared or saved. */
   readonly busy = input(false);
   readonly editable = input(false, { transform: booleanAttribute });
