@@ -1,6 +1,6 @@
 import type { TableOrder } from '../src/app/core/records/table-orders.ts';
 import { expectAccessible } from './support/accessibility.ts';
-import { installAs } from './support/installation.ts';
+import { installAs } from './support/install.ts';
 import { signIn } from './support/people.ts';
 import { expect, test } from './support/shop.ts';
 import { text } from './support/texts.ts';
