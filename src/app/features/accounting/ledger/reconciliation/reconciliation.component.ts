@@ -79,6 +79,11 @@ import { BadDebtsComponent } from './bad-debts.component';
     .table td.num {
       white-space: nowrap;
     }
+    @media (max-width: 700px) {
+      .table {
+        --currency-display: none;
+      }
+    }
     .table .recon-fail td {
       background: var(--bad-soft);
     }
