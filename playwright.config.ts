@@ -1,12 +1,7 @@
 import { defineConfig } from '@playwright/test';
 
 /** Tests of shared pieces, on the page that shows them all. */
-const galleryTests = [
-  'gallery.test.ts',
-  'camera.test.ts',
-  'account-ledger.test.ts',
-  'product.test.ts',
-];
+const galleryTests = ['gallery.test.ts', 'camera.test.ts'];
 
 export default defineConfig({
   testDir: 'tests',

@@ -1,22 +1,14 @@
-import type { Page } from '@playwright/test';
-
-import type { Payment } from '../src/app/core/records/accounts.ts';
+import type { Client, Payment } from '../src/app/core/records/accounts.ts';
+import type { Product } from '../src/app/core/records/catalogue.ts';
 import type { CurrencyCode } from '../src/app/core/records/values.ts';
-import { buildApp } from '../scripts/build.ts';
-import { serveApp, type ServedApp } from '../scripts/serve-app.ts';
 import { aProduct } from '../store-server/support/catalogue.ts';
 import { expectAccessible } from './support/accessibility.ts';
-import { confirmRateBefore, fillSignIn, type Language, people, startIn } from './support/people.ts';
+import { type Language, signIn } from './support/people.ts';
 import { expect, test } from './support/shop.ts';
+import { callStore } from './support/till.ts';
 
 // A month of a client's and a supplier's account in the money dialog.
 
-let app: ServedApp;
-
-test.beforeAll(async () => {
-  app = await serveApp(buildApp('gallery'), 0);
-});
-test.afterAll(() => app.stop());
 test.use({ storeStart: 'empty' });
 
 const words = {
@@ -24,33 +16,21 @@ const words = {
   en: { pay: 'Pay', record: 'Record Payment', full: 'Full balance' },
 };
 
-/** The store as another till reaches it. */
-async function callStore(page: Page, port: number) {
-  const address = `http://localhost:${port}/api`;
-  const send = async (method: string, path: string, data?: unknown, token = '') => {
-    const headers = { Authorization: `Bearer ${token}` };
-    const reply = await page.request.fetch(address + path, { method, data, headers });
-    expect(reply.ok(), `${method} ${path}: ${await reply.text()}`).toBe(true);
-    return reply.json().catch(() => null);
-  };
-  const { token } = await send('POST', '/auth/login', people.admin);
-  return (method: string, path: string, data?: unknown) => send(method, path, data, token);
-}
-
 for (const [base, language] of [
   ['USD', 'ar'],
   ['SYP', 'en'],
 ] as [CurrencyCode, Language][]) {
   test(`books what it foretells, with ${base} as base`, async ({ page, store }) => {
     test.slow();
-    const call = await callStore(page, store.port);
+    const call = <T>(request: string, body?: unknown) =>
+      callStore<T>(store, 'admin', request, body);
     const shop = { baseCurrency: base, appName: 'Shop', phone: '', address: '' };
-    await call('POST', '/installation-setup/complete', shop);
-    await call('PUT', '/exchange-rate-settings', { rate: 150 });
+    await call('POST /installation-setup/complete', shop);
+    await call('PUT /exchange-rate-settings', { rate: 150 });
     const drawer = { startingCash: 0, currencyMode: 'SYP', currencyRate: 150 };
-    await call('POST', '/shifts/open', drawer);
-    const tea = await call('POST', '/products', aProduct({ openingQuantity: 100 }));
-    const { id: clientId } = await call('POST', '/clients', {
+    await call('POST /shifts/open', drawer);
+    const tea = await call<Product>('POST /products', aProduct({ openingQuantity: 100 }));
+    const { id: clientId } = await call<Client>('POST /clients', {
       name: 'Layla',
       preferredCurrency: 'SYP',
       openingBalance: 1000,
@@ -58,7 +38,7 @@ for (const [base, language] of [
       openingBalanceRate: 140,
     });
     for (const currencyRate of [140, 145, 155]) {
-      await call('POST', '/sales', {
+      await call('POST /sales', {
         clientId,
         items: [
           {
@@ -75,15 +55,8 @@ for (const [base, language] of [
     }
 
     const say = words[language];
-    await startIn(page, language);
-    await confirmRateBefore(page);
-    await page.goto(`http://localhost:${app.port}/`);
-    await fillSignIn(page, people.admin, language);
-    await page.getByRole('banner').waitFor();
-    await page.goto(`http://localhost:${app.port}/#/gallery`);
-    const accounts = page.locator('app-gallery-accounts');
-    await accounts.getByRole('button').first().click();
-    await accounts.getByRole('button', { name: 'Layla' }).click();
+    await signIn(page, 'admin', { language, address: '/clients' });
+    await page.locator('app-balance-button').click();
 
     const dialog = page.getByRole('dialog').first();
     const owed = dialog.locator('app-balance-card .figure');
@@ -137,9 +110,9 @@ for (const [base, language] of [
     await dialog.locator('.btn--danger-solid').click();
     await expect(owed).toHaveText('SYP 0');
 
-    const { balance } = await call('GET', `/clients/${clientId}`);
+    const { balance } = await call<Client>(`GET /clients/${clientId}`);
     expect(balance).toBeCloseTo(0, 4);
-    const payments: Payment[] = await call('GET', `/payments/client/${clientId}`);
+    const payments = await call<Payment[]>(`GET /payments/client/${clientId}`);
     expect(payments.filter(({ status }) => status === 'CANCELLED')).toHaveLength(1);
     expect(store.books().faults).toEqual([]);
     expect(store.books().cash.SYP).toBe(4000);

@@ -75,6 +75,7 @@ test.describe('a new shop that keeps its books in pounds', () => {
     const offer = page.getByRole('dialog');
     await expect(offer).toContainText('شاي أسود');
     await expect(offer).toContainText('$15.00');
+    await expectAccessible(page, '.dialog');
     const sheet = await page.pdf({ preferCSSPageSize: true });
     expect(sheet.toString('latin1').match(/\/Type\s*\/Page\b/g)).toHaveLength(1);
   });

@@ -1,18 +1,8 @@
-import { fileURLToPath } from 'node:url';
-
 import type { Page } from '@playwright/test';
 
-import { configOf, type Trade } from '../scripts/trades.ts';
+import { installAs } from './support/install.ts';
 import { signIn } from './support/people.ts';
 import { expect, test } from './support/shop.ts';
-
-const shipped = fileURLToPath(new URL('../public/assets/client.config.json', import.meta.url));
-
-/** The application as another installation is configured. */
-async function installAs(page: Page, trade: Trade, change: object = {}): Promise<void> {
-  const json = { ...(await configOf(trade, shipped)), ...change };
-  await page.route('**/client.config.json', (route) => route.fulfill({ json }));
-}
 
 const sidebar = (page: Page) => page.getByRole('navigation');
 

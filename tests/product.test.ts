@@ -1,27 +1,16 @@
 import type { Product } from '../src/app/core/records/catalogue.ts';
-import { buildApp } from '../scripts/build.ts';
-import { serveApp } from '../scripts/serve-app.ts';
 import { expectAccessible } from './support/accessibility.ts';
 import { signIn } from './support/people.ts';
 import { scan } from './support/scan.ts';
-import { expect, test as shopTest } from './support/shop.ts';
+import { expect, test } from './support/shop.ts';
 import { callStore } from './support/till.ts';
-
-/** Until a page of the shop opens the dialog, the gallery does. */
-const test = shopTest.extend({
-  baseURL: async ({}, use) => {
-    const app = await serveApp(buildApp('gallery'), 0);
-    await use(`http://localhost:${app.port}`);
-    await app.stop();
-  },
-});
 
 test('a product is entered by scanner and keyboard, then its opening stock is put right', async ({
   page,
   store,
 }) => {
-  await signIn(page, 'admin', { language: 'ar' });
-  await page.goto('/#/gallery/product');
+  await signIn(page, 'admin', { language: 'ar', address: '/products' });
+  await page.locator('[data-help="add-product"]').click();
   const dialog = page.getByRole('dialog');
   const button = (name: string) => page.getByRole('button', { name, exact: true });
   const name = dialog.getByRole('textbox', { name: 'اسم المادة' });
@@ -64,8 +53,9 @@ test('a product is entered by scanner and keyboard, then its opening stock is pu
   expect(product.packagings.map((each) => each.retailPrice)).toEqual([0.54, 12]);
   expect(store.books().faults).toEqual([]);
 
-  await page.goto(`/#/gallery/product?id=${product.id}`);
-  await page.reload();
+  await page.getByRole('searchbox').fill('6210000330111');
+  const row = page.getByRole('row').filter({ hasText: '258' });
+  await row.getByRole('button', { name: 'تعديل المادة' }).click();
   await dialog.getByRole('spinbutton', { name: 'بضاعة أول المدة' }).fill('260');
   await button('حفظ التعديلات').click();
   await expect(dialog).toBeHidden();

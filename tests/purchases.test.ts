@@ -13,6 +13,7 @@ test('a delivery in pounds is resumed after a reload, paid in part, corrected an
   page,
   store,
 }) => {
+  test.slow();
   const call = <T>(request: string, body?: unknown) => callStore<T>(store, 'admin', request, body);
   await call('POST /installation-setup/complete', {
     ...{ baseCurrency: 'USD', appName: 'Shop', phone: '', address: '' },

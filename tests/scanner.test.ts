@@ -42,6 +42,7 @@ test('a scan is recognised wherever the focus is, and leaves no trace there', as
     ['an amount, slow scanner', amount, code, { gapMs: 70 }],
     ['an amount, Arabic keyboard', amount, 'abc12345', { layout: 'arabic' }],
     ['a date', '<input type="date" value="2027-01-31" />', code, {}],
+    ['a date that is still empty', '<input type="date" />', code, {}],
     ['a list', '<select><option>1 piece</option><option>6 pieces</option></select>', code, {}],
   ] as const) {
     await test.step(where, async () => {

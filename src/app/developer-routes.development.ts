@@ -6,9 +6,4 @@ export const developerRoutes: Routes = [
     loadComponent: () =>
       import('./gallery/gallery.component').then((file) => file.GalleryComponent),
   },
-  {
-    path: 'gallery/product',
-    loadComponent: () =>
-      import('./gallery/product/product.component').then((file) => file.GalleryProductComponent),
-  },
 ];

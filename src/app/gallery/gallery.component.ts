@@ -4,7 +4,6 @@ import { areas } from '../core/i18n/areas';
 import { addTexts } from '../core/i18n/dictionary';
 import { TranslationService } from '../core/i18n/translation.service';
 import { FullscreenToggleComponent } from '../ui/fullscreen/fullscreen-toggle.component';
-import { GalleryAccountsComponent } from './accounts/accounts.component';
 import { GalleryCameraComponent } from './camera/camera.component';
 import { GalleryDialogsComponent } from './dialogs/dialogs.component';
 import { GalleryFieldsComponent } from './fields/fields.component';
@@ -20,7 +19,6 @@ addTexts(...Object.values(areas));
   selector: 'app-gallery',
   imports: [
     FullscreenToggleComponent,
-    GalleryAccountsComponent,
     GalleryCameraComponent,
     GalleryDialogsComponent,
     GalleryFieldsComponent,
@@ -49,7 +47,6 @@ addTexts(...Object.values(areas));
       <app-gallery-messages />
       <app-gallery-dialogs />
       <app-gallery-camera />
-      <app-gallery-accounts />
     </div>
   `,
   styles: `

@@ -387,8 +387,13 @@ function pageStyles(accent: string, widthMm: number) {
       font-weight: 700;
       color: ${accent};
     }
+    /* A serial number stays in one piece, if need be below its label. */
+    bdi[dir] {
+      white-space: nowrap;
+    }
     .fact {
       display: flex;
+      flex-wrap: wrap;
       gap: 2mm;
       padding: 0.6mm 0;
     }

@@ -25,8 +25,14 @@ export class ScanInText {
     return null;
   }
 
-  /** The field gets back what it held before the scan. */
-  putBack(): void {
-    this.before?.putBack();
+  /** As `press`, for a text that codes don't belong in: it gets back what it held before the scan. */
+  takeOut(event: KeyboardEvent, field: HTMLInputElement): string | null {
+    const code = this.press(event, field);
+    if (code !== null) {
+      event.preventDefault();
+      event.stopPropagation();
+      this.before?.putBack();
+    }
+    return code;
   }
 }

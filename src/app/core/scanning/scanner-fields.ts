@@ -52,7 +52,8 @@ export class FieldContent {
 
   putBack(): void {
     const { field, value } = this;
-    if (field.value === value) return;
+    // Half a date has no value, and leaving the field would make a whole one of it.
+    if (field.value === value && !field.validity.badInput) return;
     field.value = value;
     field.dispatchEvent(new Event('input', { bubbles: true }));
     if (field instanceof HTMLSelectElement) {

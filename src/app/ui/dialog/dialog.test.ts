@@ -177,6 +177,11 @@ describe('dialog', () => {
     click(find('#opener'), { detail: 1, clientX: 50 });
     click(find('#opener'), { detail, clientX: 50 + x });
     expect(heard).toHaveBeenCalledOnce();
+    // The first click has led to another page.
+    click(find('#ask'), { detail: 1, clientX: 150 });
+    location.hash = by;
+    click(find('#opener'), { detail, clientX: 150 + x });
+    expect(heard).toHaveBeenCalledOnce();
     // Another place is another click.
     click(boxes()[1]!.querySelector('button')!, { detail: 1, clientX: 90 });
     expect(page.left).toEqual(['second by cross']);

@@ -8,18 +8,20 @@ interface Click {
   event: MouseEvent;
   control: Element | null;
   inDialog: boolean;
+  /** The address that it fell on. */
+  page: string;
 }
 
-/** Their second click closes what the first has opened. */
-const OPENERS = 'button[aria-haspopup], button[aria-expanded]';
+/** Their second click closes what the first has opened, or answers what it has asked. */
+const OPENERS = 'button[aria-haspopup], button[aria-expanded], button[data-asks]';
 
 /** Dialogs, and cards in the page that ask before they book. */
 const ASKING = '.modal-overlay, [data-asks]';
 
 /**
- * Many people click everything twice. What has come under the pointer meanwhile, in a dialog or in the
- * place of one, must not take the second half: it would confirm, choose or close unread. The same
- * control, such as a plus, takes both, unless it opens something.
+ * Many people click everything twice. What has come under the pointer meanwhile, in a dialog, in the
+ * place of one or with another page, must not take the second half: it would confirm, choose or close
+ * unread. The same control, such as a plus, takes both, unless it opens or asks something.
  */
 export class DoubleClicks {
   private first: Click | null = null;
@@ -32,6 +34,7 @@ export class DoubleClicks {
       event,
       control: controlOf(target),
       inDialog: target.closest(ASKING) !== null,
+      page: location.href,
     };
     const { first } = this;
     if (!first || !isSecondHalf(event, first.event)) {
@@ -39,7 +42,7 @@ export class DoubleClicks {
     } else if (
       click.control === first.control
         ? click.control?.matches(OPENERS)
-        : click.inDialog || first.inDialog
+        : click.inDialog || first.inDialog || click.page !== first.page
     ) {
       event.preventDefault();
       event.stopImmediatePropagation();

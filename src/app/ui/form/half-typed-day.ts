@@ -6,5 +6,6 @@ export function refusesHalfTypedDay(form: HTMLFormElement): boolean {
   return !!half;
 }
 
-/** While 2026 is being typed, browsers report the years 0002, 0020 and 0202. */
-export const isYearHalfTyped = (day: string): boolean => day.startsWith('0');
+/** While 2026 is being typed, browsers report the years 0002, 0020 and 0202; without its month, no day. */
+export const isDayHalfTyped = ({ value, validity }: HTMLInputElement): boolean =>
+  validity.badInput || value.startsWith('0');

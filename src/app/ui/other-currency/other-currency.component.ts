@@ -19,7 +19,7 @@ import { NumberDirective } from '../number/number.directive';
       [appNumber]="shown()"
       [disabled]="disabled()"
       (appNumberChange)="type($event)"
-      (focus)="typed.set(shown())"
+      (focus)="enter()"
       (blur)="typed.set(undefined)"
     />
     <small>{{ other() }}</small>
@@ -88,11 +88,22 @@ export class OtherCurrencyComponent {
     );
   });
 
+  /** What stood here when the user came: figures typed and taken back have changed nothing. */
+  private before: { amount: number | null; shown: number | null } = { amount: null, shown: null };
+
+  protected enter(): void {
+    this.before = { amount: this.amount(), shown: this.shown() };
+    this.typed.set(this.shown());
+  }
+
   protected type(typed: number | null): void {
     this.typed.set(typed);
-    if (typed === null || typed < 0) return;
-    const amount = this.convert(typed, this.other(), this.currency());
-    this.amount.set(this.rounded() ? this.money.roundForBaseStorage(amount) : amount);
+    if (typed === null || typed < 0 || typed === this.before.shown) {
+      this.amount.set(this.before.amount);
+    } else {
+      const amount = this.convert(typed, this.other(), this.currency());
+      this.amount.set(this.rounded() ? this.money.roundForBaseStorage(amount) : amount);
+    }
   }
 
   private convert(amount: number, from: CurrencyCode, to: CurrencyCode): number {

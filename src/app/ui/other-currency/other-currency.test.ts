@@ -45,6 +45,18 @@ describe('price in the other currency', () => {
     expect(await type(text)).toBe(2);
   });
 
+  it('gives the price back when what was typed is taken out again, as after a scan', async () => {
+    fixture.componentInstance.price.set(1.234567);
+    await fixture.whenStable();
+    field.dispatchEvent(new Event('focus'));
+    for (const text of ['6', '62', '370.37']) {
+      field.value = text;
+      field.dispatchEvent(new Event('input'));
+    }
+    await fixture.whenStable();
+    expect(fixture.componentInstance.price()).toBe(1.234567);
+  });
+
   it('is empty unless there is a price', async () => {
     fixture.componentInstance.price.set(0);
     await fixture.whenStable();

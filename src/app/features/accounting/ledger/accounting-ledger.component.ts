@@ -22,7 +22,7 @@ import { TranslationService } from '../../../core/i18n/translation.service';
 import type { ReconciliationReport } from '../../../core/records/accounting';
 import type { Day } from '../../../core/records/values';
 import { BannerComponent } from '../../../ui/banner/banner.component';
-import { isYearHalfTyped } from '../../../ui/form/half-typed-day';
+import { isDayHalfTyped } from '../../../ui/form/half-typed-day';
 import { IconDirective } from '../../../ui/icon/icon.directive';
 import { DayRangeComponent } from '../../../ui/list/day-range/day-range.component';
 import { StateComponent } from '../../../ui/state/state.component';
@@ -183,9 +183,9 @@ export class AccountingLedgerComponent {
     this.loadAccountNames();
   }
 
-  protected setAsOf(day: string): void {
-    if (isYearHalfTyped(day) || day === this.asOf()) return;
-    this.asOf.set(day);
+  protected setAsOf(field: HTMLInputElement): void {
+    if (isDayHalfTyped(field) || field.value === this.asOf()) return;
+    this.asOf.set(field.value);
     this.load();
   }
 

@@ -129,6 +129,9 @@ export class CashBookDay {
       .get()
       .pipe(takeUntilDestroyed(ofPage))
       .subscribe({ next: (hours) => this.begin(hours), error: () => this.begin(CALENDAR_DAYS) });
+    for (const part of this.parts) {
+      part.retry = () => this.parts.filter(({ failed }) => failed()).forEach((each) => each.load());
+    }
     ofPage.onDestroy(() => this.parts.forEach((part) => part.stop()));
 
     const takeIn = (changes: Observable<unknown>, part: { refresh(): void }) =>

@@ -128,7 +128,9 @@ describe('cash book', () => {
   it('prints no day of which a part is missing', async () => {
     await open();
     api.refuse('GET /expenses?page=0&size=500&startDate=2026-03-07&endDate=2026-03-07');
+    api.refuse('GET /currency-exchanges?from=2026-03-07&to=2026-03-07');
     await page.settle();
+    // One press tries again whatever failed.
     await page.press('Retry');
     await page.press('Print Detailed Summary');
     expect(page.text()).toContain('Not printed');

@@ -5,8 +5,8 @@ import { TranslationService } from '../../../core/i18n/translation.service';
 import { drawerColumns } from '../../../core/money/drawer-columns';
 import type { CashDrawerRow } from '../../../core/records/cash';
 import { AmountComponent } from '../../../ui/amount/amount.component';
-import { BannerComponent } from '../../../ui/banner/banner.component';
 import { MoneyInPipe } from '../../../ui/pipes/money.pipes';
+import { DayFailureComponent } from './day-failure.component';
 import type { DayPart } from './day-part';
 
 /** Less than this is a remainder of the arithmetic. */
@@ -15,7 +15,7 @@ const NO_MONEY = 0.0001;
 /** What the day made of the drawer: a column for each currency, the net on top. */
 @Component({
   selector: 'app-day-drawer',
-  imports: [AmountComponent, BannerComponent, MoneyInPipe],
+  imports: [AmountComponent, DayFailureComponent, MoneyInPipe],
   templateUrl: './day-drawer.component.html',
   styleUrl: './day-drawer.component.css',
   host: { class: 'card' },

@@ -2,13 +2,13 @@ import { booleanAttribute, Component, computed, inject, input } from '@angular/c
 
 import { fillText } from '../../../core/i18n/fill-text';
 import { TranslationService } from '../../../core/i18n/translation.service';
-import { BannerComponent } from '../../../ui/banner/banner.component';
+import { DayFailureComponent } from './day-failure.component';
 import type { DayPart } from './day-part';
 
 /** Frame of one kind of movement: its name, what it comes to, and its rows, which scroll in their place. */
 @Component({
   selector: 'app-day-part',
-  imports: [BannerComponent],
+  imports: [DayFailureComponent],
   template: `
     <header>
       <h2>{{ heading() }}</h2>
@@ -24,12 +24,7 @@ import type { DayPart } from './day-part';
         <span class="spin"></span><span class="sr">{{ texts.instant('loading') }}</span>
       </p>
     } @else if (part().failed()) {
-      <div class="failed">
-        <app-banner [text]="texts.instant('cashBookLoadError')" />
-        <button type="button" class="btn btn--sm" (click)="part().load()">
-          {{ texts.instant('retry') }}
-        </button>
-      </div>
+      <app-day-failure [part]="part()" />
     } @else if (count() === 0) {
       <p class="state">{{ emptyText() }}</p>
     } @else {

@@ -12,6 +12,9 @@ export class DayPart<T> {
 
   constructor(private readonly request: () => Observable<readonly T[] | null>) {}
 
+  /** What "try again" does. The day tries everything that failed at once. */
+  retry = (): void => this.load();
+
   /** For another day: nothing of the one before stays. */
   load(): void {
     this.rows.set([]);

@@ -66,12 +66,9 @@ export class BatchRowComponent {
 
   /** The name has the focus when the sheet opens, and the first thing at hand is the scanner. */
   protected scanInName(event: KeyboardEvent, field: HTMLInputElement): void {
-    const code = this.scans.press(event, field);
-    if (code === null || !this.config.isFeatureEnabled('barcode')) return;
-    event.preventDefault();
-    event.stopPropagation();
-    this.scans.putBack();
-    this.row().setBarcode(code, 'MANUFACTURER');
+    if (!this.config.isFeatureEnabled('barcode')) return;
+    const code = this.scans.takeOut(event, field);
+    if (code !== null) this.row().setBarcode(code, 'MANUFACTURER');
   }
 
   /** Under an Arabic layout the letters of a scanner arrive as Arabic ones. */

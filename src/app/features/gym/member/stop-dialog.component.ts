@@ -10,6 +10,7 @@ import { BusyComponent } from '../../../ui/busy/busy.component';
 import { DialogComponent } from '../../../ui/dialog/dialog.component';
 import { FocusSoonDirective } from '../../../ui/dialog/focus-soon.directive';
 import { FieldComponent } from '../../../ui/field/field.component';
+import { ScannedTextDirective } from '../../../ui/form/scanned-text.directive';
 import { SubmitDirective } from '../../../ui/form/submit.directive';
 import { TextDirective } from '../../../ui/form/text.directive';
 import { GymSaving } from '../gym-saving';
@@ -24,6 +25,7 @@ import { MemberRecord } from './member-record';
     DialogComponent,
     FieldComponent,
     FocusSoonDirective,
+    ScannedTextDirective,
     SubmitDirective,
     TextDirective,
   ],
@@ -64,13 +66,13 @@ export class StopDialogComponent {
     const current = this.record.current();
     if (!current) return;
     const reason = this.reason().trim();
-    const saved = () => this.closed.emit();
+    const told = { saved: () => this.closed.emit(), refused: () => this.record.load() };
     if (this.isFreeze()) {
       const request = this.subscriptions.freeze(current.id, reason, this.override());
-      this.saving.send(request, { done: 'gymFrozen', saved });
+      this.saving.send(request, { done: 'gymFrozen', ...told });
     } else {
       const request = this.subscriptions.cancel(current.id, reason);
-      this.saving.send(request, { done: 'gymCancelled', saved });
+      this.saving.send(request, { done: 'gymCancelled', ...told });
     }
   }
 }

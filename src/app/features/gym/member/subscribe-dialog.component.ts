@@ -25,6 +25,7 @@ import { BusyComponent } from '../../../ui/busy/busy.component';
 import { DialogComponent } from '../../../ui/dialog/dialog.component';
 import { FieldComponent } from '../../../ui/field/field.component';
 import { refusesHalfTypedDay } from '../../../ui/form/half-typed-day';
+import { ScannedTextDirective } from '../../../ui/form/scanned-text.directive';
 import { SubmitDirective } from '../../../ui/form/submit.directive';
 import { TextDirective } from '../../../ui/form/text.directive';
 import { NumberDirective } from '../../../ui/number/number.directive';
@@ -46,6 +47,7 @@ type StartOption = 'auto' | 'previousEnd' | 'custom';
     FieldComponent,
     NumberDirective,
     RouterLink,
+    ScannedTextDirective,
     SubmitDirective,
     TextDirective,
   ],
@@ -172,7 +174,17 @@ export class SubscribeDialogComponent {
       ...(notes && { notes }),
       ...(this.renewingEarly() && { confirmActive: true }),
     });
-    this.saving.send(request, { done: 'gymSubscriptionSaved', saved: () => this.closed.emit() });
+    this.saving.send(request, {
+      done: 'gymSubscriptionSaved',
+      saved: () => this.closed.emit(),
+      refused: () => this.record.load(),
+    });
+  }
+
+  protected leave(): void {
+    // It may be sold all the same.
+    if (this.saving.unanswered()) this.record.load();
+    this.closed.emit();
   }
 
   /** What is missing before anything can be sold. */

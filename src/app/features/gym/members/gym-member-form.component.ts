@@ -9,6 +9,7 @@ import type { MemberProfile } from '../../../core/records/gym';
 import { FocusSoonDirective } from '../../../ui/dialog/focus-soon.directive';
 import { FieldComponent } from '../../../ui/field/field.component';
 import { LatinDigitsDirective } from '../../../ui/form/latin-digits.directive';
+import { ScannedTextDirective } from '../../../ui/form/scanned-text.directive';
 import { TextDirective } from '../../../ui/form/text.directive';
 import { IconDirective } from '../../../ui/icon/icon.directive';
 import { todayIsoDate } from '../gym-rules';
@@ -16,7 +17,14 @@ import { todayIsoDate } from '../gym-rules';
 /** The fields of one member. They write straight into the record that the dialog around them saves. */
 @Component({
   selector: 'app-gym-member-form',
-  imports: [FieldComponent, FocusSoonDirective, IconDirective, LatinDigitsDirective, TextDirective],
+  imports: [
+    FieldComponent,
+    FocusSoonDirective,
+    IconDirective,
+    LatinDigitsDirective,
+    ScannedTextDirective,
+    TextDirective,
+  ],
   templateUrl: './gym-member-form.component.html',
   styleUrl: './gym-member-form.component.css',
 })

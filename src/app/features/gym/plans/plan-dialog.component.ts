@@ -11,6 +11,7 @@ import { BusyComponent } from '../../../ui/busy/busy.component';
 import { DialogComponent } from '../../../ui/dialog/dialog.component';
 import { FocusSoonDirective } from '../../../ui/dialog/focus-soon.directive';
 import { FieldComponent } from '../../../ui/field/field.component';
+import { ScannedTextDirective } from '../../../ui/form/scanned-text.directive';
 import { SubmitDirective } from '../../../ui/form/submit.directive';
 import { TextDirective } from '../../../ui/form/text.directive';
 import { NumberDirective } from '../../../ui/number/number.directive';
@@ -44,6 +45,7 @@ const DEFAULT_FREEZE_DAYS = 7;
     FocusSoonDirective,
     NumberDirective,
     QuantityComponent,
+    ScannedTextDirective,
     SubmitDirective,
     TextDirective,
   ],

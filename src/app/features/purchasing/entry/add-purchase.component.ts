@@ -206,9 +206,9 @@ export class AddPurchaseComponent implements OnInit {
   }
 
   protected requestConfirm(): void {
-    // Half a date reads as none, and would be lost without a word.
+    // Half a date reads as none, and one of the year 26 is not taken: both would be lost without a word.
     const dates = this.host.querySelectorAll<HTMLInputElement>('input[type^="date"]');
-    const half = [...dates].find(({ validity }) => validity.badInput);
+    const half = [...dates].find(({ validity }) => validity.badInput || validity.rangeUnderflow);
     if (half) half.reportValidity();
     else if (this.screen.lines.areComplete()) this.screen.requestConfirm();
     else this.grid.focusMissing();

@@ -143,6 +143,8 @@ export class GuestTable {
     table: TableOrder,
     quantity: number,
   ): Observable<TableOrder> | null {
+    // Enter and leaving the field both commit what was typed.
+    if (quantity === line.quantity) return null;
     if (quantity > line.quantity && this.stockCapExceeded(line, quantity)) return null;
     return this.service.updateItem(table.id, line.id, { quantity });
   }

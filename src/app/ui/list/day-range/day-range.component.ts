@@ -5,7 +5,7 @@ import { TranslationService } from '../../../core/i18n/translation.service';
 import { calendarDayKey } from '../../../core/days/days';
 import { type Period, periodRange } from '../../../core/days/period-range';
 import type { Day } from '../../../core/records/values';
-import { isYearHalfTyped } from '../../form/half-typed-day';
+import { isDayHalfTyped } from '../../form/half-typed-day';
 
 export type PeriodChoice = Period | 'custom';
 
@@ -61,8 +61,9 @@ export class DayRangeComponent {
     this.changed.emit();
   }
 
-  protected type(end: 'from' | 'to', day: string): void {
-    if (isYearHalfTyped(day) || day === this[end]()) return;
+  protected type(end: 'from' | 'to', field: HTMLInputElement): void {
+    const day = field.value;
+    if (isDayHalfTyped(field) || day === this[end]()) return;
     this[end].set(day);
     if (!this.hasCustom()) this.changed.emit();
   }

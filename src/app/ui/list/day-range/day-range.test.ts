@@ -46,9 +46,12 @@ describe('day range', () => {
     expect(changed).toHaveBeenCalledTimes(3);
   });
 
-  it('passes on no year that is still being typed', async () => {
+  it('passes on no day that is still being typed', async () => {
     await show([]);
     for (const day of ['0002-03-07', '0202-03-07', '2026-03-07']) await type(fields()[0]!, day);
+    // Its month was deleted to type another one.
+    Object.defineProperty(fields()[0]!, 'validity', { value: { badInput: true } });
+    await type(fields()[0]!, '');
     expect(days()).toEqual(['2026-03-07', '']);
     expect(changed).toHaveBeenCalledOnce();
   });

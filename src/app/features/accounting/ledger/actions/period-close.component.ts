@@ -44,6 +44,7 @@ const FIRST_YEAR = 2000;
     SubmitDirective,
   ],
   templateUrl: './period-close.component.html',
+  host: { '(keydown.escape)': 'cancelClose()' },
   styleUrls: ['./actions.css', './period-close.component.css'],
 })
 export class PeriodCloseComponent {

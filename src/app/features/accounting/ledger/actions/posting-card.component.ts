@@ -87,6 +87,7 @@ import { ActionCardComponent, type EntryLine } from './action-card.component';
       }
     </app-action-card>
   `,
+  host: { '(keydown.escape)': 'posting().back()' },
   styleUrl: './actions.css',
 })
 export class PostingCardComponent {

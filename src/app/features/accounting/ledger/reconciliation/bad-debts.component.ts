@@ -24,7 +24,7 @@ import type { BadDebts } from './bad-debts';
   ],
   templateUrl: './bad-debts.component.html',
   styleUrl: './bad-debts.component.css',
-  host: { 'data-asks': '' },
+  host: { 'data-asks': '', '(keydown.escape)': 'badDebts().cancelBadDebt()' },
 })
 export class BadDebtsComponent {
   protected readonly icons = { circleCheck: CircleCheck, info: Info };

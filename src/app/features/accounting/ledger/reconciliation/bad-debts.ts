@@ -81,6 +81,7 @@ export class BadDebts {
   }
 
   cancelBadDebt(): void {
+    if (this.posting.step() !== 'confirm') return;
     this.posting.back();
     this.badDebtPreview.set(null);
   }

@@ -79,8 +79,19 @@ import { BadDebtsComponent } from './bad-debts.component';
     .table td.num {
       white-space: nowrap;
     }
+    @media (max-width: 700px) {
+      .table {
+        --currency-display: none;
+      }
+    }
     .table .recon-fail td {
       background: var(--bad-soft);
+    }
+    .table .narrow.up {
+      color: var(--ok-ink);
+    }
+    .table .narrow.down {
+      color: var(--bad-ink);
     }
     .recon-fail .chip {
       background: var(--surface);

@@ -64,6 +64,13 @@ export class BarcodeEntry {
     field.dispatchEvent(new Event('input', { bubbles: true }));
   }
 
+  /** A code scanned into a packaging's name is that packaging's. */
+  followScanInName(event: KeyboardEvent, field: HTMLInputElement, row: PackagingRow): void {
+    if (!this.editor.barcodeEnabled()) return;
+    const code = this.scans.takeOut(event, field);
+    if (code !== null) this.setCode(row, code);
+  }
+
   onFocus(row: PackagingRow): void {
     clearTimeout(this.blurTimer);
     this.focused = row;

@@ -43,12 +43,9 @@ export class ProductBasicsComponent {
 
   /** The name has the focus when the dialog opens, and the first thing at hand is the scanner. */
   protected followScan(event: KeyboardEvent, field: HTMLInputElement): void {
-    const code = this.scans.press(event, field);
-    if (code === null || !this.editor().barcodeEnabled()) return;
-    event.preventDefault();
-    event.stopPropagation();
-    this.scans.putBack();
-    this.scanned.emit(code);
+    if (!this.editor().barcodeEnabled()) return;
+    const code = this.scans.takeOut(event, field);
+    if (code !== null) this.scanned.emit(code);
   }
 
   protected error(field: 'name' | 'categoryId'): string {

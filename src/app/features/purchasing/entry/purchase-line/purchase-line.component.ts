@@ -61,6 +61,11 @@ export class PurchaseLineComponent {
     this.screen.lines.change(this.line().id, changes);
   }
 
+  /** The price that stands there anyway is rounded for the screen; typed, it would be a new one. */
+  protected onPriceChange(price: number | null): void {
+    this.change({ sellingPriceOverride: price === this.presentPrice() ? null : price });
+  }
+
   protected onItemTotalChange(total: number | null): void {
     this.typedTotal.set({ total });
     const costPerItem = costForTotal(total, this.line().quantity);
