@@ -179,13 +179,9 @@ export class QuickPickGridComponent {
   private readonly scans = new ScanInText();
 
   protected pressInSearch(event: KeyboardEvent): void {
-    const code = this.takesScans()
-      ? this.scans.press(event, event.target as HTMLInputElement)
-      : null;
-    if (code === null) return;
-    event.preventDefault();
-    this.scans.putBack();
-    this.codeScanned.emit(code);
+    if (!this.takesScans()) return;
+    const code = this.scans.takeOut(event, event.target as HTMLInputElement);
+    if (code !== null) this.codeScanned.emit(code);
   }
 
   protected selectKind(kind: Kind): void {
