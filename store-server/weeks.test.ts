@@ -6,11 +6,13 @@ import { blankData, newStoreFile, routes } from './areas/index.ts';
 import { checkBooks } from './books.ts';
 import { Faults } from './faults.ts';
 import { createApp } from './http.ts';
-import { addDays, localTime } from './money.ts';
+import { commissionsOn, workOn } from './areas/sales/commissions.ts';
+import { addDays, localTime, sum } from './money.ts';
 import type { WholeStore } from './routes.ts';
 import { nobody, shopNow } from './shop.ts';
 import { State, type StoreData } from './state.ts';
 import { aProduct } from './support/catalogue.ts';
+import { days } from './table.ts';
 
 /** The same weeks every time; other ones with SEED=7, and more of them with WEEKS=500. */
 const { SEED = '14', WEEKS = '12' } = process.env;
@@ -32,6 +34,7 @@ type Late<T> = (world: World) => T;
 
 const goods = fc.integer({ min: 2, max: 6 });
 const party = fc.integer({ min: 1, max: 3 });
+const worker = fc.constantFrom(1, 2);
 const quantity = fc.constantFrom(1, 2, 0.25, 3, 7, 40);
 const price = fc.constantFrom(0, 0.33, 1, 2.5, 9.99, 1234.567);
 const amount = fc.constantFrom(0.01, 1, 3.33, 20, 700, 5000);
@@ -95,7 +98,7 @@ const sale = {
   clientId: maybe(party),
   paidAmount: fc.constantFrom(0, 3, 700, 1_000_000),
   saleDate: someTime,
-  items: items({ productId: goods, quantity, unitPrice: price }),
+  items: items({ productId: goods, quantity, unitPrice: price, workerId: maybe(worker) }),
 };
 const { clientId, paidAmount } = sale;
 const bill = { clientId, paidAmount };
@@ -165,6 +168,8 @@ const requests = fc.oneof(
   post('/expenses', expense, money),
   put('/expenses/#expense', expense, money),
   put('/expenses/#expense/cancel'),
+  put('/workers/sale-lines/#saleItem/worker', { workerId: maybe(worker) }),
+  post('/workers/#worker/payments', { amount }, money),
   post('/currency-exchanges', {
     fromCurrency: fc.constant('USD'),
     fromAmount: amount,
@@ -258,6 +263,10 @@ async function openShop() {
   for (const name of ['ليلى', 'سامي', 'هدى']) {
     for (const path of ['/clients', '/suppliers']) await send({ path, body: { name } });
   }
+  for (const name of ['رامي', 'نور']) {
+    const rates = { serviceRate: 40, goodsRate: 3.3, active: true };
+    await send({ path: '/workers', body: { name, ...rates } });
+  }
   await send({ path: '/accounting/shareholders/default-owner' });
   return { state, send };
 }
@@ -290,6 +299,11 @@ async function live(steps: Step[]): Promise<void> {
       expect(state.data.lastIds).toEqual(booked);
     }
     expect(checkBooks(state.data).faults, diary.join('\n')).toEqual([]);
+    for (const [workerId, earned] of commissionsOn(state.data, days())) {
+      const work = workOn(state.data, days()).filter((each) => each.workerId === workerId);
+      const worked = sum(work, ({ commission }) => commission);
+      expect(earned, diary.join('\n')).toBeCloseTo(worked, 5);
+    }
     const checks = reconciliation(shopNow(state.data, nobody)).items;
     expect(
       checks.filter(({ ok }) => !ok),

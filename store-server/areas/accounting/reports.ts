@@ -26,12 +26,11 @@ import type { StoreData } from '../../state.ts';
 import { days } from '../../table.ts';
 import { balanceTotals } from '../accounts/accounts.ts';
 import { spentOn } from '../cash/expenses.ts';
-import type { StoredSale } from '../sales/data.ts';
 import { sellingValue, stockValue } from '../stock/alerts.ts';
 import { assetsBookValue } from './fixed-assets.ts';
 import { profitOf } from './profit.ts';
-import { soldProducts, type SoldProduct } from './sold-goods.ts';
-import { tradeOf } from './trade.ts';
+import { SalesFigures, type SoldProduct } from './sales-figures.ts';
+import { traded } from './trade.ts';
 
 interface Period {
   from: string;
@@ -45,9 +44,9 @@ function periodOf(query: Query): Period {
 }
 
 /** Month by month: the tills are served in between, however much an old shop has sold. */
-async function salesOf(shop: Shop, { from, to }: Period): Promise<StoredSale[]> {
+async function salesFiguresOf(shop: Shop, { from, to }: Period): Promise<SalesFigures> {
   const { data } = shop;
-  const sales: StoredSale[][] = [];
+  const figures = new SalesFigures(data);
   const tomorrow = addDays(today(shop), 1);
   // Nothing is dated any later.
   const end = to < tomorrow ? to : tomorrow;
@@ -55,11 +54,11 @@ async function salesOf(shop: Shop, { from, to }: Period): Promise<StoredSale[]> 
     // The 28th and four days more always lie in the next month.
     const next = `${addDays(`${first.slice(0, 8)}28`, 4).slice(0, 8)}01`;
     const last = addDays(next, -1);
-    sales.push(data.sales.where({ date: days(first, last < end ? last : end) }));
+    figures.add(data.sales.where({ date: days(first, last < end ? last : end) }));
     first = next;
     await setImmediate();
   }
-  return sales.flat();
+  return figures;
 }
 
 /** How the business did over some days, in a currency at the rate of the day. */
@@ -69,16 +68,15 @@ async function reportSummary(
   display: Denomination,
 ): Promise<ReportSummary> {
   const { data } = shop;
-  const sales = await salesOf(shop, { from, to });
+  const sales = await salesFiguresOf(shop, { from, to });
   const date = days(from, to);
   const shown = (amount: number) => fromBase(data, amount, display);
-  const trade = tradeOf(data, date, sales);
+  const bought = traded(data.purchases, data.purchases.where({ date }));
   const profit = profitOf(data, date);
   const spent = spentOn(data, date);
   const personal = spent.breakdown.filter(({ category }) => isPersonalExpenseCategory(category));
-  const products = soldProducts(data, sales);
+  const products = sales.soldProducts();
   const grossProfit = exact(profit.revenue - profit.cost);
-  const livingSales = sales.filter(({ type, cancelled }) => type === 'SALE' && !cancelled);
   const deposits = data.cash.total('baseAmount', { date, kind: ['OWNER_IN', 'ASSET_IN'] });
   const [clients, suppliers] = [balanceTotals(data, 'client'), balanceTotals(data, 'supplier')];
   return {
@@ -93,16 +91,16 @@ async function reportSummary(
     netProfit: shown(profit.netProfit),
     totalExpenses: shown(spent.totalBaseAmount),
     personalWithdrawals: shown(sum(personal, ({ totalBaseAmount }) => totalBaseAmount)),
-    salesCount: trade.salesCount,
-    returnsCount: sales.filter(({ type, reversal }) => type === 'RETURN' && !reversal).length,
-    cancelledCount: sales.filter(({ cancelled }) => cancelled).length,
-    itemsSold: trade.itemsSold,
-    averageOrderValue: trade.salesCount && shown(exact(profit.revenue / trade.salesCount)),
-    totalPurchasesAmount: shown(trade.purchasesAmount),
-    purchasesCount: trade.purchasesCount,
-    cashCollected: shown(trade.cashCollected),
+    salesCount: sales.salesCount,
+    returnsCount: sales.returnsCount,
+    cancelledCount: sales.cancelledCount,
+    itemsSold: sales.itemsSold,
+    averageOrderValue: sales.salesCount && shown(exact(profit.revenue / sales.salesCount)),
+    totalPurchasesAmount: shown(bought.total),
+    purchasesCount: bought.count,
+    cashCollected: shown(data.cash.total('baseAmount', { date })),
     totalGeneralDeposits: shown(deposits),
-    totalSettlementDiscounts: shown(sum(livingSales, (sale) => sale.settlementDiscountAmount)),
+    totalSettlementDiscounts: shown(exact(sales.settlementDiscounts)),
     fxRateDifference: shown(rateEffect(data, { from, to }, display.currencyRate)),
     vaultBalance: vaultOn(data, to, display),
     outstandingClientDebt: clients.totalDebt,
@@ -112,19 +110,19 @@ async function reportSummary(
     inventoryCostValue: stockValue(data),
     inventorySellingValue: sellingValue(data),
     fixedAssetsNetBookValue: assetsBookValue(data),
-    dailyRevenue: revenueBy('YYYY-MM-DD', sales).map(([day, point]) => ({
-      date: day,
-      revenue: shown(point.revenue),
-      transactionCount: point.transactionCount,
+    dailyRevenue: sales.revenueBy('YYYY-MM-DD').map(({ time, revenue, transactionCount }) => ({
+      date: time,
+      revenue: shown(revenue),
+      transactionCount,
     })),
     monthlyRevenue:
       from.slice(0, 7) === to.slice(0, 7)
         ? []
-        : revenueBy('YYYY-MM', sales).map(([month, point]) => ({
-            year: Number(month.slice(0, 4)),
-            month: Number(month.slice(5)),
-            revenue: shown(point.revenue),
-            transactionCount: point.transactionCount,
+        : sales.revenueBy('YYYY-MM').map(({ time, revenue, transactionCount }) => ({
+            year: Number(time.slice(0, 4)),
+            month: Number(time.slice(5)),
+            revenue: shown(revenue),
+            transactionCount,
           })),
     categoryBreakdown: revenueByCategory(products).map((category) => ({
       ...category,
@@ -160,19 +158,6 @@ function vaultOn(data: StoreData, day: string, display: Denomination): number {
   );
 }
 
-/** By day or month, those without any left out; in base. */
-function revenueBy(form: 'YYYY-MM-DD' | 'YYYY-MM', sales: StoredSale[]) {
-  const groups = Map.groupBy(sales, ({ date }) => date.slice(0, form.length));
-  return [...groups]
-    .map(([time, some]) => {
-      const revenue = sum(some, (sale) => (sale.type === 'SALE' ? 1 : -1) * sale.baseAmount);
-      const standing = some.filter(({ type, cancelled }) => type === 'SALE' && !cancelled);
-      return [time, { revenue, transactionCount: standing.length }] as const;
-    })
-    .filter(([, { revenue, transactionCount }]) => revenue !== 0 || transactionCount > 0)
-    .sort(([a], [b]) => (a < b ? -1 : 1));
-}
-
 function revenueByCategory(products: SoldProduct[]): CategoryRevenue[] {
   return [...Map.groupBy(products, ({ category }) => category)]
     .map(([category, sold]) => ({
@@ -187,10 +172,11 @@ function revenueByCategory(products: SoldProduct[]): CategoryRevenue[] {
 /** The products behind one category of the summary. */
 async function categoryProducts(shop: Shop, query: Query): Promise<CategoryProductStat[]> {
   const { data } = shop;
-  const sales = await salesOf(shop, periodOf(query));
+  const sales = await salesFiguresOf(shop, periodOf(query));
   const display = query.display(data);
   const categoryId = query.num('categoryId');
-  return soldProducts(data, sales)
+  return sales
+    .soldProducts()
     .filter(({ category }) => (category?.id ?? null) === categoryId)
     .map(({ name, quantity, revenue, cost }) => ({
       productName: name,

@@ -34,19 +34,19 @@ export function traded(all: Pick<Table<StoredInvoice>, 'get'>, some: StoredInvoi
   };
 }
 
-/** `sales` are those of these days, for who has read them already. */
-export function tradeOf(
-  data: StoreData,
-  date: Span,
-  sales: StoredSale[] = data.sales.where({ date }),
-): Trade {
+/** Packagings sold less those that came back. */
+export const itemsSoldIn = (sales: StoredSale[]): number =>
+  sum(sales, ({ type, items }) => {
+    const quantity = sum(items, (item) => item.quantity);
+    return type === 'SALE' ? quantity : -quantity;
+  });
+
+export function tradeOf(data: StoreData, date: Span): Trade {
+  const sales = data.sales.where({ date });
   const bought = traded(data.purchases, data.purchases.where({ date }));
   return {
     salesCount: traded(data.sales, sales).count,
-    itemsSold: sum(sales, ({ type, items }) => {
-      const quantity = sum(items, (item) => item.quantity);
-      return type === 'SALE' ? quantity : -quantity;
-    }),
+    itemsSold: itemsSoldIn(sales),
     purchasesCount: bought.count,
     purchasesAmount: bought.total,
     cashCollected: data.cash.total('baseAmount', { date }),

@@ -76,10 +76,10 @@ it('counts a line for who did it when the sale is corrected, and new rates from 
   await admin.put('/workers/1', aWorker({ serviceRate: 90, goodsRate: 20 }));
   expect((await summary(february)).rami).toMatchObject({ serviceRate: 90, earned: 8 });
   await admin.put(`/sales/${sale.id}`, {
-    ...aSale([{ ...line, id: sale.items[0].id } as typeof line], 5),
+    ...aSale([{ ...line, id: sale.items[0].id } as typeof line, line], 10),
     settleRemainderAsDiscount: false,
   });
-  expect((await summary(february)).rami).toMatchObject({ workTotal: 5, earned: 1 });
+  expect((await summary(february)).rami).toMatchObject({ workTotal: 10, earned: 2 });
 });
 
 it("pays out of the drawer, and knows today's balance whatever month is shown", async () => {

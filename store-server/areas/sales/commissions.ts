@@ -54,7 +54,7 @@ export function commissionsOn(data: StoreData, date: Span): Map<number, number> 
   const add = (text: string, times: number) => {
     for (const part of text.split(' ')) {
       const [workerId, commission] = part.split(':').map(Number) as [number, number];
-      earned.set(workerId, exact((earned.get(workerId) ?? 0) + times * commission));
+      earned.set(workerId, (earned.get(workerId) ?? 0) + times * commission);
     }
   };
   const live = { date, work: someWork, reversal: false, cancelled: false };
@@ -64,5 +64,6 @@ export function commissionsOn(data: StoreData, date: Span): Map<number, number> 
   for (const taken of data.sales.where({ ...live, originalId: cancelled })) {
     add(workText(taken)!, -1);
   }
+  for (const [workerId, commission] of earned) earned.set(workerId, exact(commission));
   return earned;
 }

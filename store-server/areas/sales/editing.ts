@@ -136,8 +136,7 @@ function editedItems(data: StoreData, sale: StoredSale, wanted: SaleEditItem[]):
         ...rescale(old, each.quantity),
       });
     } else {
-      // Whoever did the work did this one, too.
-      const item = { ...each, workerId: old?.workerId ?? null };
+      const item = { ...each, workerId: old ? old.workerId : onlyWorker(sale) };
       items.push({ ...newItem(data, item, items), ...(old && { id: old.id }) });
     }
   }
@@ -148,6 +147,12 @@ function editedItems(data: StoreData, sale: StoredSale, wanted: SaleEditItem[]):
     throw conflict('This correction is not possible.', { code: 'SALE_EDIT_REJECTED', issues });
   }
   return items.sort((a, b) => a.id - b.id);
+}
+
+/** Whoever did all the work did what was forgotten, too. */
+function onlyWorker({ items }: StoredSale): number | null {
+  const [workerId = null, ...others] = new Set(items.map((item) => item.workerId));
+  return others.length === 0 ? workerId : null;
 }
 
 /** What an edit changed, for the sale's history. */

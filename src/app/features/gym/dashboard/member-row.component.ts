@@ -1,12 +1,13 @@
-import { Component, input } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { MessageCircle } from 'lucide';
 
 import { IconDirective } from '../../../ui/icon/icon.directive';
+import { TranslationService } from '../../../core/i18n/translation.service';
 import type { GymDashboardRow } from '../../../core/records/gym';
 import { FaceComponent } from '../face.component';
 
-/** A member in a list of the overview. Takes the facts, and `rowAction` for what can be done. */
+/** A member in a list of the overview. Takes the facts, and `rowAction` for what is done here. */
 @Component({
   selector: 'app-member-row',
   imports: [FaceComponent, IconDirective, RouterLink],
@@ -28,6 +29,15 @@ import { FaceComponent } from '../face.component';
         [href]="link"
       >
         <svg [appIcon]="icons.messageCircle" class="i i--s"></svg>
+      </a>
+    }
+    @if (wish(); as wish) {
+      <a
+        class="btn btn--sm"
+        [routerLink]="['/gym/members', member.clientId]"
+        [queryParams]="wish === 'pay' ? { pay: 1 } : { renew: 1 }"
+      >
+        {{ texts.instant(wish === 'pay' ? 'gymPayDebt' : 'gymRenew') }}
       </a>
     }
     <ng-content select="[rowAction]" />
@@ -56,4 +66,8 @@ export class MemberRowComponent {
   readonly row = input.required<GymDashboardRow>();
   /** A reminder to send; none without a phone number. */
   readonly chat = input<string | null>(null);
+  /** What the member's card is opened for. */
+  readonly wish = input<'renew' | 'pay' | null>(null);
+
+  protected readonly texts = inject(TranslationService);
 }

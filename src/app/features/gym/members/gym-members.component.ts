@@ -1,8 +1,17 @@
 import { Component, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router, RouterLink } from '@angular/router';
-import { CalendarDays, Plus, Search } from 'lucide';
-import { catchError, debounceTime, map, type Observable, of, Subject, switchMap } from 'rxjs';
+import { CalendarDays, IdCard, Plus, Search } from 'lucide';
+import {
+  catchError,
+  debounceTime,
+  forkJoin,
+  map,
+  type Observable,
+  of,
+  Subject,
+  switchMap,
+} from 'rxjs';
 
 import { ClientService } from '../../../core/data/client.service';
 import { SubscriptionService } from '../../../core/data/subscription.service';
@@ -11,6 +20,7 @@ import { businessModulesTexts } from '../../../core/i18n/business-modules-texts'
 import { addTexts } from '../../../core/i18n/dictionary';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { NotificationService } from '../../../core/notifications/notification.service';
+import type { Client } from '../../../core/records/accounts';
 import {
   type Member,
   MEMBER_FILTERS,
@@ -50,7 +60,12 @@ const TYPING_PAUSE_MS = 300;
   styleUrl: './gym-members.component.css',
 })
 export class GymMembersComponent {
-  protected readonly icons = { calendarDays: CalendarDays, plus: Plus, search: Search };
+  protected readonly icons = {
+    calendarDays: CalendarDays,
+    idCard: IdCard,
+    plus: Plus,
+    search: Search,
+  };
 
   private readonly subscriptions = inject(SubscriptionService);
   private readonly clients = inject(ClientService);
@@ -69,6 +84,8 @@ export class GymMembersComponent {
   protected readonly showNew = signal(false);
   protected readonly newMember = signal(blankMemberProfile());
   protected readonly saving = new GymSaving();
+  /** The shop's own client who has the name or phone that was entered. */
+  protected readonly known = signal<Client | null>(null);
 
   protected readonly statusTone = statusTone;
   protected readonly daysTone = daysTone;
@@ -103,6 +120,7 @@ export class GymMembersComponent {
 
   protected openNew(): void {
     this.saving.restart();
+    this.known.set(null);
     this.newMember.set(newMemberFrom(this.search()));
     this.showNew.set(true);
   }
@@ -113,9 +131,11 @@ export class GymMembersComponent {
       this.saving.refuse(this.texts.instant('gymNameRequired'));
       return;
     }
+    this.known.set(null);
     let clientId = 0;
     this.saving.send(this.enrol(member).pipe(map((id) => (clientId = id))), {
       refusal: (message) => accountRefusal(message, member),
+      refused: () => this.findKnown(member),
       saved: () => this.afterCreate(clientId),
     });
   }
@@ -133,6 +153,22 @@ export class GymMembersComponent {
           map(() => id),
         ),
       ),
+    );
+  }
+
+  /** Whoever has an account already needs no second one to become a member. */
+  private findKnown(member: MemberProfile): void {
+    const { name, phoneNumber } = clientRequest(member);
+    forkJoin([name, phoneNumber ?? name].map((each) => this.clients.searchClients(each))).subscribe(
+      {
+        next: (found) => {
+          const same = (client: Client) =>
+            client.name.toLowerCase() === name.toLowerCase() ||
+            (!!phoneNumber && client.phoneNumber === phoneNumber);
+          if (this.newMember() === member) this.known.set(found.flat().find(same) ?? null);
+        },
+        error: () => undefined,
+      },
     );
   }
 

@@ -64,6 +64,11 @@ describe('members of a gym', () => {
     api.refuse('POST /clients', { error: { message: 'A client with this name already exists' } });
     await page.settle();
     expect(page.text()).toContain('A client with this name already exists');
+    api.answer('GET /clients/search?q=Maher', [{ id: 3, name: 'Maher Ali' }]);
+    api.answer('GET /clients/search?q=%2B9639441203', [{ id: 4, name: 'maher' }]);
+    await page.settle();
+    const card = page.element().querySelector('form a');
+    expect(card?.getAttribute('href')).toBe('/gym/members/4?renew=1');
 
     await page.press('Save and subscribe');
     api.answer('POST /clients', { id: 9 });

@@ -10,7 +10,10 @@ import { refusesHalfTypedDay } from '../../../ui/form/half-typed-day';
 import { SubmitDirective } from '../../../ui/form/submit.directive';
 import { GymMemberFormComponent } from './gym-member-form.component';
 
-/** A member's details, entered or changed. The host sends what comes out and removes the dialog. */
+/**
+ * A member's details, entered or changed. The host sends what comes out and removes the dialog. Takes
+ * what may help after a refusal.
+ */
 @Component({
   selector: 'app-member-dialog',
   imports: [
@@ -30,6 +33,7 @@ import { GymMemberFormComponent } from './gym-member-form.component';
       <form #form id="member-form" (appSubmit)="save()">
         <app-gym-member-form [model]="profile()" [(showExtra)]="showExtra" />
         <app-banner [text]="error()" />
+        <ng-content />
       </form>
       <button dialogFoot type="button" class="btn" (click)="closed.emit()">
         {{ texts.instant('gymCancel') }}
