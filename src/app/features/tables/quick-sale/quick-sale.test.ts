@@ -153,6 +153,26 @@ describe('quick sale', () => {
     expect(lines()).toEqual(expected);
   });
 
+  it('sells what is scanned into the search, once, and goes on searching', async () => {
+    await open();
+    const search = document.querySelector<HTMLInputElement>('input[type=search]')!;
+    search.value = 'chee';
+    search.dispatchEvent(new Event('input'));
+    const press = (key: string) =>
+      search.dispatchEvent(new KeyboardEvent('keydown', { key, code: `Digit${key}` }));
+    for (const key of '111') {
+      press(key);
+      search.value += key;
+      search.dispatchEvent(new Event('input'));
+    }
+    press('Enter');
+    await new Promise((resolve) => setTimeout(resolve, 60));
+    press('Enter');
+    await fixture.whenStable();
+    expect(lines()).toEqual([['Tea', 1, 1.25]]);
+    expect(search.value).toBe('chee');
+  });
+
   it('keeps a weight a weight on a card for larger units', async () => {
     await open();
     await tap('wheel');
