@@ -110,6 +110,31 @@ export const cashArticles: readonly HelpArticle[] = [
     },
   },
   {
+    id: 'cash-out',
+    category: 'cash',
+    order: 94,
+    permission: 'ADD_SALE',
+    route: '/dashboard',
+    highlight: 'cash-out',
+    keywords: 'مصروف مصاريف طلع مصاري دفعت درج عامل توصيل expense paid spent bill',
+    ar: {
+      q: 'كيف أخرج نقداً من الصندوق أثناء البيع؟',
+      steps: [
+        'في شاشة البيع اضغط F4 أو «{expense}».',
+        'أدخل المبلغ واختر الفئة، واكتب ملاحظة إن أردت.',
+        'اضغط «{recordExpense}» ثم أكّد. يُخصم المبلغ من رصيد ورديتك.',
+      ],
+    },
+    en: {
+      q: 'How do I take cash out of the drawer during a shift?',
+      steps: [
+        'On the sale screen press F4 or “{expense}”.',
+        'Enter the amount, choose the category and add a note if you like.',
+        'Press “{recordExpense}” and confirm. The amount is taken off what your shift should hold.',
+      ],
+    },
+  },
+  {
     id: 'cash-book',
     category: 'cash',
     order: 94,

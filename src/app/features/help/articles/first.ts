@@ -214,7 +214,7 @@ export const firstArticles: readonly HelpArticle[] = [
     ar: {
       q: 'كيف أعلّق بيعاً وأخدم عميلاً آخر؟',
       steps: [
-        'اضغط F7. يبقى البيع كما هو ويُفتح بيع جديد.',
+        'اضغط F7، أو «{newSaleTab}» فوق الأصناف. يبقى البيع كما هو ويُفتح بيع آخر.',
         'تظهر المبيعات المعلّقة ألسنةً فوق شاشة البيع.',
         'للعودة إلى بيع معلّق اضغط لسانه، أو انتقل بينها بالمفتاح F8.',
       ],
@@ -222,7 +222,7 @@ export const firstArticles: readonly HelpArticle[] = [
     en: {
       q: 'How do I hold a sale and serve another customer?',
       steps: [
-        'Press F7. The sale is kept as it is and a new one opens.',
+        'Press F7, or “{newSaleTab}” above the items. The sale is kept as it is and another one opens.',
         'Held sales stand as tabs above the sale form.',
         'To return to one, press its tab, or move between them with F8.',
       ],
@@ -241,7 +241,7 @@ export const firstArticles: readonly HelpArticle[] = [
       q: 'كيف أبيع بالدين؟',
       steps: [
         'أضف المواد، واختر العميل في حقل «{client}». إن كان جديداً فاضغط «{newClient}».',
-        'اضغط F9.',
+        'اضغط F9 أو «{createSale}».',
         'أدخل في «{amountPaidNow}» ما دفعه فقط، أو اضغط «{payNothingDebt}» إن لم يدفع شيئاً.',
         'اضغط «{confirmAndCreate}». يُضاف الباقي إلى دين العميل.',
       ],
@@ -251,7 +251,7 @@ export const firstArticles: readonly HelpArticle[] = [
       q: 'How do I sell on credit?',
       steps: [
         'Add the products and choose the client under “{client}”. Is the client new? Press “{newClient}”.',
-        'Press F9.',
+        'Press F9 or “{createSale}”.',
         'In “{amountPaidNow}” enter only what was paid, or press “{payNothingDebt}” if nothing was.',
         'Press “{confirmAndCreate}”. The rest is added to what the client owes.',
       ],
@@ -284,6 +284,28 @@ export const firstArticles: readonly HelpArticle[] = [
         '“{quickSale}” now stands in the sidebar, with a card for each product.',
       ],
       tip: 'Best for cafés and fast counters. To go back, choose “{quickSaleChoiceClassic}”.',
+    },
+  },
+  {
+    id: 'missing-button',
+    category: 'start',
+    order: 6,
+    // Whoever may not do these things asks for them all the same, and finds no other article.
+    keywords:
+      'ارجاع بضاعة زبون غرض الغاء تعديل فاتورة سعر تكلفة ربح ما بيطلع مو مبين مخفي ممنوع صلاحية return refund cancel edit hidden allowed permission show',
+    ar: {
+      q: 'لماذا لا أجد صفحة أو زراً؟',
+      steps: [
+        'يحدّد المدير ما يراه كل مستخدم. قد يكون الإرجاع أو الإلغاء أو تعديل الأسعار لغيرك.',
+        'اطلب من المدير أن يفعل ذلك عنك، أو أن يفتحه لك في الإعدادات، تحت «{settingsTabUsers}».',
+      ],
+    },
+    en: {
+      q: 'Why is a page or a button missing?',
+      steps: [
+        'The administrator decides what each user sees. Returns, cancellations or prices may be for others.',
+        'Ask the administrator to do it for you, or to allow it in the settings, under “{settingsTabUsers}”.',
+      ],
     },
   },
 ];

@@ -15,7 +15,7 @@ export const sellingArticles: readonly HelpArticle[] = [
         'ابحث عن المادة في شاشة البيع وأضفها.',
         'أدخل الوزن بالكيلو في «{quantity}»، مثلاً 0.75 لثلاثة أرباع الكيلو.',
         'إن طلب العميل بمبلغ معيّن، فاضغط «{calculateByTotal}» في السطر وأدخل المبلغ.',
-        'اضغط F9 وأكّد البيع.',
+        'اضغط F9 أو «{createSale}»، ثم أكّد.',
       ],
       tip: 'إن كان الميزان يطبع لصاقة عليها باركود، فامسحها: يدخل الوزن وحده.',
     },
@@ -25,7 +25,7 @@ export const sellingArticles: readonly HelpArticle[] = [
         'Search for the product on the sale screen and add it.',
         'Enter the weight in kilos under “{quantity}”, e.g. 0.75 for three quarters of a kilo.',
         'Does the customer name an amount of money? Press “{calculateByTotal}” on the line and enter it.',
-        'Press F9 and confirm the sale.',
+        'Press F9 or “{createSale}”, then confirm.',
       ],
       tip: 'If your scale prints labels with a barcode, just scan the label: the weight enters itself.',
     },
@@ -41,7 +41,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     ar: {
       q: 'كيف أعطي خصماً على البيع؟',
       steps: [
-        'أضف المواد واضغط F9.',
+        'أضف المواد، واضغط F9 أو «{createSale}».',
         'اختر نوع الخصم عند «{discount}»، وأدخل المبلغ أو النسبة.',
         'راجع «{grandTotal}»، ثم اضغط «{confirmAndCreate}».',
       ],
@@ -50,7 +50,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     en: {
       q: 'How do I give a discount on a sale?',
       steps: [
-        'Add the products and press F9.',
+        'Add the products and press F9 or “{createSale}”.',
         'Choose the kind of discount beside “{discount}” and enter the amount or percentage.',
         'Check the “{grandTotal}”, then press “{confirmAndCreate}”.',
       ],
