@@ -91,7 +91,11 @@ function wrongFigures(data: StoreData): string[] {
   };
   for (const { id, name, shelf } of data.products) compare(name, shelf, countShelf(data, id));
   const inSafe = data.cash.totals('currency', 'amount');
-  for (const [currency, amount] of inSafe) compare(`${currency} cash`, data.safe[currency], amount);
+  for (const [currency, amount] of inSafe) {
+    const kept = data.safe[currency] ?? 0;
+    // Billions of pounds leave no room for the last decimals.
+    if (!isNothing(kept - amount)) compare(`${currency} cash`, kept, amount);
+  }
   for (const side of ['client', 'supplier'] as const) {
     for (const { id, name, standing } of accountsOf(data, side)) {
       compare(`The account of ${name}`, standing, countStanding(data, { side, id }));
