@@ -127,7 +127,8 @@ describe('workers page', () => {
       notes: 'March',
     });
     api.refuse(PAY, { status: 0 });
-    await page.settle();
+    // It may be booked: the figures behind are asked for anew.
+    await answer();
     await page.press('Record payment');
     const [first, second] = api.keys.get(PAY)!;
     expect(first).toBeTruthy();
