@@ -263,6 +263,9 @@ describe('quick sale', () => {
     await type('120', '#qs-amount-charge-input');
     await tap('Confirm & Pay', dialog());
     api.refuse('POST /sales', { status: 0 });
+    // An impatient tap beside the dialog, before the card of the sale is drawn.
+    const scrim = document.querySelector('.scrim')!;
+    for (const type of ['pointerdown', 'click']) scrim.dispatchEvent(new Event(type));
     await fixture.whenStable();
     expect(dialog().textContent).toContain('Sale CompleteSYP 120');
     expect(dialog().textContent).not.toContain('Print');
