@@ -29,6 +29,7 @@ export function checkBooks(data: StoreData): Books {
       ...wrongEntries(data),
       ...wrongStock(data),
       ...wrongTotals(data, account),
+      ...wrongDays(data),
       ...wrongFigures(data),
     ],
     cash: { USD: data.safe.USD ?? 0, SYP: data.safe.SYP ?? 0 },
@@ -82,6 +83,22 @@ function wrongTotals(data: StoreData, account: Books['account']): string[] {
   );
 }
 
+/** The cash book of a day against the ledger's cash account. */
+function wrongDays(data: StoreData): string[] {
+  const differences = new Map<string, number>();
+  const add = (day: string, amount: number) =>
+    differences.set(day, (differences.get(day) ?? 0) + amount);
+  for (const { date, baseAmount } of data.cash) add(date.slice(0, 10), baseAmount);
+  for (const { entryDate, lines } of data.ledger) {
+    for (const { accountCode, debitAmount, creditAmount } of lines) {
+      if (accountCode === '1100') add(entryDate, creditAmount - debitAmount);
+    }
+  }
+  return [...differences]
+    .filter(([, difference]) => Math.abs(difference) >= 0.01)
+    .map(([day, difference]) => `Cash of ${day}: ${difference} more than in the ledger`);
+}
+
 /** The figures that are kept beside the rows, against the rows. */
 function wrongFigures(data: StoreData): string[] {
   const wrong: string[] = [];
@@ -91,7 +108,11 @@ function wrongFigures(data: StoreData): string[] {
   };
   for (const { id, name, shelf } of data.products) compare(name, shelf, countShelf(data, id));
   const inSafe = data.cash.totals('currency', 'amount');
-  for (const [currency, amount] of inSafe) compare(`${currency} cash`, data.safe[currency], amount);
+  for (const [currency, amount] of inSafe) {
+    const kept = data.safe[currency] ?? 0;
+    // Billions of pounds leave no room for the last decimals.
+    if (!isNothing(kept - amount)) compare(`${currency} cash`, kept, amount);
+  }
   for (const side of ['client', 'supplier'] as const) {
     for (const { id, name, standing } of accountsOf(data, side)) {
       compare(`The account of ${name}`, standing, countStanding(data, { side, id }));

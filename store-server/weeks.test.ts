@@ -100,6 +100,8 @@ const sale = {
   saleDate: someTime,
   items: items({ productId: goods, quantity, unitPrice: price, workerId: maybe(worker) }),
 };
+const { clientId, paidAmount } = sale;
+const bill = { clientId, paidAmount };
 const expiryDate = maybe(fc.constantFrom('2027-01-05', '2028-01-01'));
 const purchase = {
   supplierId: maybe(party),
@@ -134,6 +136,12 @@ const requests = fc.oneof(
   ),
   often(3, post('/sales/#sale/return', { items: linesOf('sales', 'saleItemId') })),
   often(2, post('/sales/#sale/cancel', { backdateToOriginal })),
+  post('/table-orders', { tableNumber: fc.constantFrom('1', '2') }),
+  often(
+    4,
+    post('/table-orders/#tableOrder/items', { productId: goods, quantity, unitPrice: price }),
+  ),
+  often(2, post('/table-orders/#tableOrder/checkout', bill, money, discount)),
   often(4, post('/purchases', purchase, money, discount)),
   put('/purchases/#purchase', purchase, money, discount),
   put('/purchases/#purchase', purchase, { items: linesOf('purchases', 'id') }, money, discount),

@@ -9,7 +9,7 @@ test('a cashier stays on the pages of a cashier', async ({ page }) => {
     'Dashboard',
     'Sales',
     'Clients',
-    'Quick Sale',
+    'Tables',
     'Shifts',
   ]);
   await page.goto('/#/shareholders');

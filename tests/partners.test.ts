@@ -107,7 +107,7 @@ test('partners come and go, and every figure follows', async ({ page, store }) =
   await expect(page.locator('app-svg-bar-chart')).toContainText(closing);
   await expect(page.locator('app-svg-donut-chart li')).toHaveText([
     /Layla.*44\.5%/s,
-    /Nour.*55\.6%/s,
+    /Nour.*55\.5%/s,
   ]);
   const today = new Date().toISOString().slice(0, 10);
   const equity = await call<EquityStatement>(

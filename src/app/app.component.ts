@@ -1,4 +1,4 @@
-import { Component, computed, inject } from '@angular/core';
+import { ApplicationRef, Component, computed, effect, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router, RouterOutlet } from '@angular/router';
 import { filter, map } from 'rxjs';
@@ -7,8 +7,10 @@ import { ClientConfigService } from './core/config/client-config.service';
 import { TranslationService } from './core/i18n/translation.service';
 import { PosEscapeHatchService } from './core/run/pos-escape-hatch.service';
 import { shellBridge } from './core/run/shell-bridge';
+import { whenIdle } from './core/run/when-idle';
 import { SyncService } from './core/sales/sync.service';
 import { AuthService } from './core/session/auth.service';
+import { HelpAssistantComponent } from './features/help/help-assistant.component';
 import { MobileSetupComponent } from './features/mobile-setup/mobile-setup.component';
 import { AppearancePanelComponent } from './shell/appearance/appearance-panel.component';
 import { DailyRateDialogComponent } from './shell/first-run/daily-rate-dialog/daily-rate-dialog.component';
@@ -41,6 +43,7 @@ import { PwaUpdateService } from './shell/updates/pwa-update.service';
     CurrencyModeDialogComponent,
     DailyRateDialogComponent,
     DefaultPinNoticeComponent,
+    HelpAssistantComponent,
     InstallationSetupDialogComponent,
     ManagerSheetComponent,
     MobileSetupComponent,
@@ -82,8 +85,15 @@ export class AppComponent {
   protected readonly hasFooter = computed(
     () => this.framed() && !!this.config.get().footer.developer,
   );
+  /** The page has all that it asked for: what nobody waits for can load. */
+  protected readonly isSettled = signal(false);
 
   constructor() {
+    const application = inject(ApplicationRef);
+    effect(() => {
+      if (!this.framed()) return;
+      void application.whenStable().then(() => whenIdle(() => this.isSettled.set(true)));
+    });
     // These work for as long as the page lives, and nobody calls them.
     inject(GlobalScannerService);
     inject(PosEscapeHatchService);

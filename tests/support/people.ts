@@ -26,7 +26,10 @@ export async function confirmRateBefore(page: Page): Promise<void> {
 
 /** The device is no newcomer, so that nobody is shown around. */
 async function skipIntroduction(page: Page): Promise<void> {
-  await page.addInitScript(() => localStorage.setItem('tv_quick_actions_hint_seen', '1'));
+  await page.addInitScript(() => {
+    localStorage.setItem('tv_quick_actions_hint_seen', '1');
+    if (!localStorage.getItem('tv_help_hint')) localStorage.setItem('tv_help_hint', '{"uses":3}');
+  });
 }
 
 export async function fillSignIn(

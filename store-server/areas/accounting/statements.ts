@@ -68,7 +68,8 @@ function partsOf(data: StoreData, { code, type }: Account, asOf: string): Ledger
     .filter(({ id }) => code === '3150' || shares.has(id))
     .map(({ id, name }) => part(id, name, name, shares.get(id)));
   if (code === '3150') return partners;
-  const unallocated = data.ledger.total('turnover', { ...wanted, shareholderId: null });
+  // What belongs to no partner stands under null.
+  const unallocated = shares.get(null!);
   return [part(0, 'Unallocated', 'غير موزعة', unallocated), ...partners];
 }
 

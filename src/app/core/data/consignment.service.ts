@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { type Observable, Subject, tap } from 'rxjs';
+import type { Observable } from 'rxjs';
 
 import type {
   ConsignmentLot,
@@ -9,6 +9,7 @@ import type {
   ConsignmentTerms,
 } from '../records/consignment';
 import { ApiService } from '../server/api.service';
+import { Changes } from './changes';
 import { path } from './request';
 
 /** Goods that suppliers leave in the shop to be sold on commission. */
@@ -16,16 +17,16 @@ import { path } from './request';
 export class ConsignmentService {
   private readonly api = inject(ApiService);
 
-  private readonly changed = new Subject<void>();
+  private readonly changes = new Changes();
   /** A lot was recorded, changed or settled on this device, also when the answer comes late. */
-  readonly changes$ = this.changed.asObservable();
+  readonly changes$ = this.changes.changes$;
 
   createLot(request: ConsignmentLotRequest): Observable<unknown> {
-    return this.tell(this.api.post('/consignment/lots', request));
+    return this.changes.tell(this.api.post('/consignment/lots', request));
   }
 
   updateLot(id: number, body: ConsignmentTerms): Observable<unknown> {
-    return this.tell(this.api.put(path`/consignment/lots/${id}`, body));
+    return this.changes.tell(this.api.put(path`/consignment/lots/${id}`, body));
   }
 
   getLots(supplierId?: number | null): Observable<ConsignmentLot[]> {
@@ -41,10 +42,8 @@ export class ConsignmentService {
   }
 
   finalizeSettlement(id: number, request: ConsignmentSettlementRequest): Observable<unknown> {
-    return this.tell(this.api.post(path`/consignment/lots/${id}/settlement/finalize`, request));
-  }
-
-  private tell(request: Observable<unknown>): Observable<unknown> {
-    return request.pipe(tap(() => this.changed.next()));
+    return this.changes.tell(
+      this.api.post(path`/consignment/lots/${id}/settlement/finalize`, request),
+    );
   }
 }

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { type Observable, Subject, tap } from 'rxjs';
+import type { Observable } from 'rxjs';
 
 import type {
   DepreciationRun,
@@ -11,6 +11,7 @@ import type {
 } from '../records/fixed-assets';
 import type { Day } from '../records/values';
 import { ApiService } from '../server/api.service';
+import { Changes } from './changes';
 import { fileForm, path } from './request';
 
 /** What the shop keeps and uses for years, and what that is still worth. */
@@ -18,16 +19,16 @@ import { fileForm, path } from './request';
 export class FixedAssetService {
   private readonly api = inject(ApiService);
 
-  private readonly changes = new Subject<void>();
+  private readonly changes = new Changes();
   /** This device has added, charged or disposed of assets. */
-  readonly changes$ = this.changes.asObservable();
+  readonly changes$ = this.changes.changes$;
 
   getAll(): Observable<FixedAsset[]> {
     return this.api.get('/fixed-assets');
   }
 
   create(request: FixedAssetRequest): Observable<unknown> {
-    return this.tell(this.api.post('/fixed-assets', request));
+    return this.changes.tell(this.api.post('/fixed-assets', request));
   }
 
   getById(id: number): Observable<FixedAssetDetail> {
@@ -36,11 +37,11 @@ export class FixedAssetService {
 
   /** Charges every month that has ended by a day and was not charged yet. */
   runDepreciation(asOf: Day): Observable<DepreciationRun> {
-    return this.tell(this.api.post(path`/fixed-assets/run-depreciation${{ asOf }}`, {}));
+    return this.changes.tell(this.api.post(path`/fixed-assets/run-depreciation${{ asOf }}`, {}));
   }
 
   dispose(id: number, disposal: Disposal): Observable<unknown> {
-    return this.tell(this.api.post(path`/fixed-assets/${id}/dispose`, disposal));
+    return this.changes.tell(this.api.post(path`/fixed-assets/${id}/dispose`, disposal));
   }
 
   exportExcel(): Observable<Blob> {
@@ -49,9 +50,5 @@ export class FixedAssetService {
 
   importExcel(file: File): Observable<FixedAssetImportResult> {
     return this.api.postFormData('/fixed-assets/import-excel', fileForm(file));
-  }
-
-  private tell<Reply>(request: Observable<Reply>): Observable<Reply> {
-    return request.pipe(tap(() => this.changes.next()));
   }
 }

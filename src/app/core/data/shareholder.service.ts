@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { type Observable, Subject, tap } from 'rxjs';
+import { merge, type Observable } from 'rxjs';
 
 import type { Language } from '../i18n/dictionary';
 import type {
@@ -17,6 +17,8 @@ import type {
 } from '../records/equity';
 import type { CurrencyCode, Day } from '../records/values';
 import { ApiService } from '../server/api.service';
+import { CatalogueChanges } from './catalogue-changes';
+import { Changes } from './changes';
 import { path } from './request';
 
 /** The owners, their shares, and what they put in and take out. */
@@ -24,9 +26,11 @@ import { path } from './request';
 export class ShareholderService {
   private readonly api = inject(ApiService);
 
-  private readonly cashMoved = new Subject<void>();
+  private readonly cashMoved = new Changes();
   /** This device has recorded, changed or cancelled cash that an owner put in or took out. */
-  readonly cashChanges$ = this.cashMoved.asObservable();
+  readonly cashChanges$ = this.cashMoved.changes$;
+  /** An owner may have more or less in the business than before: he can take goods as well. */
+  readonly capitalChanges$ = merge(this.cashChanges$, inject(CatalogueChanges).changes$);
 
   getAll(): Observable<Shareholder[]> {
     return this.api.get('/accounting/shareholders');
@@ -51,27 +55,33 @@ export class ShareholderService {
   }
 
   contribute(id: number, body: ShareholderTransactionRequest): Observable<void> {
-    return this.tell(this.api.post(path`/accounting/shareholders/${id}/contributions`, body));
+    return this.cashMoved.tell(
+      this.api.post(path`/accounting/shareholders/${id}/contributions`, body),
+    );
   }
 
   withdraw(id: number, body: ShareholderTransactionRequest): Observable<void> {
-    return this.tell(this.api.post(path`/accounting/shareholders/${id}/withdrawals`, body));
+    return this.cashMoved.tell(
+      this.api.post(path`/accounting/shareholders/${id}/withdrawals`, body),
+    );
   }
 
   /** Divides the amount among the active partners by ownership. */
   withdrawSplit(body: ShareholderTransactionRequest): Observable<void> {
-    return this.tell(this.api.post('/accounting/shareholders/withdrawals/split', body));
+    return this.cashMoved.tell(this.api.post('/accounting/shareholders/withdrawals/split', body));
   }
 
   cancelTransaction(id: number, txId: number, reason: string): Observable<void> {
-    return this.tell(
+    return this.cashMoved.tell(
       this.api.post(path`/accounting/shareholders/${id}/transactions/${txId}/cancel`, { reason }),
     );
   }
 
   /** `id` is the partner before the edit. */
   editTransaction(id: number, txId: number, body: ShareholderTransactionEdit): Observable<void> {
-    return this.tell(this.api.put(path`/accounting/shareholders/${id}/transactions/${txId}`, body));
+    return this.cashMoved.tell(
+      this.api.put(path`/accounting/shareholders/${id}/transactions/${txId}`, body),
+    );
   }
 
   getStatement(id: number, from: Day, to: Day): Observable<ShareholderStatement> {
@@ -119,9 +129,5 @@ export class ShareholderService {
   ): Observable<Blob> {
     const query = { from, to, lang, currency, rate };
     return this.api.getBlob(path`/accounting/shareholders/equity-statement/export-pdf${query}`);
-  }
-
-  private tell(request: Observable<void>): Observable<void> {
-    return request.pipe(tap(() => this.cashMoved.next()));
   }
 }

@@ -37,7 +37,7 @@ export class StockAdjustmentService {
   }
 
   createOwnerWithdrawal(body: OwnerGoodsWithdrawalRequest): Observable<void> {
-    return this.api.post('/stock-adjustments/owner-withdrawal', body);
+    return this.changes.tell(this.api.post('/stock-adjustments/owner-withdrawal', body));
   }
 
   /** Goods taken by owners, and put back. */
@@ -46,7 +46,9 @@ export class StockAdjustmentService {
   }
 
   undoOwnerWithdrawal(id: number): Observable<void> {
-    return this.api.post(path`/stock-adjustments/${id}/undo-owner-withdrawal`, {});
+    return this.changes.tell(
+      this.api.post(path`/stock-adjustments/${id}/undo-owner-withdrawal`, {}),
+    );
   }
 
   batchReconciliation(body: unknown): Observable<unknown> {

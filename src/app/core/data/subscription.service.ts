@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { type Observable, Subject, tap } from 'rxjs';
+import type { Observable } from 'rxjs';
 
 import type {
   CheckIn,
@@ -14,6 +14,7 @@ import type {
   SubscriptionRequest,
 } from '../records/gym';
 import { ApiService } from '../server/api.service';
+import { Changes } from './changes';
 import { path } from './request';
 
 /** A gym's plans, its members and who comes in. */
@@ -21,38 +22,40 @@ import { path } from './request';
 export class SubscriptionService {
   private readonly api = inject(ApiService);
 
-  private readonly changed = new Subject<void>();
+  private readonly changes = new Changes();
   /** Something of the gym was recorded on this device: what a page shows of it is out of date. */
-  readonly changes$ = this.changed.asObservable();
+  readonly changes$ = this.changes.changes$;
 
   plans(): Observable<SubscriptionPlan[]> {
     return this.api.get('/subscriptions/plans');
   }
 
   createPlan(plan: PlanRequest): Observable<void> {
-    return this.tell(this.api.post('/subscriptions/plans', plan));
+    return this.changes.tell(this.api.post('/subscriptions/plans', plan));
   }
 
   updatePlan(id: number, plan: PlanRequest): Observable<void> {
-    return this.tell(this.api.put(path`/subscriptions/plans/${id}`, plan));
+    return this.changes.tell(this.api.put(path`/subscriptions/plans/${id}`, plan));
   }
 
   /** Sells a period: for a new member, or after the one before. */
   create(request: SubscriptionRequest): Observable<void> {
-    return this.tell(this.api.post('/subscriptions', request));
+    return this.changes.tell(this.api.post('/subscriptions', request));
   }
 
   /** `override` goes beyond what the plan allows; only for administrators. */
   freeze(id: number, reason: string, override = false): Observable<void> {
-    return this.tell(this.api.post(path`/subscriptions/${id}/freeze`, { reason, override }));
+    return this.changes.tell(
+      this.api.post(path`/subscriptions/${id}/freeze`, { reason, override }),
+    );
   }
 
   unfreeze(id: number): Observable<void> {
-    return this.tell(this.api.post(path`/subscriptions/${id}/unfreeze`, {}));
+    return this.changes.tell(this.api.post(path`/subscriptions/${id}/unfreeze`, {}));
   }
 
   cancel(id: number, reason: string): Observable<void> {
-    return this.tell(this.api.post(path`/subscriptions/${id}/cancel`, { reason }));
+    return this.changes.tell(this.api.post(path`/subscriptions/${id}/cancel`, { reason }));
   }
 
   members(search = '', status: MemberFilter = 'ALL'): Observable<Member[]> {
@@ -66,16 +69,18 @@ export class SubscriptionService {
   }
 
   saveProfile(clientId: number, profile: MemberProfile): Observable<void> {
-    return this.tell(this.api.put(path`/subscriptions/members/${clientId}/profile`, profile));
+    return this.changes.tell(
+      this.api.put(path`/subscriptions/members/${clientId}/profile`, profile),
+    );
   }
 
   /** `override` lets in whom the door refuses; only for administrators. */
   checkIn(clientId: number, override = false): Observable<CheckInResult> {
-    return this.tell(this.api.post('/subscriptions/check-ins', { clientId, override }));
+    return this.changes.tell(this.api.post('/subscriptions/check-ins', { clientId, override }));
   }
 
   checkOut(id: number): Observable<void> {
-    return this.tell(this.api.post(path`/subscriptions/check-ins/${id}/check-out`, {}));
+    return this.changes.tell(this.api.post(path`/subscriptions/check-ins/${id}/check-out`, {}));
   }
 
   checkInsToday(): Observable<CheckIn[]> {
@@ -84,9 +89,5 @@ export class SubscriptionService {
 
   dashboard(): Observable<GymDashboard> {
     return this.api.get('/subscriptions/dashboard');
-  }
-
-  private tell<Reply>(request: Observable<Reply>): Observable<Reply> {
-    return request.pipe(tap(() => this.changed.next()));
   }
 }

@@ -110,6 +110,11 @@ export class BarcodeScannerService {
     this.isClaimed = false;
   }
 
+  /** For a text that takes a code out of itself: scans are for whoever reads them. */
+  passOn(barcode: string): void {
+    if (this.isEnabled) this.scannedSubject.next({ barcode, timestamp: Date.now() });
+  }
+
   private readonly onKeydown = (event: KeyboardEvent): void => {
     // A held key repeats as fast as a scanner types. Autofill sends key events without a key.
     if (event.repeat || event.key === undefined || SILENT_KEYS.has(event.key)) return;
@@ -214,7 +219,7 @@ export class BarcodeScannerService {
   private publish(burst: Burst): void {
     this.endBurst();
     if (!burst.lockedIn) burst.before?.putBack();
-    this.scannedSubject.next({ barcode: burst.code, timestamp: Date.now() });
+    this.passOn(burst.code);
   }
 
   private endBurst(): void {

@@ -9,7 +9,13 @@ export class ScanInText {
 
   /** To be told of each key before it changes the field; with the Enter of a scan comes its code. */
   press(event: KeyboardEvent, field: HTMLInputElement): string | null {
-    if (event.key === 'Enter') return this.keys.isScan(event) ? this.keys.text : null;
+    if (event.key === 'Enter') {
+      const code = this.keys.isScan(event) ? this.keys.text : null;
+      // Another Enter is not the same scan again, and the next code is another, however soon it comes.
+      this.keys = new TypedKeys();
+      this.lastAt = -Infinity;
+      return code;
+    }
     if (event.timeStamp - this.lastAt > SCAN_ENDED_MS) {
       this.keys = new TypedKeys();
       this.before = new FieldContent(field);

@@ -44,6 +44,8 @@ export class DialogComponent implements StackedDialog {
   /** The heading only names the dialog; something of the host's stands in its place. */
   readonly headingHidden = input(false, { transform: booleanAttribute });
   readonly icon = input<IconNode | null>(null);
+  /** A tone for the head, where one dialog is easily taken for another. */
+  readonly headClass = input('');
   /** Pixels; a narrow window takes less. */
   readonly width = input<number>();
   /** Pixels, kept whatever the dialog holds; a low window takes less. */

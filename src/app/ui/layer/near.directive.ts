@@ -36,8 +36,11 @@ export class NearDirective implements OnDestroy {
   }
 
   private look({ isIntersecting, boundingClientRect }: IntersectionObserverEntry): void {
-    // A field that somebody types into stays, wherever the list is scrolled to.
-    if (!isIntersecting && this.row.contains(document.activeElement)) return;
+    // A field that somebody types into stays, wherever the list is scrolled to; so does a half-typed date,
+    // which exists nowhere but in its field.
+    const isBeingTyped = () =>
+      this.row.contains(document.activeElement) || this.row.querySelector('input:invalid') !== null;
+    if (!isIntersecting && isBeingTyped()) return;
     this.keptHeight.set(isIntersecting ? null : boundingClientRect.height);
     this.isInSight.set(isIntersecting);
   }

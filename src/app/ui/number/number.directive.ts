@@ -30,7 +30,7 @@ import { typeInstead } from '../form/type-instead';
     '(input)': 'type()',
     '(focus)': 'field.select()',
     '(blur)': 'leave()',
-    '(keydown.enter)': 'committed.emit(shown)',
+    '(keydown.enter)': 'commit($event)',
     '(keydown.arrowup)': 'ignoreStep($event)',
     '(keydown.arrowdown)': 'ignoreStep($event)',
   },
@@ -85,12 +85,25 @@ export class NumberDirective {
   }
 
   protected type(): void {
-    // "-" is no number yet: the field has no value meanwhile, least of all the one that stood there before.
+    // "-" is no number yet and changes nothing.
+    if (this.field.validity.badInput) return;
     this.shown = this.field.value === '' ? null : Number(this.field.value);
     this.isEmptied = this.shown === null;
     this.appNumberChange.emit(this.shown);
     // A host that keeps its value has nothing to redraw, so the field looks for itself.
     if (!this.commitOnly()) afterNextRender(() => this.show(), { injector: this.injector });
+  }
+
+  protected commit(enter: Event): void {
+    if (this.field.validity.badInput) {
+      // Nobody agrees to an amount that a lone "-" hides: it shows, and the next Enter is for it.
+      enter.preventDefault();
+      enter.stopPropagation();
+      this.write(this.value());
+      this.field.select();
+    } else {
+      this.committed.emit(this.shown);
+    }
   }
 
   protected leave(): void {

@@ -73,10 +73,13 @@ describe('number field', () => {
     expect(field.value).toBe(expected);
   });
 
-  it('holds nothing while only a sign stands in it, and not the amount before', async () => {
+  it('shows the amount that a lone sign hides, before Enter takes it', () => {
     Object.defineProperty(field, 'validity', { value: { badInput: true } });
-    await type('');
-    expect(page.value()).toBeNull();
+    field.value = '';
+    const enter = new KeyboardEvent('keydown', { key: 'Enter', bubbles: true, cancelable: true });
+    expect(field.dispatchEvent(enter)).toBe(false);
+    expect(field.value).toBe('5');
+    expect(page.committed).toEqual([]);
   });
 
   it('tells empty from 0', async () => {

@@ -40,6 +40,7 @@ export class PostingDialogComponent {
   readonly heading = input.required<string>();
   readonly subtitle = input('');
   readonly icon = input<IconNode | null>(null);
+  readonly headClass = input('');
   readonly width = input(520);
   /** Something else than the entry is being sent. */
   readonly locked = input(false, { transform: booleanAttribute });

@@ -95,7 +95,7 @@ export class ShareholdersComponent {
   constructor() {
     this.shareholders.load();
     // Also from the quick actions, and from a dialog that was closed before the reply came.
-    this.service.cashChanges$.pipe(takeUntilDestroyed()).subscribe(() => this.reload());
+    this.service.capitalChanges$.pipe(takeUntilDestroyed()).subscribe(() => this.reload());
   }
 
   protected reload(): void {

@@ -153,7 +153,8 @@ describe('partners page', () => {
       await page.press('Next');
       await page.fill('Amount', '30');
       await page.press('Next');
-      await page.fill('Ownership %', '20');
+      // More than two decimals would never add up to a whole again.
+      await page.fill('Ownership %', '20.003');
       await page.press('Next');
       await page.press('Finish');
     }

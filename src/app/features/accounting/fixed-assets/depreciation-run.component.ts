@@ -16,6 +16,7 @@ import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
 import type { DepreciationRun } from '../../../core/records/fixed-assets';
 import type { Day } from '../../../core/records/values';
+import { withPatience } from '../../../core/server/patience';
 import { BannerComponent } from '../../../ui/banner/banner.component';
 import { BusyComponent } from '../../../ui/busy/busy.component';
 import { DialogComponent } from '../../../ui/dialog/dialog.component';
@@ -46,7 +47,7 @@ import { TextDirective } from '../../../ui/form/text.directive';
       (closed)="closed.emit()"
     >
       <form #form id="depreciation-form" (appSubmit)="submitRunDepreciation()">
-        <app-banner [text]="saving.error()" />
+        <app-banner [tone]="saving.unanswered() ? 'warn' : 'bad'" [text]="saving.error()" />
         <app-field [label]="texts.instant('fixedAssetRunDepreciationAsOf')">
           <span class="input">
             <input type="date" min="1900-01-01" required [(appText)]="asOf" />
@@ -99,7 +100,7 @@ export class DepreciationRunComponent {
   protected submitRunDepreciation(): void {
     if (refusesHalfTypedDay(this.form().nativeElement)) return;
     this.saving.send(
-      this.assets.runDepreciation(this.asOf()),
+      withPatience(this.assets.runDepreciation(this.asOf())),
       this.texts.instant('errorRunningDepreciation'),
       (run) => this.lastRunSummary.set(run),
     );

@@ -76,6 +76,8 @@ describe('fixed assets page', () => {
     api.refuse(create, { status: 0 });
     await page.settle();
     expect(page.text()).toContain('may already be recorded');
+    // Whoever leaves now must see it in the list, or he enters it again.
+    api.answer(LIST, [fridge]);
     await page.press('Save');
     const [first, second] = api.keys.get(create)!;
     expect(second).toBe(first);

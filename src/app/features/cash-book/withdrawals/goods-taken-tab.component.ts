@@ -92,7 +92,6 @@ export class GoodsTakenTabComponent {
     this.undoing.send(
       this.adjustments.undoOwnerWithdrawal(id),
       this.texts.instant('errorUndoingOwnerWithdrawal'),
-      () => this.goods().load(),
     );
   }
 

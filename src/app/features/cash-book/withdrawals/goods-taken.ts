@@ -1,6 +1,8 @@
 import { computed, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { map } from 'rxjs';
 
+import { CatalogueChanges } from '../../../core/data/catalogue-changes';
 import { StockAdjustmentService } from '../../../core/data/stock-adjustment.service';
 import type { StockAdjustment } from '../../../core/records/stock';
 import type { Day } from '../../../core/records/values';
@@ -40,7 +42,12 @@ export class GoodsTaken {
   constructor(
     private readonly filterFrom: () => Day | '',
     private readonly filterTo: () => Day | '',
-  ) {}
+  ) {
+    // Also from the quick actions, and from a dialog that was closed before the reply came.
+    inject(CatalogueChanges)
+      .changes$.pipe(takeUntilDestroyed())
+      .subscribe(() => this.loadedDays && this.load());
+  }
 
   load(): void {
     this.loadedDays = this.days();

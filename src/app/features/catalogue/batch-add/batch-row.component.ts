@@ -10,6 +10,7 @@ import { BusyComponent } from '../../../ui/busy/busy.component';
 import { LatinDigitsDirective } from '../../../ui/form/latin-digits.directive';
 import { TextDirective } from '../../../ui/form/text.directive';
 import { IconDirective } from '../../../ui/icon/icon.directive';
+import { NearDirective } from '../../../ui/layer/near.directive';
 import { NumberDirective } from '../../../ui/number/number.directive';
 import { OtherCurrencyComponent } from '../../../ui/other-currency/other-currency.component';
 import { BASE_UNITS } from '../base-units';
@@ -29,6 +30,7 @@ import type { ProductBatch } from './product-batch';
   ],
   templateUrl: './batch-row.component.html',
   styleUrl: './batch-row.component.css',
+  hostDirectives: [NearDirective],
   host: { '[class.is-bad]': '!!row().error()', '[class.is-saved]': '!!row().product()' },
 })
 export class BatchRowComponent {
@@ -41,6 +43,7 @@ export class BatchRowComponent {
 
   protected readonly texts = inject(TranslationService);
   protected readonly config = inject(ClientConfigService);
+  protected readonly near = inject(NearDirective);
   private readonly money = inject(CurrencyService);
   protected readonly units = BASE_UNITS;
   private readonly scans = new ScanInText();

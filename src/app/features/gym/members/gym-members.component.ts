@@ -1,4 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router, RouterLink } from '@angular/router';
 import { CalendarDays, IdCard, Plus, Search } from 'lucide';
@@ -30,6 +30,7 @@ import {
 import { AmountComponent } from '../../../ui/amount/amount.component';
 import { TextDirective } from '../../../ui/form/text.directive';
 import { IconDirective } from '../../../ui/icon/icon.directive';
+import { SeenDirective } from '../../../ui/layer/seen.directive';
 import { ListFrameComponent } from '../../../ui/list/list-frame/list-frame.component';
 import { WholeList } from '../../../ui/list/whole-list';
 import { MoneyPipe } from '../../../ui/pipes/money.pipes';
@@ -42,6 +43,8 @@ import { accountRefusal, clientRequest, newMemberFrom, profileRequest } from './
 addTexts(accountsTexts, businessModulesTexts);
 
 const TYPING_PAUSE_MS = 300;
+/** Rows drawn at first, and more each time the list is scrolled to their end. */
+const ROWS_AT_ONCE = 60;
 
 /** Everybody who has, or had, a subscription; new members are enrolled here. */
 @Component({
@@ -54,6 +57,7 @@ const TYPING_PAUSE_MS = 300;
     MemberDialogComponent,
     MoneyPipe,
     RouterLink,
+    SeenDirective,
     TextDirective,
   ],
   templateUrl: './gym-members.component.html',
@@ -81,6 +85,9 @@ export class GymMembersComponent {
     (members) => [...members],
   );
 
+  private readonly scrolledTo = signal(ROWS_AT_ONCE);
+  protected readonly drawn = computed(() => this.members.rows().slice(0, this.scrolledTo()));
+
   protected readonly showNew = signal(false);
   protected readonly newMember = signal(blankMemberProfile());
   protected readonly saving = new GymSaving();
@@ -104,6 +111,10 @@ export class GymMembersComponent {
   protected setFilter(filter: MemberFilter): void {
     this.filter.set(filter);
     this.members.load();
+  }
+
+  protected drawMore(): void {
+    this.scrolledTo.update((rows) => rows + ROWS_AT_ONCE);
   }
 
   protected onSearchInput(): void {

@@ -85,7 +85,8 @@ export class Checkout {
   }
 
   cancelCheckout(): void {
-    if (this.checkingOut()) return;
+    // A click can come when the sale is made, and its card not drawn yet.
+    if (this.checkingOut() || this.checkoutDialogStage() !== 'confirm') return;
     this.checkoutDialogStage.set(null);
     this.checkoutError.set(null);
   }

@@ -20,6 +20,7 @@ import { posTexts } from '../../../core/i18n/pos-texts';
 import { tablesTexts } from '../../../core/i18n/tables-texts';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import type { ProductLookupItem } from '../../../core/records/catalogue';
+import { ScanInText } from '../../../core/scanning/scan-in-text';
 import { ShopProfileService } from '../../../shell/navigation/shop-profile.service';
 import { TextDirective } from '../../../ui/form/text.directive';
 import { IconDirective } from '../../../ui/icon/icon.directive';
@@ -64,6 +65,9 @@ export class QuickPickGridComponent {
   readonly isAdmin = input(false, { transform: booleanAttribute });
   readonly amountCardsEnabled = input(false, { transform: booleanAttribute });
 
+  /** A code scanned into the search is told to the host, and the search stays as it was. */
+  readonly takesScans = input(false, { transform: booleanAttribute });
+
   readonly itemPicked = output<QuickPickSelection>();
   readonly weighedItemRequested = output<QuickPickSelection>();
   readonly amountItemRequested = output<QuickPickSelection>();
@@ -71,6 +75,7 @@ export class QuickPickGridComponent {
   /** There is no more of it than the cart holds. */
   readonly maxReached = output<ProductLookupItem>();
   readonly priceEdited = output<CardPriceEdit>();
+  readonly codeScanned = output<string>();
 
   protected readonly texts = inject(TranslationService);
   protected readonly preferences = new QuickPickPreferences();
@@ -169,6 +174,14 @@ export class QuickPickGridComponent {
   private isOfKind({ trackStock }: ProductLookupItem): boolean {
     const kind = this.splitsKinds ? this.kindFilter() : 'all';
     return kind === 'all' || (trackStock === false) === (kind === 'service');
+  }
+
+  private readonly scans = new ScanInText();
+
+  protected pressInSearch(event: KeyboardEvent): void {
+    if (!this.takesScans()) return;
+    const code = this.scans.takeOut(event, event.target as HTMLInputElement);
+    if (code !== null) this.codeScanned.emit(code);
   }
 
   protected selectKind(kind: Kind): void {

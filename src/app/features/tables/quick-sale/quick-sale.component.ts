@@ -118,6 +118,12 @@ export class QuickSaleComponent {
     return fillText(this.texts.instant('itemsCountLabel'), { n: this.lines.cart().length });
   }
 
+  /** Empty until it is known, and for those who may not know. */
+  protected todayText(): string {
+    const today = this.sale.todaySales();
+    return today === null ? '' : this.currency.format(today);
+  }
+
   protected toggleCartSheet(): void {
     this.cartSheetOpen.update((isOpen) => !isOpen);
   }

@@ -29,6 +29,7 @@ const system = goods({ id: 9, name: 'General sale', system: true, trackStock: fa
 interface Shop {
   products?: ProductLookupItem[];
   features?: FeatureName[];
+  base?: CurrencyCode;
   display?: CurrencyCode;
   rate?: string;
   scale?: object;
@@ -46,7 +47,8 @@ describe('quick sale', () => {
   async function open({
     products = [tea, cheese, system],
     features = ['barcode', 'clientLedger', 'fractionalQuantity', 'scaleBarcodes'],
-    display = 'USD',
+    base = 'USD',
+    display = base,
     rate = '100',
     scale = {},
   }: Shop = {}): Promise<void> {
@@ -70,7 +72,7 @@ describe('quick sale', () => {
     localStorage.setItem('currency_rate', rate);
     localStorage.setItem('tavro_scale_settings', JSON.stringify({ enabled: true, ...scale }));
     const currency = TestBed.inject(CurrencyService);
-    currency.initFromConfig('USD', true, { SYP: 0 });
+    currency.initFromConfig(base, true, { SYP: 0 });
     currency.setMode(display);
     toasts = [];
     vi.spyOn(TestBed.inject(NotificationService), 'showToast').mockImplementation((text) => {
@@ -153,6 +155,26 @@ describe('quick sale', () => {
     expect(lines()).toEqual(expected);
   });
 
+  it('sells what is scanned into the search, once, and goes on searching', async () => {
+    await open();
+    const search = document.querySelector<HTMLInputElement>('input[type=search]')!;
+    search.value = 'chee';
+    search.dispatchEvent(new Event('input'));
+    const press = (key: string) =>
+      search.dispatchEvent(new KeyboardEvent('keydown', { key, code: `Digit${key}` }));
+    for (const key of '111') {
+      press(key);
+      search.value += key;
+      search.dispatchEvent(new Event('input'));
+    }
+    press('Enter');
+    await new Promise((resolve) => setTimeout(resolve, 60));
+    press('Enter');
+    await fixture.whenStable();
+    expect(lines()).toEqual([['Tea', 1, 1.25]]);
+    expect(search.value).toBe('chee');
+  });
+
   it('keeps a weight a weight on a card for larger units', async () => {
     await open();
     await tap('wheel');
@@ -174,6 +196,24 @@ describe('quick sale', () => {
     const { items, amountToCharge } = sent();
     const kept = Math.round(items[0]!.unitPrice * items[0]!.quantity * 15_250);
     expect(amountToCharge ?? kept).toBe(100_000);
+  });
+
+  it('keeps its books in pounds and sells in dollars', async () => {
+    const phone = goods({ id: 1, name: 'Phone', price: 100 });
+    phone.packagings[0]!.priceCurrency = 'USD';
+    const cable = goods({ id: 3, name: 'Cable', price: 15_000 });
+    await open({ base: 'SYP', display: 'USD', rate: '10000', products: [phone, cable] });
+    await tap('Phone');
+    await tap('Cable');
+    sale.lines.commitEditPrice(sale.lines.cart()[1]!, 90);
+    await tap('Confirm Order');
+    await tap('Confirm & Pay', dialog());
+    expect(sent()).toMatchObject({
+      items: [{ unitPrice: 15_000 }, { unitPrice: 900_000 }],
+      currencyMode: 'USD',
+      currencyRate: 10_000,
+      paidAmount: 91.5,
+    });
   });
 
   it('leaves a price that was only looked at as it is kept', async () => {
@@ -223,6 +263,9 @@ describe('quick sale', () => {
     await type('120', '#qs-amount-charge-input');
     await tap('Confirm & Pay', dialog());
     api.refuse('POST /sales', { status: 0 });
+    // An impatient tap beside the dialog, before the card of the sale is drawn.
+    const scrim = document.querySelector('.scrim')!;
+    for (const type of ['pointerdown', 'click']) scrim.dispatchEvent(new Event(type));
     await fixture.whenStable();
     expect(dialog().textContent).toContain('Sale CompleteSYP 120');
     expect(dialog().textContent).not.toContain('Print');

@@ -135,8 +135,12 @@ export class QuickSale {
 
   onMiscItem(result: MiscItemResult | null): void {
     this.miscItemDialogOpen.set(false);
+    if (!result) return;
     const product = this.catalogue.miscItemProduct();
-    if (!result || !product) return;
+    if (!product) {
+      this.notifications.showToast(this.texts.instant('failedToLoadProducts'), 'critical');
+      return;
+    }
     this.lines.addLine(product, null, {
       customName: result.note || null,
       quantity: result.quantity,

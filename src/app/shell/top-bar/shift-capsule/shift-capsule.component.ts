@@ -12,7 +12,7 @@ import { ShiftModalComponent } from '../../shift/shift-modal.component';
 @Component({
   selector: 'app-shift-capsule',
   imports: [IconDirective, ShiftModalComponent],
-  host: { class: 'cap cap--shift', '[title]': 'label()' },
+  host: { class: 'cap cap--shift', 'data-help': 'shift', '[title]': 'label()' },
   template: `
     <span class="dot" [class.tone-ok]="isOpen()"></span>
     <svg [appIcon]="icons.clock" class="i i--s"></svg>

@@ -17,6 +17,19 @@ it('draws a ring that closes, without what is nothing', () => {
 
 it.each([
   [
+    [44.45, 55.55],
+    [44.5, 55.5],
+  ],
+  [
+    [50, 12.56, 12.56, 24.88],
+    [50, 12.5, 12.6, 24.9],
+  ],
+])('names the shares %s without giving away more than there is', (shares, expected) => {
+  expect(donutArcs(slices(...shares)).map(({ percentage }) => percentage)).toEqual(expected);
+});
+
+it.each([
+  [
     [1000, -1000, 0],
     [100, 100, 2],
   ],

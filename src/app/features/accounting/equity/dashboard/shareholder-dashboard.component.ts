@@ -1,8 +1,8 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { rxResource, toSignal } from '@angular/core/rxjs-interop';
+import { rxResource, takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { RouterLink } from '@angular/router';
 import { Download, FileText, Handshake } from 'lucide';
-import { catchError, map, type Observable, of } from 'rxjs';
+import { catchError, map, type Observable, of, startWith, switchMap } from 'rxjs';
 
 import { ShareholderService } from '../../../../core/data/shareholder.service';
 import { utcDay } from '../../../../core/days/days';
@@ -64,9 +64,10 @@ export class ShareholderDashboardComponent {
 
   /** Null when it could not be loaded. */
   private readonly summary = toSignal(
-    this.service.getDashboardSummary().pipe(
-      map(({ partners }) => partners),
-      catchError(() => of(null)),
+    this.service.capitalChanges$.pipe(
+      startWith(undefined),
+      switchMap(() => this.service.getDashboardSummary().pipe(catchError(() => of(null)))),
+      map((reply) => reply && reply.partners),
     ),
     { initialValue: [] },
   );
@@ -127,6 +128,12 @@ export class ShareholderDashboardComponent {
     if (!this.summary()) return this.texts.instant('shareholderDashboardLoadError');
     return this.excel.error() || this.pdf.error();
   });
+
+  constructor() {
+    this.service.capitalChanges$
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.statement.reload());
+  }
 
   protected exportExcel(): void {
     const days = [this.statementFrom(), this.statementTo()] as const;

@@ -21,25 +21,36 @@ interface DonutArc {
 const DONUT_RADIUS = 60;
 const DONUT_CIRCUMFERENCE = 2 * Math.PI * DONUT_RADIUS;
 
+/** Rounded to one decimal, but together never more than the whole. */
+function legendShares(shares: readonly number[]): number[] {
+  const rounded = shares.map((share) => roundTo(share, 1));
+  const raisedBy = (index: number) => roundTo(rounded[index]! - shares[index]!, 6);
+  const tooMuch = Math.round(rounded.reduce((sum, share) => sum + share, -100) * 10);
+  const lowered = [...rounded.keys()]
+    .sort((a, b) => raisedBy(b) - raisedBy(a) || rounded[b]! - rounded[a]!)
+    .slice(0, Math.max(tooMuch, 0));
+  return rounded.map((share, index) => (lowered.includes(index) ? roundTo(share - 0.1, 1) : share));
+}
+
 /** One arc after the other, clockwise from the top. */
 export function donutArcs(slices: readonly DonutSlice[]): DonutArc[] {
   const total = slices.reduce((sum, { value }) => sum + value, 0);
   if (total <= 0) return [];
+  const drawn = slices.filter(({ value }) => value > 0);
+  const percentages = legendShares(drawn.map(({ value }) => (value / total) * 100));
   let start = 0;
-  return slices
-    .filter(({ value }) => value > 0)
-    .map(({ value, color, label }) => {
-      const length = (value / total) * DONUT_CIRCUMFERENCE;
-      const arc = {
-        color,
-        label,
-        percentage: roundTo((value / total) * 100, 1),
-        dashArray: `${length} ${DONUT_CIRCUMFERENCE - length}`,
-        dashOffset: 0 - start,
-      };
-      start += length;
-      return arc;
-    });
+  return drawn.map(({ value, color, label }, index) => {
+    const length = (value / total) * DONUT_CIRCUMFERENCE;
+    const arc = {
+      color,
+      label,
+      percentage: percentages[index]!,
+      dashArray: `${length} ${DONUT_CIRCUMFERENCE - length}`,
+      dashOffset: 0 - start,
+    };
+    start += length;
+    return arc;
+  });
 }
 
 /** A ring of shares with its legend. */

@@ -4,6 +4,7 @@ import { ShareholderService } from '../../../../core/data/shareholder.service';
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import { roundTo } from '../../../../core/numbers/numbers';
 import type { Shareholder, ShareholderRosterRow } from '../../../../core/records/equity';
+import { withPatience } from '../../../../core/server/patience';
 import { FormSaving } from '../../../../ui/form/form-saving';
 import { isShare } from '../wizards/shares';
 
@@ -76,7 +77,7 @@ export class PartnerRoster {
     this.showsFaults.set(!isComplete);
     if (!isComplete) return;
     this.saving.send(
-      this.service.updateRoster(rows),
+      withPatience(this.service.updateRoster(rows)),
       this.texts.instant('errorSavingRoster'),
       this.saved,
     );

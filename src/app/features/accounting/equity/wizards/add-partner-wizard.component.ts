@@ -22,7 +22,7 @@ import { NotesFieldComponent } from '../../../../ui/posting/notes-field.componen
 import { WizardShellComponent } from '../../../../ui/wizard/wizard-shell.component';
 import { NewSharesComponent } from './new-shares.component';
 import { isSettled, OptionalCashComponent } from './optional-cash.component';
-import { isDivided, isShare, type RebalanceRow, sharesBesideNew } from './shares';
+import { isDivided, isShare, type RebalanceRow, shareOf, sharesBesideNew } from './shares';
 import { WizardRun } from './wizard-run';
 
 const steps: readonly TextKey[] = [
@@ -124,7 +124,7 @@ export class AddPartnerWizardComponent {
   }
 
   protected typeShare(share: number | null): void {
-    this.percentage.set(share);
+    this.percentage.set(shareOf(share));
     this.rebalance();
   }
 

@@ -2,7 +2,7 @@ import { Component, computed, inject, input, model } from '@angular/core';
 
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import { NumberDirective } from '../../../../ui/number/number.directive';
-import { isShare, type RebalanceRow, shareTotal } from './shares';
+import { isShare, type RebalanceRow, shareOf, shareTotal } from './shares';
 
 /** What each partner has now and will have, to be changed row by row. */
 @Component({
@@ -80,7 +80,8 @@ export class NewSharesComponent {
   protected readonly isShare = isShare;
   protected readonly total = computed(() => shareTotal(this.rows(), this.besides()));
 
-  protected change(changed: RebalanceRow, newPercentage: number | null): void {
+  protected change(changed: RebalanceRow, typed: number | null): void {
+    const newPercentage = shareOf(typed);
     this.rows.update((rows) =>
       rows.map((row) => (row === changed ? { ...row, newPercentage } : row)),
     );

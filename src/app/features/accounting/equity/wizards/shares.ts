@@ -14,6 +14,9 @@ export interface RebalanceRow {
 export const isShare = (share: number | null): share is number =>
   share !== null && share >= 0 && share <= 100;
 
+/** As typed, without what lies beyond two decimals: thirds of a hundredth never add up to a whole. */
+export const shareOf = (typed: number | null): number | null => typed && roundTo(typed, 2);
+
 /** Scales the partners' shares; the last one takes what is left of `total` after rounding. */
 function rebalance(
   partners: readonly Shareholder[],

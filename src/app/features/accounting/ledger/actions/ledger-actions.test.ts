@@ -51,7 +51,9 @@ describe('what the owner books by hand', () => {
       { id: 1, name: 'Samir', ownershipPercentage: 60, active: true },
       { id: 2, name: 'Layla', ownershipPercentage: 40, active: true },
     ]);
+    page.button('Layla40%').focus();
     await page.press('Layla40%');
+    expect(document.activeElement).toBe(page.field('Amount'));
     expect(page.button('Record Contribution').disabled).toBe(true);
     await page.fill('Amount', '500');
     await page.press('SYP');

@@ -1,5 +1,5 @@
 import type { JournalEntry } from '../../../../core/records/accounting';
-import { buildJournalBlocks, receiptInvoiceLabel } from './journal-blocks';
+import { buildJournalBlocks, invoicesCovered, receiptInvoiceLabel } from './journal-blocks';
 
 const entry = (id: number, paymentGroupId: string | null, more: Partial<JournalEntry> = {}) =>
   ({
@@ -37,4 +37,6 @@ it('sums up a receipt and names its invoices', () => {
   ]);
   expect([block!.totalDebit, block!.totalCredit]).toEqual([0.3, 0.3]);
   expect(receiptInvoiceLabel(block!)).toBe('#12، #15');
+  // The third was paid beyond them.
+  expect(invoicesCovered(block!)).toBe(2);
 });

@@ -69,6 +69,10 @@ export function buildJournalBlocks(entries: readonly JournalEntry[]): JournalBlo
   return blocks;
 }
 
+/** What was paid beyond the invoices has an entry too, and is none of them. */
+export const invoicesCovered = ({ invoices, entries }: JournalBlock): number =>
+  invoices.length || entries.length;
+
 /** "#12، #15" */
 export function receiptInvoiceLabel({ invoices }: JournalBlock): string {
   return invoices.map(({ saleId, purchaseId }) => `#${saleId ?? purchaseId}`).join('، ');

@@ -9,7 +9,12 @@ import { PagerComponent } from '../../../../ui/list/pager/pager.component';
 import { BaseMoneyPipe } from '../../../../ui/pipes/money.pipes';
 import { LedgerWords } from '../ledger-words.service';
 import type { Journal } from './journal';
-import { isOnAccount, type JournalBlock, receiptInvoiceLabel } from './journal-blocks';
+import {
+  invoicesCovered,
+  isOnAccount,
+  type JournalBlock,
+  receiptInvoiceLabel,
+} from './journal-blocks';
 import { JournalWords } from './journal-words.service';
 import { isDrillable } from './reference-types';
 
@@ -36,6 +41,7 @@ export class JournalComponent {
   protected readonly names = inject(LedgerWords);
   protected readonly words = inject(JournalWords);
   protected readonly receiptInvoiceLabel = receiptInvoiceLabel;
+  protected readonly invoicesCovered = invoicesCovered;
   protected readonly isDrillable = isDrillable;
 
   protected accountName(line: JournalLine): string {

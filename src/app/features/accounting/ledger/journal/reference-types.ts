@@ -38,6 +38,11 @@ export const referenceTypeKeys: Readonly<Partial<Record<string, TextKey>>> = {
   BALANCE_ADJUSTMENT: 'accRefBalanceAdjustment',
   SUPPLIER_BALANCE_ADJUSTMENT: 'accRefSupplierBalanceAdjustment',
   COST_ADJUSTMENT: 'accRefCostAdjustment',
+  // Not in the filter, but in the books.
+  FIXED_ASSET: 'fixedAssetsTitle',
+  SHAREHOLDER_CONTRIBUTION: 'shareholderContribution',
+  SHAREHOLDER_WITHDRAWAL: 'shareholderWithdrawal',
+  SHAREHOLDER_RETAINED_EARNINGS_ALLOCATION: 'retainedEarningsAllocation',
 };
 
 /** Entries of these open the document behind them. */

@@ -23,8 +23,12 @@ import { AmountComponent } from '../../../../ui/amount/amount.component';
         padding-block: 8px;
         --text-total: 24px;
       }
+      .label {
+        font-size: var(--text-sm);
+      }
+      /* As wide in each line, so that long figures shrink alike. */
       .figure-box {
-        flex: 1 1 0;
+        flex: 0 0 56%;
       }
       .figure {
         text-align: right;

@@ -3,9 +3,12 @@ import { DestroyRef, DOCUMENT, inject } from '@angular/core';
 import { IDLE_REFOCUS_MS, type ScanFocusTrigger, shouldReclaimScanFocus } from './scan-focus-rules';
 import { CameraScannerService } from '../../../../core/scanning/camera-scanner.service';
 
-/** A dialog, or an open list or menu of the sale: the scan focus would close it. */
+/**
+ * A dialog, or an open list or menu of the sale: the scan focus would close it. The help stands open
+ * beside the sale, and keeps the focus only while somebody asks it.
+ */
 const OVERLAYS =
-  '.modal-overlay, [role="dialog"], dialog[open], app-add-sale [aria-expanded="true"]';
+  '.modal-overlay, [role="dialog"]:not(.assistant), .assistant:focus-within, dialog[open], app-add-sale [aria-expanded="true"]';
 
 /** Brings the focus back to the barcode field, where a scanner types, whenever nobody else needs it. */
 export class ScanFocus {

@@ -1,21 +1,20 @@
 import { Component, computed, inject, input, output, signal } from '@angular/core';
-import { MessageSquarePlus, MessageSquareText, Pencil } from 'lucide';
+import { MessageSquarePlus, MessageSquareText } from 'lucide';
 
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../../core/money/currency.service';
 import type { TableOrderItem } from '../../../../core/records/table-orders';
 import { AmountComponent } from '../../../../ui/amount/amount.component';
-import { FocusSoonDirective } from '../../../../ui/dialog/focus-soon.directive';
 import { IconDirective } from '../../../../ui/icon/icon.directive';
-import { NumberDirective } from '../../../../ui/number/number.directive';
 import { QuantityComponent } from '../../../../ui/quantity/quantity.component';
+import { LinePriceComponent } from '../../line-price.component';
 import { GuestTable } from '../guest-table';
 import { lineName, lineTotal } from '../order-figures';
 
 /** One line of a table's order. */
 @Component({
   selector: 'li[appOrderLine]',
-  imports: [AmountComponent, FocusSoonDirective, IconDirective, NumberDirective, QuantityComponent],
+  imports: [AmountComponent, IconDirective, LinePriceComponent, QuantityComponent],
   templateUrl: './order-line.component.html',
   // As in the cart of the quick sale.
   styleUrls: [
@@ -28,7 +27,6 @@ export class OrderLineComponent {
   protected readonly icons = {
     addNote: MessageSquarePlus,
     note: MessageSquareText,
-    pencil: Pencil,
   };
 
   readonly line = input.required<TableOrderItem>();
@@ -39,7 +37,6 @@ export class OrderLineComponent {
   protected readonly currency = inject(CurrencyService);
 
   protected readonly isJustAdded = computed(() => this.table.justAdded()?.id === this.line().id);
-  protected readonly isEditingPrice = signal(false);
   protected readonly lineName = lineName;
   protected readonly lineTotal = lineTotal;
 
@@ -55,12 +52,6 @@ export class OrderLineComponent {
   protected step(by: -1 | 1): void {
     if (by > 0) this.table.increment(this.line());
     else this.table.decrement(this.line());
-  }
-
-  protected commitPrice(typed: number | null): void {
-    if (!this.isEditingPrice()) return;
-    this.isEditingPrice.set(false);
-    this.table.commitPrice(this.line(), typed);
   }
 
   /** The field then shows what the line holds, whether or not it took what was typed. */

@@ -1,16 +1,15 @@
-import { Component, computed, inject, input, signal } from '@angular/core';
-import { Calculator, Pencil, Trash2 } from 'lucide';
+import { Component, computed, inject, input } from '@angular/core';
+import { Calculator, Trash2 } from 'lucide';
 
 import { packagingBaseEquivalent } from '../../../../core/i18n/units';
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../../core/money/currency.service';
 import { PermissionsService } from '../../../../core/session/permissions.service';
 import { AmountComponent } from '../../../../ui/amount/amount.component';
-import { FocusSoonDirective } from '../../../../ui/dialog/focus-soon.directive';
 import { IconDirective } from '../../../../ui/icon/icon.directive';
-import { NumberDirective } from '../../../../ui/number/number.directive';
 import { QuantityComponent } from '../../../../ui/quantity/quantity.component';
 import { AreaSplitComponent } from '../../../pos/add-sale/area-split/area-split.component';
+import { LinePriceComponent } from '../../line-price.component';
 import { QuickSale } from '../quick-sale';
 import type { QuickSaleLine } from '../quick-sale-cart';
 
@@ -20,9 +19,8 @@ import type { QuickSaleLine } from '../quick-sale-cart';
   imports: [
     AmountComponent,
     AreaSplitComponent,
-    FocusSoonDirective,
     IconDirective,
-    NumberDirective,
+    LinePriceComponent,
     QuantityComponent,
   ],
   templateUrl: './quick-sale-line.component.html',
@@ -30,7 +28,7 @@ import type { QuickSaleLine } from '../quick-sale-cart';
   host: { '[class.is-new]': 'isJustAdded()' },
 })
 export class QuickSaleLineComponent {
-  protected readonly icons = { calculator: Calculator, pencil: Pencil, trash2: Trash2 };
+  protected readonly icons = { calculator: Calculator, trash2: Trash2 };
 
   readonly line = input.required<QuickSaleLine>();
 
@@ -71,14 +69,6 @@ export class QuickSaleLineComponent {
       percent: (((price - cost) / cost) * 100).toFixed(1),
     };
   });
-
-  protected readonly isEditingPrice = signal(false);
-
-  protected commitPrice(typed: number | null): void {
-    if (!this.isEditingPrice()) return;
-    this.isEditingPrice.set(false);
-    this.lines.commitEditPrice(this.line(), typed);
-  }
 
   protected step(by: -1 | 1): void {
     if (by > 0) this.lines.incrementItem(this.line());

@@ -1,0 +1,311 @@
+import type { HelpArticle } from '../help-article';
+
+/** What everybody asks first. */
+export const firstArticles: readonly HelpArticle[] = [
+  {
+    id: 'start-here',
+    category: 'start',
+    order: 1,
+    starter: true,
+    shopExample: true,
+    route: '/dashboard',
+    stepLinks: [
+      { route: '/categories', highlight: 'add-category' },
+      { route: '/products', highlight: 'add-product' },
+      { route: '/products', highlight: 'add-product' },
+      { route: '/products', highlight: 'import-excel' },
+      { route: '/dashboard', highlight: 'quick-actions' },
+      { route: '/dashboard', highlight: 'sale-form' },
+      { route: '/transactions' },
+    ],
+    pages: ['/dashboard'],
+    keywords:
+      'مساعدة help اول مرة ابدأ البداية تعلم شرح دليل جديد tutorial guide learn setup first day',
+    ar: {
+      q: 'كيف أبدأ؟',
+      steps: [
+        'أنشئ فئات لموادك، مثل «مشروبات»، و«منظفات»، و«معلبات».',
+        'أضف أول مادة، مثل كولا 330 مل، ووحدتها الأساسية «قطعة».',
+        'أدخل سعر التكلفة وسعر المبيع. وإن كنت تبيعها بالكرتونة أيضاً، فأضف «كرتونة» فيها 24 قطعة.',
+        'أدخل الكمية الموجودة لديك، مثلاً 48 قطعة، أو استورد كل المواد من Excel.',
+        'إن أردت، سجّل النقد الموجود في الصندوق رأس مال من الإجراءات السريعة.',
+        'أجرِ أول بيع: ابحث عن مادة أو امسحها، وأدخل الكمية، ثم اضغط F9.',
+        'أكّد البيع. اترك «{amountPaidNow}» فارغاً إن دفع العميل المبلغ كاملاً.',
+      ],
+      tip: 'اسألني عن أي خطوة منها.',
+    },
+    en: {
+      q: 'How do I get started?',
+      steps: [
+        'Create categories for your products, such as “Drinks”, “Cleaning” and “Canned Food”.',
+        'Add your first product, such as Cola 330 ml, with “Piece” as its base unit.',
+        'Enter what it costs and sells for. If you also sell it by the carton, add a “Carton” of 24 pieces.',
+        'Enter the stock you have, e.g. 48 pieces, or import all products from Excel.',
+        'If you like, record the cash in the drawer as your capital through the quick actions.',
+        'Make your first sale: search or scan a product, enter the quantity and press F9.',
+        'Confirm the sale. Leave “{amountPaidNow}” empty if the customer pays in full.',
+      ],
+      tip: 'Ask me about any of these steps.',
+    },
+  },
+  {
+    id: 'navigate',
+    category: 'start',
+    order: 2,
+    keywords: 'القائمة الشريط الجانبي صفحة تنقل وين الاقي menu sidebar page find navigation',
+    ar: {
+      q: 'كيف أتنقل بين الصفحات؟',
+      steps: [
+        'الصفحات مرتّبة في مجموعات في الشريط الجانبي، وما يُستعمل أقل تجده تحت «{more}». على الهاتف افتح الشريط من زر «{menu}» في الأعلى.',
+        'لا يظهر لك إلا ما يستعمله محلك وما تسمح به صلاحياتك.',
+        'لتوسيع مكان العمل اضغط السهم عند حافة الشريط: «{collapseSidebar}».',
+      ],
+    },
+    en: {
+      q: 'How do I move around the pages?',
+      steps: [
+        'The pages stand in groups in the sidebar; what is used less is under “{more}”. On a phone, open the sidebar with “{menu}” at the top.',
+        'You only see what your shop uses and your permissions allow.',
+        'For more room, press the arrow at the edge of the sidebar: “{collapseSidebar}”.',
+      ],
+    },
+  },
+  {
+    id: 'record-capital',
+    category: 'start',
+    order: 3,
+    adminOnly: true,
+    route: '/dashboard',
+    highlight: 'quick-actions',
+    keywords: 'ايداع نقد بالصندوق فتح المحل deposit cash opening money owner',
+    ar: {
+      q: 'كيف أسجّل رأس المال الذي بدأت به؟',
+      steps: [
+        'افتح «{qaTitle}» من زر البرق في الشريط العلوي.',
+        'اختر «{contributeCapital}». في شاشة البيع يفتحه المفتاح F3.',
+        'أدخل النقد الموجود في الصندوق، ثم أكّد.',
+      ],
+      tip: 'هذا للمدير وحده، ويظهر في دفتر الصندوق.',
+    },
+    en: {
+      q: 'How do I record my starting capital?',
+      steps: [
+        'Open “{qaTitle}” with the lightning button in the top bar.',
+        'Choose “{contributeCapital}”. On the sale screen, F3 opens it.',
+        'Enter the cash that is in the drawer and confirm.',
+      ],
+      tip: 'This is for administrators, and it shows in the cash book.',
+    },
+  },
+  {
+    id: 'add-user',
+    category: 'start',
+    order: 4,
+    adminOnly: true,
+    feature: 'userManagement',
+    route: '/settings',
+    keywords: 'حساب كاشير دخول موظف عامل account login cashier staff',
+    ar: {
+      q: 'كيف أضيف مستخدماً؟',
+      steps: [
+        'افتح الإعدادات واختر «{settingsTabUsers}».',
+        'اكتب اسم المستخدم وكلمة مروره، ثم اضغط «{addUser}».',
+        'اختره من القائمة، وحدّد الصفحات والأعمال المسموحة له، ثم احفظ.',
+      ],
+    },
+    en: {
+      q: 'How do I add a user?',
+      steps: [
+        'Open the settings and choose “{settingsTabUsers}”.',
+        'Enter a username and a password, then press “{addUser}”.',
+        'Choose them in the list, tick the pages and actions they may use, and save.',
+      ],
+    },
+  },
+  {
+    id: 'change-language',
+    category: 'start',
+    order: 5,
+    feature: 'multiLanguage',
+    keywords: 'انكليزي انكليزية العربية لغة ترجمة arabic translate',
+    ar: {
+      q: 'كيف أغيّر اللغة؟',
+      steps: [
+        'افتح قائمة حسابك: الدائرة التي فيها أول حرف من اسمك في الشريط العلوي.',
+        'اختر العربية أو الإنكليزية. تتغيّر اللغة فوراً، ولا يضيع ما أدخلته.',
+      ],
+    },
+    en: {
+      q: 'How do I change the language?',
+      steps: [
+        'Open your account menu: the circle with your initial in the top bar.',
+        'Choose Arabic or English. The language changes at once, and nothing you entered is lost.',
+      ],
+    },
+  },
+  {
+    id: 'make-sale',
+    category: 'selling',
+    order: 10,
+    starter: true,
+    permission: 'ADD_SALE',
+    route: '/dashboard',
+    highlight: 'sale-form',
+    pages: ['/dashboard', '/transactions'],
+    keywords: 'ابيع زبون محاسبة حاسب بيعة checkout charge till customer',
+    ar: {
+      q: 'كيف أجري بيعاً؟',
+      steps: [
+        'شاشة البيع في لوحة التحكم. امسح باركود المادة أو ابحث عنها بالاسم.',
+        'صحّح الكمية إن لزم.',
+        'اضغط F9 أو «{createSale}».',
+        'اترك «{amountPaidNow}» فارغاً إن دفع العميل المبلغ كاملاً، ثم اضغط «{confirmAndCreate}».',
+      ],
+      tip: 'Ctrl+F ينقلك إلى البحث عن المواد من أي مكان في الشاشة.',
+    },
+    en: {
+      q: 'How do I make a sale?',
+      steps: [
+        'The sale form is on the dashboard. Scan the product or search for it by name.',
+        'Correct the quantity if needed.',
+        'Press F9 or “{createSale}”.',
+        'Leave “{amountPaidNow}” empty if the customer pays in full, then press “{confirmAndCreate}”.',
+      ],
+      tip: 'Ctrl+F takes you to the product search from anywhere on the screen.',
+    },
+  },
+  {
+    id: 'sell-by-total',
+    category: 'selling',
+    order: 11,
+    permission: 'ADD_SALE',
+    route: '/dashboard',
+    highlight: 'sale-form',
+    pages: ['/dashboard'],
+    keywords: 'بمصاري بقيمة بألف ليرة بدولار مبلغ معين amount money worth total',
+    ar: {
+      q: 'كيف أبيع بمبلغ يحدده العميل؟',
+      steps: [
+        'أضف المادة إلى البيع، ثم اضغط «{calculateByTotal}» في سطرها.',
+        'أدخل المبلغ في «{targetTotalPrice}».',
+        'اختر «{sellByAmount}» لتُحسب الكمية من المبلغ.',
+        'أو اختر «{applyDiscount}» لتبقى الكمية ويتغيّر سعر الوحدة.',
+      ],
+    },
+    en: {
+      q: 'How do I sell for an amount the customer names?',
+      steps: [
+        'Add the product to the sale, then press “{calculateByTotal}” on its line.',
+        'Enter the amount in “{targetTotalPrice}”.',
+        'Choose “{sellByAmount}” to work out the quantity from the amount.',
+        'Or choose “{applyDiscount}” to keep the quantity and change the unit price.',
+      ],
+    },
+  },
+  {
+    id: 'hold-sale',
+    category: 'selling',
+    order: 12,
+    permission: 'ADD_SALE',
+    route: '/dashboard',
+    highlight: 'sale-form',
+    pages: ['/dashboard'],
+    keywords: 'انتظار وقف نسي غرض زبون تاني سلة park wait another cart forgot',
+    ar: {
+      q: 'كيف أعلّق بيعاً وأخدم عميلاً آخر؟',
+      steps: [
+        'اضغط F7، أو «{newSaleTab}» فوق الأصناف. يبقى البيع كما هو ويُفتح بيع آخر.',
+        'تظهر المبيعات المعلّقة ألسنةً فوق شاشة البيع.',
+        'للعودة إلى بيع معلّق اضغط لسانه، أو انتقل بينها بالمفتاح F8.',
+      ],
+    },
+    en: {
+      q: 'How do I hold a sale and serve another customer?',
+      steps: [
+        'Press F7, or “{newSaleTab}” above the items. The sale is kept as it is and another one opens.',
+        'Held sales stand as tabs above the sale form.',
+        'To return to one, press its tab, or move between them with F8.',
+      ],
+    },
+  },
+  {
+    id: 'sell-on-credit',
+    category: 'selling',
+    order: 13,
+    permission: 'ADD_SALE',
+    route: '/dashboard',
+    highlight: 'sale-form',
+    keywords:
+      'آجل اكتب write عالحساب عالدفتر الدفتر سجل عليه زبون ما دفع دفع جزء باقي بعدين owe pays later tab partial unpaid account customer',
+    ar: {
+      q: 'كيف أبيع بالدين؟',
+      steps: [
+        'أضف المواد، واختر العميل في حقل «{client}». إن كان جديداً فاضغط «{newClient}».',
+        'اضغط F9 أو «{createSale}».',
+        'أدخل في «{amountPaidNow}» ما دفعه فقط، أو اضغط «{payNothingDebt}» إن لم يدفع شيئاً.',
+        'اضغط «{confirmAndCreate}». يُضاف الباقي إلى دين العميل.',
+      ],
+      tip: 'تجد رصيده وحركاته في «{accountStatement}».',
+    },
+    en: {
+      q: 'How do I sell on credit?',
+      steps: [
+        'Add the products and choose the client under “{client}”. Is the client new? Press “{newClient}”.',
+        'Press F9 or “{createSale}”.',
+        'In “{amountPaidNow}” enter only what was paid, or press “{payNothingDebt}” if nothing was.',
+        'Press “{confirmAndCreate}”. The rest is added to what the client owes.',
+      ],
+      tip: 'Follow the balance in “{accountStatement}”.',
+    },
+  },
+  {
+    id: 'quick-sale',
+    category: 'selling',
+    order: 14,
+    adminOnly: true,
+    route: '/settings',
+    highlight: 'quick-sale-setting',
+    pages: ['/settings'],
+    keywords: 'كروت بطاقات صور لمس شاشة touch cards pictures tiles',
+    ar: {
+      q: 'كيف أفعّل بطاقات البيع السريع؟',
+      steps: [
+        'افتح الإعدادات من زر الترس في الشريط العلوي، وابقَ في «{settingsTabGeneral}».',
+        'في قسم «{quickSaleSection}» اختر «{quickSaleChoiceCards}»، ثم احفظ.',
+        'يظهر «{quickSale}» في الشريط الجانبي، وفيه بطاقة لكل مادة.',
+      ],
+      tip: 'الأنسب للمقاهي ونقاط البيع السريعة. وللعودة اختر «{quickSaleChoiceClassic}».',
+    },
+    en: {
+      q: 'How do I turn on Quick Sale cards?',
+      steps: [
+        'Open the settings with the gear in the top bar and stay on “{settingsTabGeneral}”.',
+        'Under “{quickSaleSection}”, choose “{quickSaleChoiceCards}” and save.',
+        '“{quickSale}” now stands in the sidebar, with a card for each product.',
+      ],
+      tip: 'Best for cafés and fast counters. To go back, choose “{quickSaleChoiceClassic}”.',
+    },
+  },
+  {
+    id: 'missing-button',
+    category: 'start',
+    order: 6,
+    // Whoever may not do these things asks for them all the same, and finds no other article.
+    keywords:
+      'ارجاع بضاعة زبون غرض الغاء تعديل فاتورة سعر تكلفة ربح ما بيطلع مو مبين مخفي ممنوع صلاحية return refund cancel edit hidden allowed permission show',
+    ar: {
+      q: 'لماذا لا أجد صفحة أو زراً؟',
+      steps: [
+        'يحدّد المدير ما يراه كل مستخدم. قد يكون الإرجاع أو الإلغاء أو تعديل الأسعار لغيرك.',
+        'اطلب من المدير أن يفعل ذلك عنك، أو أن يفتحه لك في الإعدادات، تحت «{settingsTabUsers}».',
+      ],
+    },
+    en: {
+      q: 'Why is a page or a button missing?',
+      steps: [
+        'The administrator decides what each user sees. Returns, cancellations or prices may be for others.',
+        'Ask the administrator to do it for you, or to allow it in the settings, under “{settingsTabUsers}”.',
+      ],
+    },
+  },
+];

@@ -1,0 +1,323 @@
+import type { HelpArticle } from '../help-article';
+
+export const followUpArticles: readonly HelpArticle[] = [
+  {
+    id: 'receive-payment',
+    category: 'followUp',
+    order: 75,
+    permission: 'PAGE_CLIENTS',
+    feature: 'clientLedger',
+    route: '/clients',
+    pages: ['/clients'],
+    keywords: 'يدفع دينه اجا دفع قبض من زبون سدد حسابه يوفي settle owes collect old',
+    ar: {
+      q: 'كيف أقبض من عميل دفعة من دينه؟',
+      steps: [
+        'افتح «{clients}»، وابحث عن العميل، واضغط رصيده.',
+        'اضغط «{generalPayment}»، أو اختر فاتورة بعينها.',
+        'أدخل المبلغ واضغط «{recordPayment}».',
+      ],
+      tip: 'يمكنك طباعة إيصال بالدفعة من «{paymentHistory}».',
+    },
+    en: {
+      q: 'How do I receive a payment from a client who owes us?',
+      steps: [
+        'Open “{clients}”, search for the client and press their balance.',
+        'Press “{generalPayment}”, or choose one invoice.',
+        'Enter the amount and press “{recordPayment}”.',
+      ],
+      tip: 'A receipt for the payment can be printed from “{paymentHistory}”.',
+    },
+  },
+  {
+    id: 'add-client',
+    category: 'followUp',
+    order: 76,
+    permission: 'PAGE_CLIENTS',
+    route: '/clients',
+    highlight: 'add-client',
+    pages: ['/clients'],
+    keywords: 'اسم هاتف حساب زبون account name',
+    ar: {
+      q: 'كيف أضيف عميلاً جديداً؟',
+      steps: [
+        'افتح «{clients}» واضغط «{addClient}».',
+        'اكتب الاسم والهاتف. وإن كان عليه دين قديم فأدخله في «{openingBalance}».',
+        'اضغط «{create}».',
+      ],
+      tip: 'أثناء البيع يكفي أن تضغط «{newClient}» بجانب حقل العميل.',
+    },
+    en: {
+      q: 'How do I add a new client?',
+      steps: [
+        'Open “{clients}” and press “{addClient}”.',
+        'Enter the name and phone. If they have an old debt, enter it in “{openingBalance}”.',
+        'Press “{create}”.',
+      ],
+      tip: 'During a sale, just press “{newClient}” beside the client field.',
+    },
+  },
+  {
+    id: 'client-debts',
+    category: 'followUp',
+    order: 77,
+    permission: 'PAGE_CLIENTS',
+    feature: 'clientLedger',
+    route: '/clients',
+    pages: ['/clients'],
+    keywords: 'مين عليه مصاري لنا حسابات الزباين دفتر الدين كم who owes us money list',
+    ar: {
+      q: 'كيف أعرف من عليه دين لنا؟',
+      steps: [
+        'افتح «{clients}». أعلى الصفحة مجموع ما لنا، وفي كل سطر رصيد العميل.',
+        'رتّب القائمة حسب «{balance}» ليظهر أكبر الديون أولاً.',
+        'اضغط الرصيد لترى الفواتير غير المدفوعة.',
+      ],
+    },
+    en: {
+      q: 'How do I see who owes us money?',
+      steps: [
+        'Open “{clients}”. The total owed to you stands at the top, and each row shows the client’s balance.',
+        'Sort the list by “{balance}” to see the largest debts first.',
+        'Press a balance to see the unpaid invoices.',
+      ],
+    },
+  },
+  {
+    id: 'account-statement',
+    category: 'followUp',
+    order: 78,
+    permission: 'PAGE_ACCOUNT_STATEMENT',
+    feature: 'accountStatement',
+    route: '/account-statement',
+    pages: ['/account-statement'],
+    keywords: 'كشف حساب حركات زبون مورد ارسل له balance movements print',
+    ar: {
+      q: 'كيف أطبع كشف حساب لعميل أو مورد؟',
+      steps: [
+        'افتح «{accountStatement}» واختر العميل أو المورد.',
+        'حدّد الفترة واضغط «{generateReport}».',
+        'اضغط «{print}»، واختر كشفاً مختصراً أو مع الأصناف.',
+      ],
+    },
+    en: {
+      q: 'How do I print an account statement for a client or supplier?',
+      steps: [
+        'Open “{accountStatement}” and choose the client or supplier.',
+        'Set the period and press “{generateReport}”.',
+        'Press “{print}” and choose the statement alone or with its items.',
+      ],
+    },
+  },
+  {
+    id: 'record-old-debt',
+    category: 'followUp',
+    order: 79,
+    permission: 'PAGE_CLIENTS',
+    feature: 'clientLedger',
+    route: '/clients',
+    pages: ['/clients'],
+    keywords: 'دفتر قديم سلفة زيادة على حسابه بدون فاتورة بيع loan old without invoice increase',
+    ar: {
+      q: 'كيف أسجّل على عميل ديناً دون فاتورة؟',
+      steps: [
+        'افتح «{clients}» وابحث عن العميل.',
+        'اضغط زر «{increaseDebit}» في سطره.',
+        'أدخل المبلغ وملاحظة عن سببه، ثم احفظ.',
+      ],
+      tip: 'إن كان الدين عن بضاعة فبعها له بالدين، لينقص المخزون أيضاً.',
+    },
+    en: {
+      q: 'How do I record a debt of a client without an invoice?',
+      steps: [
+        'Open “{clients}” and search for the client.',
+        'Press “{increaseDebit}” on the row.',
+        'Enter the amount and a note on what it is for, then save.',
+      ],
+      tip: 'If the debt is for goods, sell them on credit instead, so that the stock goes down too.',
+    },
+  },
+  {
+    id: 'correct-balance',
+    category: 'followUp',
+    order: 80,
+    permission: 'PAGE_CLIENTS',
+    feature: 'clientLedger',
+    route: '/clients',
+    keywords: 'مسامحة شطب تصفير رصيد غلط تسوية forgive write off wrong erase zero',
+    ar: {
+      q: 'كيف أصحّح رصيد عميل أو أسامحه بالباقي؟',
+      steps: [
+        'افتح «{clients}» واضغط رصيد العميل.',
+        'لجعل الرصيد صفراً اضغط «{eraseBalance}».',
+        'لتصحيح الرقم افتح «{advanced}» ثم «{adjustBalance}»، وأدخل الرصيد الصحيح وسببه.',
+      ],
+      tip: 'لا يحرّك هذا نقداً. إن دفع العميل فعلاً فسجّلها دفعة.',
+    },
+    en: {
+      q: 'How do I correct a client’s balance or forgive the rest?',
+      steps: [
+        'Open “{clients}” and press the client’s balance.',
+        'To bring the balance to zero, press “{eraseBalance}”.',
+        'To correct the figure, open “{advanced}”, then “{adjustBalance}”, and enter the right balance and the reason.',
+      ],
+      tip: 'This moves no cash. If the client really paid, record a payment.',
+    },
+  },
+  {
+    id: 'find-sale',
+    category: 'followUp',
+    order: 81,
+    permission: 'PAGE_TRANSACTIONS',
+    route: '/transactions',
+    pages: ['/transactions'],
+    keywords: 'دور ابحث فاتورة قديمة سابقة مبارح search old past yesterday history',
+    ar: {
+      q: 'أين أجد فاتورة؟',
+      steps: [
+        'افتح «{navSales}».',
+        'ابحث برقم الفاتورة أو المادة أو العميل، وحدّد التاريخ إن لزم.',
+        'إن لم تظهر فاضغط «{clearFilters}» وحاول مرة أخرى.',
+      ],
+    },
+    en: {
+      q: 'Where do I find an invoice?',
+      steps: [
+        'Open “{navSales}”.',
+        'Search by the number, a product or the client, and set the date if needed.',
+        'Nothing there? Press “{clearFilters}” and try again.',
+      ],
+    },
+  },
+  {
+    id: 'reprint-receipt',
+    category: 'followUp',
+    order: 82,
+    permission: 'PAGE_TRANSACTIONS',
+    route: '/transactions',
+    pages: ['/transactions'],
+    keywords: 'وصل ايصال قديمة ثانية نسخة pdf واتساب again copy reprint whatsapp',
+    ar: {
+      q: 'كيف أطبع إيصال فاتورة؟',
+      steps: [
+        'بعد البيع مباشرةً اضغط «{printReceipt}».',
+        'لفاتورة سابقة افتح «{navSales}»، واضغط زر الطابعة في سطرها.',
+        'لإرساله إلى العميل اضغط «{moreActions}» ثم «{saveAsPdf}».',
+      ],
+    },
+    en: {
+      q: 'How do I print the receipt of a sale?',
+      steps: [
+        'Right after the sale, press “{printReceipt}”.',
+        'For an earlier sale, open “{navSales}” and press the printer on its row.',
+        'To send it to the customer, press “{moreActions}”, then “{saveAsPdf}”.',
+      ],
+    },
+  },
+  {
+    id: 'today-figures',
+    category: 'followUp',
+    order: 83,
+    permission: 'DASHBOARD_TODAY_PERFORMANCE',
+    route: '/dashboard',
+    pages: ['/dashboard'],
+    keywords: 'اليوم كم بعنا غلة الارباح مربح ايراد today revenue how much sold',
+    ar: {
+      q: 'كم بعنا وربحنا اليوم؟',
+      steps: [
+        'افتح «{dashboard}» وانزل إلى «{todayPerformance}» تحت شاشة البيع.',
+        'تجد هناك الإيرادات والربح وعدد العمليات والنقد المقبوض.',
+      ],
+      tip: 'لفترة أطول افتح «{reports}».',
+    },
+    en: {
+      q: 'How much did we sell and earn today?',
+      steps: [
+        'Open “{dashboard}” and scroll to “{todayPerformance}” below the sale form.',
+        'There you see revenue, profit, the number of sales and the cash collected.',
+      ],
+      tip: 'For a longer period, open “{reports}”.',
+    },
+  },
+  {
+    id: 'profit-report',
+    category: 'followUp',
+    order: 84,
+    permission: 'PAGE_REPORTS',
+    feature: 'reports',
+    route: '/reports',
+    pages: ['/reports'],
+    keywords: 'شهر سنة ارباح خسارة مبيعات فترة pdf month year period loss',
+    ar: {
+      q: 'كيف أرى تقرير الأرباح والمبيعات لفترة؟',
+      steps: [
+        'افتح «{reports}»، واختر فترة جاهزة أو حدّد التاريخين.',
+        'اضغط «{generateReport}».',
+        'اضغط أي فئة لترى موادها، أو «{exportPdf}» لحفظ التقرير.',
+      ],
+    },
+    en: {
+      q: 'How do I see a report of profit and sales for a period?',
+      steps: [
+        'Open “{reports}” and choose a ready period or set the dates.',
+        'Press “{generateReport}”.',
+        'Press a category to see its products, or “{exportPdf}” to keep the report.',
+      ],
+    },
+  },
+  {
+    id: 'accounting-ledger',
+    category: 'followUp',
+    order: 85,
+    permission: 'PAGE_ACCOUNTING',
+    feature: 'accounting',
+    route: '/accounting-ledger',
+    pages: ['/accounting-ledger'],
+    keywords:
+      'محاسب قيود ميزان مراجعة دفتر يومية ميزانية استاذ accountant journal trial balance sheet entries',
+    ar: {
+      q: 'أين أجد القيود وميزان المراجعة والميزانية؟',
+      steps: [
+        'افتح «{accounting}».',
+        'في «{accTabJournal}» كل القيود، وفي «{accTabTrialBalance}» أرصدة الحسابات.',
+        '«{accTabPnl}» و«{accTabBalanceSheet}» للفترة التي تحددها أعلى الصفحة.',
+      ],
+    },
+    en: {
+      q: 'Where do I find the journal, trial balance and balance sheet?',
+      steps: [
+        'Open “{accounting}”.',
+        '“{accTabJournal}” holds all entries, “{accTabTrialBalance}” the balances of the accounts.',
+        '“{accTabPnl}” and “{accTabBalanceSheet}” are for the dates that you set at the top.',
+      ],
+    },
+  },
+  {
+    id: 'close-year',
+    category: 'followUp',
+    order: 86,
+    permission: 'PAGE_ACCOUNTING',
+    feature: 'accounting',
+    route: '/accounting-ledger',
+    pages: ['/accounting-ledger'],
+    keywords: 'اقفال نهاية السنة المالية fiscal end year closing',
+    ar: {
+      q: 'كيف أقفل السنة المالية؟',
+      steps: [
+        'افتح «{accounting}» ثم «{accTabActions}».',
+        'في «{accPeriodClose}» راجع صافي الربح والحسابات التي ستُصفَّر.',
+        'اضغط «{accCloseFiscalYear}» ثم «{accConfirmAndClose}». لا يمكن التراجع عن ذلك.',
+      ],
+      tip: 'خذ نسخة احتياطية قبل ذلك.',
+    },
+    en: {
+      q: 'How do I close the fiscal year?',
+      steps: [
+        'Open “{accounting}”, then “{accTabActions}”.',
+        'Under “{accPeriodClose}”, check the net income and the accounts that will be zeroed.',
+        'Press “{accCloseFiscalYear}”, then “{accConfirmAndClose}”. This cannot be undone.',
+      ],
+      tip: 'Take a backup first.',
+    },
+  },
+];

@@ -1,0 +1,519 @@
+import type { HelpArticle } from '../help-article';
+
+export const sellingArticles: readonly HelpArticle[] = [
+  {
+    id: 'sell-by-weight',
+    category: 'selling',
+    order: 15,
+    permission: 'ADD_SALE',
+    route: '/dashboard',
+    highlight: 'sale-form',
+    keywords: 'خضار خضرة بندورة فواكه لحمة جبنة نص كيلو اوقية غرامات vegetables meat cheese half',
+    ar: {
+      q: 'كيف أبيع بالوزن؟',
+      steps: [
+        'ابحث عن المادة في شاشة البيع وأضفها.',
+        'أدخل الوزن بالكيلو في «{quantity}»، مثلاً 0.75 لثلاثة أرباع الكيلو.',
+        'إن طلب العميل بمبلغ معيّن، فاضغط «{calculateByTotal}» في السطر وأدخل المبلغ.',
+        'اضغط F9 أو «{createSale}»، ثم أكّد.',
+      ],
+      tip: 'إن كان الميزان يطبع لصاقة عليها باركود، فامسحها: يدخل الوزن وحده.',
+    },
+    en: {
+      q: 'How do I sell by weight?',
+      steps: [
+        'Search for the product on the sale screen and add it.',
+        'Enter the weight in kilos under “{quantity}”, e.g. 0.75 for three quarters of a kilo.',
+        'Does the customer name an amount of money? Press “{calculateByTotal}” on the line and enter it.',
+        'Press F9 or “{createSale}”, then confirm.',
+      ],
+      tip: 'If your scale prints labels with a barcode, just scan the label: the weight enters itself.',
+    },
+  },
+  {
+    id: 'give-discount',
+    category: 'selling',
+    order: 16,
+    permission: 'ADD_SALE',
+    route: '/dashboard',
+    highlight: 'sale-form',
+    keywords: 'نزل السعر راعي الزبون نسبة بالمية تنزيل cheaper percent off reduce lower',
+    ar: {
+      q: 'كيف أعطي خصماً على البيع؟',
+      steps: [
+        'أضف المواد، واضغط F9 أو «{createSale}».',
+        'اختر نوع الخصم عند «{discount}»، وأدخل المبلغ أو النسبة.',
+        'راجع «{grandTotal}»، ثم اضغط «{confirmAndCreate}».',
+      ],
+      tip: 'لتغيير سعر مادة واحدة فقط، اكتب السعر الجديد في سطرها.',
+    },
+    en: {
+      q: 'How do I give a discount on a sale?',
+      steps: [
+        'Add the products and press F9 or “{createSale}”.',
+        'Choose the kind of discount beside “{discount}” and enter the amount or percentage.',
+        'Check the “{grandTotal}”, then press “{confirmAndCreate}”.',
+      ],
+      tip: 'To change the price of one product only, type the new price on its line.',
+    },
+  },
+  {
+    id: 'misc-item',
+    category: 'selling',
+    order: 17,
+    permission: 'ADD_SALE',
+    route: '/dashboard',
+    highlight: 'sale-form',
+    keywords:
+      'كيس توصيل اجرة بدون باركود مو موجود غير معرف غير مسجل bag delivery unregistered missing unknown without',
+    ar: {
+      q: 'كيف أبيع صنفاً غير مسجل؟',
+      steps: [
+        'في شاشة البيع اضغط F6 ليُضاف سطر «{miscItem}».',
+        'اكتب اسماً له إن أردت، مثل كيس أو أجرة توصيل. يُطبع الاسم على الإيصال.',
+        'أدخل السعر، وتابع البيع كالمعتاد.',
+      ],
+    },
+    en: {
+      q: 'How do I sell an item that is not registered?',
+      steps: [
+        'On the sale screen press F6 to add a “{miscItem}” line.',
+        'Give it a name if you like, such as a bag or a delivery fee. The name is printed on the receipt.',
+        'Enter the price and go on with the sale as usual.',
+      ],
+    },
+  },
+  {
+    id: 'barcode-not-found',
+    category: 'selling',
+    order: 18,
+    permission: 'ADD_SALE',
+    feature: 'barcode',
+    route: '/products',
+    highlight: 'add-product',
+    keywords:
+      'ما بيقرا القارئ سكانر لا يعمل ما بيطلع مسح scanner scan reads nothing unknown working',
+    ar: {
+      q: 'ماذا أفعل إن لم يُعرف الباركود؟',
+      steps: [
+        'ابحث عن المادة بالاسم: قد تكون مسجلة بلا باركود، أو بباركود آخر.',
+        'إن وجدتها فبعها، ثم أضف الباركود إليها في صفحة «{products}» بزر «{editProduct}».',
+        'إن لم تكن مسجلة فأضفها بزر «{addProduct}»، وامسح باركودها في حقل «{barcode}».',
+      ],
+      tip: 'إن لم يظهر شيء عند المسح، فتأكد من وصل القارئ، وجرّبه على مادة أخرى.',
+    },
+    en: {
+      q: 'What do I do when a barcode is not found?',
+      steps: [
+        'Search for the product by name: it may be registered without a barcode, or with another one.',
+        'If it is there, sell it, then add the barcode on the “{products}” page with “{editProduct}”.',
+        'If it is not registered, add it with “{addProduct}” and scan its code into “{barcode}”.',
+      ],
+      tip: 'If nothing appears at all when you scan, check that the scanner is plugged in and try another product.',
+    },
+  },
+  {
+    id: 'scan-with-phone',
+    category: 'selling',
+    order: 19,
+    permission: 'ADD_SALE',
+    feature: 'barcode',
+    route: '/dashboard',
+    highlight: 'sale-form',
+    keywords: 'كاميرا جوال تصوير مسح camera',
+    ar: {
+      q: 'كيف أمسح الباركود بكاميرا الهاتف؟',
+      steps: [
+        'افتح شاشة البيع على الهاتف واضغط زر الكاميرا: «{scanWithCamera}».',
+        'اسمح باستخدام الكاميرا إن سُئلت، ووجّهها إلى الباركود.',
+        'تُضاف المادة إلى البيع، ويمكنك مسح التي بعدها فوراً.',
+      ],
+    },
+    en: {
+      q: 'How do I scan barcodes with the phone camera?',
+      steps: [
+        'Open the sale screen on the phone and press the camera button: “{scanWithCamera}”.',
+        'Allow the camera if you are asked, and point it at the barcode.',
+        'The product is added to the sale, and you can scan the next one at once.',
+      ],
+    },
+  },
+  {
+    id: 'sell-offline',
+    category: 'selling',
+    order: 20,
+    permission: 'ADD_SALE',
+    keywords:
+      'نت انترنت مقطوع فصل كهربا سيرفر شبكة واي فاي بدون اتصال internet connection network down server wifi',
+    ar: {
+      q: 'هل أستطيع البيع عند انقطاع الاتصال؟',
+      steps: [
+        'نعم. بِع كالمعتاد: تُحفظ الفاتورة على هذا الجهاز.',
+        'يظهر في الشريط العلوي «{offline}» وعدد الفواتير التي تنتظر.',
+        'عند عودة الاتصال تُرسل وحدها. لا تعد إدخالها.',
+      ],
+      tip: 'بقية الأعمال، مثل الشراء والمصاريف، تنتظر عودة الاتصال.',
+    },
+    en: {
+      q: 'Can I sell while the connection is down?',
+      steps: [
+        'Yes. Sell as usual: the sale is kept on this device.',
+        'The top bar shows “{offline}” and how many sales are waiting.',
+        'They are sent by themselves when the connection is back. Don’t enter them again.',
+      ],
+      tip: 'Everything else, such as purchases and expenses, waits for the connection.',
+    },
+  },
+  {
+    id: 'sale-for-earlier-day',
+    category: 'selling',
+    order: 21,
+    permission: 'ADD_SALE',
+    route: '/dashboard',
+    highlight: 'sale-form',
+    keywords: 'مبارح امبارح قديم نسيت سجل تاريخ سابق yesterday forgot past date backdate',
+    ar: {
+      q: 'كيف أدخل بيعاً من يوم سابق؟',
+      steps: [
+        'في شاشة البيع غيّر «{saleDate}» إلى يوم البيع.',
+        'أضف المواد وأتمّ البيع كالمعتاد.',
+        'يظهر البيع في تقارير ذلك اليوم، ولا يُحسب على الوردية المفتوحة.',
+      ],
+    },
+    en: {
+      q: 'How do I enter a sale for an earlier day?',
+      steps: [
+        'On the sale screen, change the “{saleDate}” to the day of the sale.',
+        'Add the products and finish the sale as usual.',
+        'It shows in the reports of that day and is not counted on the open shift.',
+      ],
+    },
+  },
+  {
+    id: 'sale-keys',
+    category: 'selling',
+    order: 22,
+    permission: 'ADD_SALE',
+    keywords:
+      'اختصارات لوحة مفاتيح كيبورد زر ازرار keyboard shortcut shortcuts hotkeys f2 f4 f6 f7 f8 f9',
+    ar: {
+      q: 'ما مفاتيح الاختصار في شاشة البيع؟',
+      steps: [
+        'F2 سطر جديد، وCtrl+F البحث عن مادة، وF6 صنف حر.',
+        'F7 تعليق البيع، وF8 البيع التالي.',
+        'F9 إتمام البيع، ثم Enter للتأكيد، وEsc للرجوع.',
+        'F4 تسجيل مصروف، وF1 يفتح هذا المساعد.',
+      ],
+    },
+    en: {
+      q: 'Which keyboard shortcuts does the sale screen have?',
+      steps: [
+        'F2 adds a line, Ctrl+F searches for a product, F6 adds a custom item.',
+        'F7 holds the sale, F8 goes to the next one.',
+        'F9 checks out, then Enter confirms and Esc goes back.',
+        'F4 records an expense, and F1 opens this assistant.',
+      ],
+    },
+  },
+  {
+    id: 'sell-with-cards',
+    category: 'selling',
+    order: 23,
+    permission: 'PAGE_QUICK_SALE',
+    feature: 'quickPickCards',
+    route: '/table-orders',
+    pages: ['/table-orders'],
+    keywords: 'لمس صور كروت سفري touch tap card takeaway',
+    ar: {
+      q: 'كيف أبيع ببطاقات البيع السريع؟',
+      steps: [
+        'افتح «{quickSale}» واضغط بطاقة كل مادة. كل ضغطة تزيد واحدة.',
+        'غيّر الكمية أو السعر في السطر إن لزم.',
+        'اضغط «{confirmCheckout}»، وأدخل ما دفعه العميل، ثم «{confirmAndPay}».',
+      ],
+      tip: 'المادة الموزونة تسألك عن وزنها، أو تقرؤه من الميزان.',
+    },
+    en: {
+      q: 'How do I sell with the Quick Sale cards?',
+      steps: [
+        'Open “{quickSale}” and tap the card of each product. Every tap adds one.',
+        'Change the quantity or price on the line if needed.',
+        'Press “{confirmCheckout}”, enter what the customer pays, then “{confirmAndPay}”.',
+      ],
+      tip: 'A weighed product asks for its weight, or reads it from the scale.',
+    },
+  },
+  {
+    id: 'table-order',
+    category: 'selling',
+    order: 24,
+    permission: 'PAGE_TABLE_ORDERS',
+    feature: 'tableOrders',
+    route: '/table-orders',
+    pages: ['/table-orders'],
+    keywords: 'مطعم كافيه مقهى ضيوف كرسي مطبخ restaurant cafe guests kitchen waiter',
+    ar: {
+      q: 'كيف أفتح طلباً لطاولة؟',
+      steps: [
+        'افتح «{tableOrders}» واضغط الطاولة، ثم «{tablesOpenOrder}».',
+        'اضغط على المواد لإضافتها. لملاحظة مثل «بلا بصل» اضغط «{addNote}» في السطر.',
+        'اضغط «{sendToKitchen}» إن كان للمحل مطبخ.',
+        'عندما يطلب الضيوف الحساب اضغط «{closeCheck}» وأدخل ما دفعوه.',
+      ],
+    },
+    en: {
+      q: 'How do I open an order for a table?',
+      steps: [
+        'Open “{tableOrders}”, press the table, then “{tablesOpenOrder}”.',
+        'Tap the items to add them. For a note such as “no onions”, press “{addNote}” on the line.',
+        'Press “{sendToKitchen}” if the shop has a kitchen.',
+        'When the guests ask for the bill, press “{closeCheck}” and enter what they pay.',
+      ],
+    },
+  },
+  {
+    id: 'reserve-table',
+    category: 'selling',
+    order: 25,
+    permission: 'PAGE_TABLE_ORDERS',
+    feature: 'tableOrders',
+    route: '/table-orders',
+    pages: ['/table-orders'],
+    keywords: 'حجوزات موعد reservation booking book',
+    ar: {
+      q: 'كيف أحجز طاولة؟',
+      steps: [
+        'افتح «{tableOrders}»، واضغط طاولة فارغة، ثم «{tablesReserve}».',
+        'أدخل اسم العميل والوقت، ثم احفظ.',
+        'عند وصولهم اضغط الطاولة ثم «{tablesArrived}».',
+      ],
+    },
+    en: {
+      q: 'How do I reserve a table?',
+      steps: [
+        'Open “{tableOrders}”, press a free table, then “{tablesReserve}”.',
+        'Enter the customer’s name and the time, and save.',
+        'When they come, press the table and then “{tablesArrived}”.',
+      ],
+    },
+  },
+  {
+    id: 'set-up-tables',
+    category: 'selling',
+    order: 26,
+    adminOnly: true,
+    feature: 'tableOrders',
+    route: '/table-orders',
+    keywords: 'عدد الطاولات كراسي شكل chairs number shape floor plan',
+    ar: {
+      q: 'كيف أحدّد عدد الطاولات وكراسيها؟',
+      steps: [
+        'افتح «{tableOrders}» واضغط زر «{tablesCountTitle}» في الأعلى.',
+        'حدّد العدد، ثم شكل كل طاولة وعدد كراسيها.',
+        'اضغط «{save}».',
+      ],
+    },
+    en: {
+      q: 'How do I set the number of tables and chairs?',
+      steps: [
+        'Open “{tableOrders}” and press “{tablesCountTitle}” at the top.',
+        'Set the number, then the shape and the chairs of each table.',
+        'Press “{save}”.',
+      ],
+    },
+  },
+  {
+    id: 'new-quotation',
+    category: 'selling',
+    order: 27,
+    permission: 'PAGE_QUOTATIONS',
+    feature: 'quotation',
+    route: '/quotations',
+    highlight: 'page-action',
+    pages: ['/quotations'],
+    keywords: 'تسعيرة عرض اسعار فاتورة مبدئية quote offer proforma estimate',
+    ar: {
+      q: 'كيف أجهّز عرض سعر لعميل؟',
+      steps: [
+        'افتح «{quotations}» واضغط «{newQuotation}».',
+        'أدخل العميل والأصناف وأسعارها، و«{validUntil}» إن أردت.',
+        'اضغط «{createQuotation}»، ثم اطبعه من القائمة.',
+      ],
+      tip: 'لا يغيّر عرض السعر المخزون ولا الصندوق. عند ردّ العميل غيّر حالته من القائمة.',
+    },
+    en: {
+      q: 'How do I make a quotation for a client?',
+      steps: [
+        'Open “{quotations}” and press “{newQuotation}”.',
+        'Enter the client, the items and their prices, and “{validUntil}” if you like.',
+        'Press “{createQuotation}”, then print it from the list.',
+      ],
+      tip: 'A quotation changes neither stock nor cash. When the client answers, change its status in the list.',
+    },
+  },
+  {
+    id: 'repair-intake',
+    category: 'selling',
+    order: 28,
+    permission: 'PAGE_REPAIR',
+    feature: 'deviceRepair',
+    route: '/repair-tickets',
+    highlight: 'page-action',
+    pages: ['/repair-tickets'],
+    keywords: 'تصليح اصلاح جهاز موبايل عطل استلام fix broken device phone ticket',
+    ar: {
+      q: 'كيف أستلم جهازاً للصيانة؟',
+      steps: [
+        'افتح «{repairNavLabel}» واضغط «{repairNewButton}».',
+        'أدخل اسم العميل وهاتفه، والجهاز وعطله، وما استلمته معه.',
+        'أدخل التكلفة التقديرية والعربون وموعد التسليم إن وُجدت.',
+        'اضغط «{repairSaveAndPrint}» وأعطِ العميل الإيصال.',
+      ],
+    },
+    en: {
+      q: 'How do I take in a device for repair?',
+      steps: [
+        'Open “{repairNavLabel}” and press “{repairNewButton}”.',
+        'Enter the customer’s name and phone, the device, its fault and what came with it.',
+        'Enter the estimated cost, the deposit and the promised date if there are any.',
+        'Press “{repairSaveAndPrint}” and give the customer the receipt.',
+      ],
+    },
+  },
+  {
+    id: 'repair-status',
+    category: 'selling',
+    order: 29,
+    permission: 'PAGE_REPAIR',
+    feature: 'deviceRepair',
+    route: '/repair-tickets',
+    pages: ['/repair-tickets'],
+    keywords: 'جاهز تسليم جهاز متأخر حالة تصليح ready deliver overdue device',
+    ar: {
+      q: 'كيف أغيّر حالة صيانة أو أسلّم الجهاز؟',
+      steps: [
+        'افتح «{repairNavLabel}»، وابحث بالاسم أو الهاتف أو رقم البطاقة.',
+        'افتح البطاقة، واختر الحالة الجديدة تحت «{repairChangeStatus}».',
+        'أضف ملاحظات الفحص والعمل المنجز، ثم اضغط «{repairSaveChanges}».',
+      ],
+    },
+    en: {
+      q: 'How do I change the status of a repair or hand the device back?',
+      steps: [
+        'Open “{repairNavLabel}” and search by name, phone or ticket number.',
+        'Open the ticket and choose the new status under “{repairChangeStatus}”.',
+        'Add what you found and did, then press “{repairSaveChanges}”.',
+      ],
+    },
+  },
+  {
+    id: 'gym-check-in',
+    category: 'selling',
+    order: 30,
+    permission: 'PAGE_SUBSCRIPTIONS',
+    feature: 'subscriptions',
+    route: '/gym/check-in',
+    pages: ['/gym/check-in', '/gym'],
+    keywords: 'نادي عضو دخول حضور رياضة لاعب gym member entry visit reception',
+    ar: {
+      q: 'كيف أسجّل حضور عضو في النادي؟',
+      steps: [
+        'افتح «{gymNavCheckIn}» واكتب اسم العضو أو هاتفه.',
+        'اضغط Enter لأول نتيجة، أو «{gymCheckInButton}» بجانب الاسم.',
+        'يظهر لك هل يدخل، وكم بقي من اشتراكه، وما عليه.',
+      ],
+      tip: 'إن انتهى اشتراكه فاضغط «{gymRenew}» من النتيجة نفسها.',
+    },
+    en: {
+      q: 'How do I check a gym member in?',
+      steps: [
+        'Open “{gymNavCheckIn}” and type the member’s name or phone.',
+        'Press Enter for the first match, or “{gymCheckInButton}” beside the name.',
+        'You see whether they may enter, what is left of the subscription and what they owe.',
+      ],
+      tip: 'Has the subscription ended? Press “{gymRenew}” right there.',
+    },
+  },
+  {
+    id: 'gym-new-member',
+    category: 'selling',
+    order: 31,
+    permission: 'PAGE_SUBSCRIPTIONS',
+    feature: 'subscriptions',
+    route: '/gym/members',
+    highlight: 'page-action',
+    pages: ['/gym/members', '/gym'],
+    keywords: 'اشتراك نادي مشترك شهري تجديد subscription gym join renew',
+    ar: {
+      q: 'كيف أضيف عضواً جديداً وأسجّل اشتراكه؟',
+      steps: [
+        'افتح «{gymNavMembers}» واضغط «{gymNewMember}».',
+        'أدخل الاسم والهاتف، ثم اضغط «{gymSaveAndSubscribe}».',
+        'اختر الباقة، وأدخل ما دفعه في «{gymPaidNow}».',
+        'اضغط «{gymConfirmSubscribe}». يُسجَّل الباقي ديناً عليه.',
+      ],
+    },
+    en: {
+      q: 'How do I add a new member with a subscription?',
+      steps: [
+        'Open “{gymNavMembers}” and press “{gymNewMember}”.',
+        'Enter the name and phone, then press “{gymSaveAndSubscribe}”.',
+        'Choose the plan and enter what was paid in “{gymPaidNow}”.',
+        'Press “{gymConfirmSubscribe}”. The rest becomes their debt.',
+      ],
+    },
+  },
+  {
+    id: 'gym-freeze',
+    category: 'selling',
+    order: 32,
+    permission: 'PAGE_SUBSCRIPTIONS',
+    feature: 'subscriptions',
+    route: '/gym/members',
+    pages: ['/gym/members'],
+    keywords: 'ايقاف مؤقت سفر مرض نادي عضو pause stop travel member',
+    ar: {
+      q: 'كيف أجمّد اشتراك عضو؟',
+      steps: [
+        'افتح «{gymNavMembers}» واضغط اسم العضو.',
+        'اضغط «{gymFreeze}» واكتب السبب. تتوقف الأيام حتى عودته.',
+        'عند عودته اضغط «{gymUnfreeze}».',
+      ],
+    },
+    en: {
+      q: 'How do I freeze a member’s subscription?',
+      steps: [
+        'Open “{gymNavMembers}” and press the member’s name.',
+        'Press “{gymFreeze}” and enter the reason. The days stop counting.',
+        'When they come back, press “{gymUnfreeze}”.',
+      ],
+    },
+  },
+  {
+    id: 'gym-plans',
+    category: 'selling',
+    order: 33,
+    permission: 'PAGE_SUBSCRIPTIONS',
+    feature: 'subscriptions',
+    route: '/gym/plans',
+    highlight: 'page-action',
+    pages: ['/gym/plans'],
+    keywords: 'باقات اسعار الاشتراك شهري سنوي نادي monthly yearly price',
+    ar: {
+      q: 'كيف أضيف باقة اشتراك؟',
+      steps: [
+        'افتح «{gymNavPlans}» واضغط «{gymNewPlan}».',
+        'ابدأ من باقة جاهزة، أو أدخل الاسم والسعر والمدة.',
+        'حدّد عدد الزيارات وأيام التجميد إن أردت، ثم احفظ.',
+      ],
+    },
+    en: {
+      q: 'How do I add a subscription plan?',
+      steps: [
+        'Open “{gymNavPlans}” and press “{gymNewPlan}”.',
+        'Start from a ready plan, or enter the name, price and duration.',
+        'Limit the visits and allow freezing if you like, then save.',
+      ],
+    },
+  },
+];

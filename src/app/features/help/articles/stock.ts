@@ -1,0 +1,164 @@
+import type { HelpArticle } from '../help-article';
+
+export const stockArticles: readonly HelpArticle[] = [
+  {
+    id: 'adjust-stock',
+    category: 'stock',
+    order: 105,
+    permission: 'PAGE_PRODUCTS',
+    route: '/products',
+    highlight: 'product-actions',
+    pages: ['/products'],
+    keywords: 'الكمية غلط ناقص زايد تصحيح العدد تسوية wrong number correct missing fix',
+    ar: {
+      q: 'كيف أصحّح كمية مادة في المخزون؟',
+      steps: [
+        'افتح «{products}» وابحث عن المادة.',
+        'اضغط «{moreActions}» في سطرها، ثم «{adjustStock}».',
+        'اختر السبب، وأدخل التغيير: موجباً للإضافة وسالباً للإنقاص.',
+        'اضغط «{updateStock}».',
+      ],
+      tip: 'إن أخطأت في كمية أول المدة فاختر «{correctOpeningQuantity}» من القائمة نفسها.',
+    },
+    en: {
+      q: 'How do I correct the stock of a product?',
+      steps: [
+        'Open “{products}” and search for the product.',
+        'Press “{moreActions}” on its row, then “{adjustStock}”.',
+        'Choose the reason and enter the change: positive to add, negative to remove.',
+        'Press “{updateStock}”.',
+      ],
+      tip: 'If the opening quantity was wrong, choose “{correctOpeningQuantity}” from the same menu.',
+    },
+  },
+  {
+    id: 'record-spoilage',
+    category: 'stock',
+    order: 106,
+    permission: 'PAGE_PRODUCTS',
+    route: '/products',
+    highlight: 'product-actions',
+    pages: ['/products'],
+    keywords: 'انكسر خرب فاسد منتهي صلاحية كب رمي broken expired rotten thrown waste',
+    ar: {
+      q: 'كيف أسجّل بضاعة تالفة؟',
+      steps: [
+        'افتح «{products}» وابحث عن المادة.',
+        'اضغط «{moreActions}» في سطرها، ثم «{recordSpoilage}».',
+        'أدخل الكمية التالفة والسبب، ثم أكّد. تخرج الكمية من المخزون وتُحسب خسارة.',
+      ],
+    },
+    en: {
+      q: 'How do I record damaged goods?',
+      steps: [
+        'Open “{products}” and search for the product.',
+        'Press “{moreActions}” on its row, then “{recordSpoilage}”.',
+        'Enter the damaged quantity and the reason, then confirm. It leaves the stock and counts as a loss.',
+      ],
+    },
+  },
+  {
+    id: 'stocktake',
+    category: 'stock',
+    order: 107,
+    permission: 'PAGE_STOCK_RECONCILIATION',
+    feature: 'batchStocktake',
+    route: '/stock-reconciliation',
+    pages: ['/stock-reconciliation'],
+    keywords: 'عد البضاعة عدّ كل المحل رفوف counting shelves whole shop',
+    ar: {
+      q: 'كيف أجري جرد المحل؟',
+      steps: [
+        'افتح «{stockReconciliation}» واضغط «{stocktakeStartButton}».',
+        'عدّ المواد وأدخل ما وجدته في «{actualQuantity}». يبقى ما أدخلته إن توقفت.',
+        'اضغط «{approveStocktake}» وراجع الفروق، ثم أكّد.',
+      ],
+      tip: 'يمكنك متابعة البيع أثناء الجرد، ويمكنك طباعة ورقة للعدّ بالقلم.',
+    },
+    en: {
+      q: 'How do I do a stocktake?',
+      steps: [
+        'Open “{stockReconciliation}” and press “{stocktakeStartButton}”.',
+        'Count the products and enter what you find under “{actualQuantity}”. It is kept if you are interrupted.',
+        'Press “{approveStocktake}”, check the differences and confirm.',
+      ],
+      tip: 'You can go on selling meanwhile, and you can print a sheet to count with a pen.',
+    },
+  },
+  {
+    id: 'low-stock',
+    category: 'stock',
+    order: 108,
+    permission: 'PAGE_DASHBOARD',
+    route: '/dashboard',
+    keywords:
+      'نفد خلص ناقص قرب يخلص اطلب تنبيهات نواقص صلاحية running out reorder alerts expiry expire expiring empty',
+    ar: {
+      q: 'كيف أعرف ما قارب على النفاد أو انتهاء الصلاحية؟',
+      steps: [
+        'اضغط الجرس في الشريط العلوي: فيه أهم التنبيهات.',
+        'تجد كل شيء في «{dashboard}»، تحت «{stockAlerts}» و«{expiryAlerts}».',
+      ],
+    },
+    en: {
+      q: 'How do I see what is running out or about to expire?',
+      steps: [
+        'Press the bell in the top bar: it shows the most important alerts.',
+        'Everything is on the “{dashboard}”, under “{stockAlerts}” and “{expiryAlerts}”.',
+      ],
+    },
+  },
+  {
+    id: 'item-ledger',
+    category: 'stock',
+    order: 109,
+    permission: 'PAGE_ITEM_LEDGER',
+    feature: 'itemLedger',
+    route: '/item-ledger',
+    pages: ['/item-ledger'],
+    keywords: 'وين راحت البضاعة دخل خرج سجل مادة تاريخ where went in out history track',
+    ar: {
+      q: 'كيف أرى حركة مادة في المخزون؟',
+      steps: [
+        'افتح «{itemLedger}» واختر المادة.',
+        'حدّد الفترة واضغط «{generateReport}».',
+        'ترى كل ما دخل وما خرج وسببه، والكمية بعد كل حركة.',
+      ],
+    },
+    en: {
+      q: 'How do I see the stock movements of a product?',
+      steps: [
+        'Open “{itemLedger}” and choose the product.',
+        'Set the period and press “{generateReport}”.',
+        'You see all that came in and went out, why, and the quantity after each movement.',
+      ],
+    },
+  },
+  {
+    id: 'manufacturing',
+    category: 'stock',
+    order: 110,
+    permission: 'PAGE_MANUFACTURING',
+    feature: 'manufacturing',
+    route: '/manufacturing',
+    highlight: 'page-action',
+    pages: ['/manufacturing'],
+    keywords: 'طبخ خبز انتاج تصنيع طبخة bake cook produce production batch',
+    ar: {
+      q: 'كيف أسجّل إنتاج كمية من مادة مصنّعة؟',
+      steps: [
+        'افتح «{manufacturingTitle}» واضغط «{manufacturingNewOrder}».',
+        'اختر المادة وأدخل عدد الطبخات. يظهر لك ما ستستهلكه من المكوّنات.',
+        'اضغط «{manufacturingProduce}». تزيد المادة وتنقص مكوّناتها.',
+      ],
+    },
+    en: {
+      q: 'How do I record the production of a batch?',
+      steps: [
+        'Open “{manufacturingTitle}” and press “{manufacturingNewOrder}”.',
+        'Choose the product and enter the number of batches. You see the ingredients it will use.',
+        'Press “{manufacturingProduce}”. The product goes up and its ingredients go down.',
+      ],
+    },
+  },
+];
