@@ -24,22 +24,24 @@ import { BusyComponent } from '../busy/busy.component';
       @if (question()) {
         <span>{{ question() }}</span>
       }
-      <button
-        type="button"
-        class="btn btn--sm btn--danger"
-        [appBusy]="busy()"
-        (click)="confirmed.emit()"
-      >
-        {{ yesText() }}
-      </button>
-      <button
-        type="button"
-        class="btn btn--sm btn--quiet"
-        [disabled]="busy()"
-        (click)="asked.set(false)"
-      >
-        {{ noText() }}
-      </button>
+      <span class="answers">
+        <button
+          type="button"
+          class="btn btn--sm btn--danger"
+          [appBusy]="busy()"
+          (click)="confirmed.emit()"
+        >
+          {{ yesText() }}
+        </button>
+        <button
+          type="button"
+          class="btn btn--sm btn--quiet"
+          [disabled]="busy()"
+          (click)="asked.set(false)"
+        >
+          {{ noText() }}
+        </button>
+      </span>
     } @else {
       <ng-content />
     }
@@ -51,6 +53,10 @@ import { BusyComponent } from '../busy/busy.component';
       flex-wrap: wrap;
       align-items: center;
       gap: var(--s1) var(--s2);
+    }
+    .answers {
+      display: inline-flex;
+      gap: var(--s2);
     }
   `,
 })
