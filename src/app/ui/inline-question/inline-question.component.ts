@@ -46,7 +46,7 @@ import { BusyComponent } from '../busy/busy.component';
       <ng-content />
     }
   `,
-  host: { '[class.is-asked]': 'asked()' },
+  host: { '[class.is-asked]': 'asked()', '(keydown.escape)': 'leave($event)' },
   styles: `
     :host {
       display: inline-flex;
@@ -80,5 +80,12 @@ export class InlineQuestionComponent {
       }
       wasAsked = isAsked;
     });
+  }
+
+  /** The key answers "no"; a dialog around the question stays open. */
+  protected leave(event: Event): void {
+    if (!this.asked()) return;
+    event.preventDefault();
+    if (!this.busy()) this.asked.set(false);
   }
 }
