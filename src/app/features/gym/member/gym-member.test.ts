@@ -62,7 +62,7 @@ describe('card of a gym member', () => {
     await page.settle();
     expect(money.getRateValue()).toBe(150);
     await page.fill('Paid now', '4000');
-    expect(page.text()).toMatch(/recorded as a debt on the member: 200/);
+    expect(page.text()).toMatch(/recorded as a debt on the member:\D*200/);
     await page.press(CONFIRM);
     expect(api.bodies.get(SELL)).toEqual({
       clientId: 7,
@@ -96,6 +96,16 @@ describe('card of a gym member', () => {
     await page.fill('Starts', '');
     await page.press(CONFIRM);
     expect(api.bodies.has(SELL)).toBe(false);
+  });
+
+  it('says which days are sold, also when they are over by now', async () => {
+    const ended = { startDate: '2027-01-01', endDate: '2027-01-31', daysLeft: -49 };
+    await open([sampleSubscription({ ...ended, status: 'EXPIRED' })], { renew: '1' });
+    api.answer(PLANS, [samplePlan()]);
+    await page.settle();
+    expect(page.text()).toContain('2027-03-21 → 2027-04-20');
+    await page.press('From the old end date');
+    expect(page.text()).toContain('2027-02-01 → 2027-02-28');
   });
 
   it.each([

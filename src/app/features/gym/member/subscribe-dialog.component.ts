@@ -12,6 +12,7 @@ import { RouterLink } from '@angular/router';
 
 import { ShiftService } from '../../../core/data/shift.service';
 import { SubscriptionService } from '../../../core/data/subscription.service';
+import { addDays, periodEnd } from '../../../core/days/calendar';
 import type { TextKey } from '../../../core/i18n/dictionary';
 import { fillText } from '../../../core/i18n/fill-text';
 import { TranslationService } from '../../../core/i18n/translation.service';
@@ -19,6 +20,7 @@ import { convert } from '../../../core/money/conversion';
 import { CurrencyService } from '../../../core/money/currency.service';
 import { roundTo } from '../../../core/numbers/numbers';
 import type { Subscription, SubscriptionPlan } from '../../../core/records/gym';
+import type { Day } from '../../../core/records/values';
 import { AmountComponent } from '../../../ui/amount/amount.component';
 import { BannerComponent } from '../../../ui/banner/banner.component';
 import { BusyComponent } from '../../../ui/busy/busy.component';
@@ -87,6 +89,14 @@ export class SubscribeDialogComponent {
     const current = this.current();
     return !!current && current.endDate < this.today;
   });
+  /** What the member gets, to be said before it is paid for; it may even be over by now. */
+  protected readonly period = computed(() => {
+    const plan = this.selectedPlan();
+    const start = this.firstDay();
+    if (!plan || !start || this.renewBlock()) return null;
+    const end = periodEnd(start, plan);
+    return { start, end, isOver: end < this.today };
+  });
   protected readonly remainingDisplay = computed(() => {
     const plan = this.selectedPlan();
     if (!plan) return 0;
@@ -130,12 +140,26 @@ export class SubscribeDialogComponent {
     this.paidDisplay.set(amount);
   }
 
+  /** None while the date is half typed. */
+  private firstDay(): Day | '' {
+    const current = this.current();
+    const option = this.startOption();
+    if (option === 'custom') return this.customStart();
+    return option === 'previousEnd' && current
+      ? addDays(current.endDate, 1)
+      : autoStartDate(current, this.today);
+  }
+
   private priceDisplay({ price }: SubscriptionPlan): number {
     return roundTo(convert(price, this.currency.getBaseCurrency(), this.mode, this.rate), 2);
   }
 
   protected priceText(plan: SubscriptionPlan): string {
-    return this.currency.formatInCurrency(this.priceDisplay(plan), this.mode);
+    return this.amountText(this.priceDisplay(plan));
+  }
+
+  protected amountText(amount: number): string {
+    return this.currency.formatInCurrency(amount, this.mode);
   }
 
   protected fill(key: TextKey, subscription: Subscription | null): string {
