@@ -138,8 +138,7 @@ export class GymCheckInComponent {
     // The list may be yesterday's: the page stays open over night.
     const day = todayIsoDate();
     return this.today().some(
-      (entry) =>
-        entry.admitted && entry.clientId === clientId && entry.checkedInAt.startsWith(day),
+      (entry) => entry.admitted && entry.clientId === clientId && entry.checkedInAt.startsWith(day),
     );
   }
 

@@ -3,6 +3,7 @@ import {
   computed,
   type ElementRef,
   inject,
+  linkedSignal,
   output,
   signal,
   viewChild,
@@ -19,7 +20,7 @@ import { TranslationService } from '../../../core/i18n/translation.service';
 import { convert } from '../../../core/money/conversion';
 import { CurrencyService } from '../../../core/money/currency.service';
 import { roundTo } from '../../../core/numbers/numbers';
-import type { Subscription, SubscriptionPlan } from '../../../core/records/gym';
+import type { MemberDetail, Subscription, SubscriptionPlan } from '../../../core/records/gym';
 import type { Day } from '../../../core/records/values';
 import { AmountComponent } from '../../../ui/amount/amount.component';
 import { BannerComponent } from '../../../ui/banner/banner.component';
@@ -33,7 +34,7 @@ import { TextDirective } from '../../../ui/form/text.directive';
 import { NumberDirective } from '../../../ui/number/number.directive';
 import { todayIsoDate } from '../gym-rules';
 import { GymSaving } from '../gym-saving';
-import { MemberRecord } from './member-record';
+import { MemberRecord, queuedOf } from './member-record';
 import { autoStartDate, renewBlock } from './renewal';
 
 type StartOption = 'auto' | 'previousEnd' | 'custom';
@@ -82,8 +83,21 @@ export class SubscribeDialogComponent {
   protected readonly confirmActive = signal(false);
   protected readonly saving = new GymSaving();
 
-  private readonly current = this.record.current;
-  protected readonly renewBlock = computed(() => renewBlock(this.current(), this.record.queued()));
+  /**
+   * Without an answer the member stays as before the sale, which may be in the books by now: only the
+   * same entry, sent again, is booked once.
+   */
+  private readonly detail = linkedSignal<
+    { detail: MemberDetail | null; isUnknown: boolean },
+    MemberDetail | null
+  >({
+    source: () => ({ detail: this.record.detail(), isUnknown: this.saving.unanswered() }),
+    computation: ({ detail, isUnknown }, before) => (isUnknown && before ? before.value : detail),
+  });
+  protected readonly current = computed(() => this.detail()?.member.current ?? null);
+  protected readonly renewBlock = computed(() =>
+    renewBlock(this.current(), queuedOf(this.detail())),
+  );
   protected readonly renewingEarly = computed(() => this.current()?.status === 'ACTIVE');
   protected readonly previousEnded = computed(() => {
     const current = this.current();
@@ -203,12 +217,6 @@ export class SubscribeDialogComponent {
       saved: () => this.closed.emit(),
       refused: () => this.record.load(),
     });
-  }
-
-  protected leave(): void {
-    // It may be sold all the same.
-    if (this.saving.unanswered()) this.record.load();
-    this.closed.emit();
   }
 
   /** What is missing before anything can be sold. */
