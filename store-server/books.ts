@@ -29,6 +29,7 @@ export function checkBooks(data: StoreData): Books {
       ...wrongEntries(data),
       ...wrongStock(data),
       ...wrongTotals(data, account),
+      ...wrongDays(data),
       ...wrongFigures(data),
     ],
     cash: { USD: data.safe.USD ?? 0, SYP: data.safe.SYP ?? 0 },
@@ -80,6 +81,22 @@ function wrongTotals(data: StoreData, account: Books['account']): string[] {
       .filter(([, total, inLedger]) => Math.abs(total - inLedger) >= 0.01)
       .map(([what, total, inLedger]) => `${what}: ${total}, in the ledger ${inLedger}`)
   );
+}
+
+/** The cash book of a day against the ledger's cash account. */
+function wrongDays(data: StoreData): string[] {
+  const differences = new Map<string, number>();
+  const add = (day: string, amount: number) =>
+    differences.set(day, (differences.get(day) ?? 0) + amount);
+  for (const { date, baseAmount } of data.cash) add(date.slice(0, 10), baseAmount);
+  for (const { entryDate, lines } of data.ledger) {
+    for (const { accountCode, debitAmount, creditAmount } of lines) {
+      if (accountCode === '1100') add(entryDate, creditAmount - debitAmount);
+    }
+  }
+  return [...differences]
+    .filter(([, difference]) => Math.abs(difference) >= 0.01)
+    .map(([day, difference]) => `Cash of ${day}: ${difference} more than in the ledger`);
 }
 
 /** The figures that are kept beside the rows, against the rows. */

@@ -1,6 +1,6 @@
 import type { CurrencyExchange, ExpenseCategory } from '../../../src/app/core/records/cash';
 import type { Denomination } from '../../money.ts';
-import { today, type Shop } from '../../shop.ts';
+import type { Shop } from '../../shop.ts';
 import { Table } from '../../table.ts';
 
 export interface CashData {
@@ -67,12 +67,12 @@ export const openShiftOf = ({ data, user }: Shop): StoredShift | undefined =>
 
 /**
  * The shift whose drawer a new document's cash moves through: the one it names, else the one of who
- * enters it. What is entered for a day gone by never touched this drawer.
+ * enters it. What is entered for a day before that shift never touched this drawer; after midnight
+ * its first day still does.
  */
 export function shiftFor(shop: Shop, date: string, named?: number | null): number | null {
-  if (date.slice(0, 10) < today(shop)) return null;
   const shift = shop.data.shifts.find(({ id }) => id === named) ?? openShiftOf(shop);
-  return shift?.id ?? null;
+  return shift && date.slice(0, 10) >= shift.openedAt.slice(0, 10) ? shift.id : null;
 }
 
 /** The shift of a document that may have been moved to another day. */

@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest';
+import { expect, it, onTestFinished, vi } from 'vitest';
 
 import { addDays } from '../../money.ts';
 import { aPurchase } from '../../support/purchases.ts';
@@ -29,6 +29,17 @@ it('expects in the drawer what the cashier took in, and says how far the count i
   await admin.post('/sales', aSale([line], 5, { shiftId: shift.id }));
   expect(await cashier.get('/shifts/my')).toMatchObject([closed]);
   expect(await cashier.get('/shifts/my/open')).toBeUndefined();
+});
+
+it('expects less after midnight when a sale of the evening is taken back for its day', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-07T20:00:00') });
+  onTestFinished(() => void vi.useRealTimers());
+  const { admin, line } = await openShop();
+  await admin.post('/shifts/open', counted({ startingCash: 10 }));
+  const { id } = await admin.post('/sales', aSale([line], 5));
+  vi.setSystemTime(new Date('2026-03-08T00:10:00'));
+  await admin.post(`/sales/${id}/cancel`, { itemIds: [], backdateToOriginal: true });
+  expect((await admin.get('/shifts/my/open')).expectedCash).toBe(10);
 });
 
 it('lists what a shift sold, bought and spent, without what was undone', async () => {

@@ -7,19 +7,24 @@ import {
   type Signal,
 } from '@angular/core';
 
+type Bar = Signal<ElementRef<HTMLElement> | undefined>;
+
 /**
- * What floats over the page stays above the bar at its foot. To be called while the page is made; ends
+ * What floats over the page stays above the bars at its foot. To be called while the page is made; ends
  * with it.
  */
-export function makeRoomForBar(bar: Signal<ElementRef<HTMLElement> | undefined>): void {
+export function makeRoomForBar(...bars: Bar[]): void {
   const page = inject(DOCUMENT).documentElement;
+  const elements = () => bars.flatMap((bar) => bar()?.nativeElement ?? []);
   // Not at once: the page is being laid out.
-  const measure = () =>
-    page.style.setProperty('--qs-actionbar-h', `${bar()?.nativeElement.offsetHeight ?? 0}px`);
+  const measure = () => {
+    const height = elements().reduce((sum, { offsetHeight }) => sum + offsetHeight, 0);
+    page.style.setProperty('--qs-actionbar-h', `${height}px`);
+  };
   const watcher = new ResizeObserver(() => requestAnimationFrame(measure));
   afterRenderEffect(() => {
-    const element = bar()?.nativeElement;
-    if (element) watcher.observe(element);
+    watcher.disconnect();
+    for (const element of elements()) watcher.observe(element);
   });
   inject(DestroyRef).onDestroy(() => {
     watcher.disconnect();

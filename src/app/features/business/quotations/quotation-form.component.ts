@@ -18,6 +18,7 @@ import { catchError, EMPTY, map, type Observable, of, startWith, Subject, switch
 import { ClientService } from '../../../core/data/client.service';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
+import { holdRateWhile } from '../../../core/money/hold-rate';
 import type { Client } from '../../../core/records/accounts';
 import type { ProductLookupItem } from '../../../core/records/catalogue';
 import type { Quotation, QuotationRequest } from '../../../core/records/quotations';
@@ -94,6 +95,7 @@ export class QuotationFormComponent {
 
   constructor() {
     effect(() => this.form.setProducts(this.products()));
+    holdRateWhile('quotation', () => this.form.lines().some((line) => !line.isBlank()));
     this.readScans();
   }
 

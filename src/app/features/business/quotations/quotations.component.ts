@@ -142,7 +142,10 @@ export class QuotationsComponent {
 
   /** The list follows also when the form was left meanwhile. */
   protected readonly create = (request: QuotationRequest): Observable<Quotation> =>
-    withPatience(this.quotations.create(request)).pipe(tap(() => this.list.load()));
+    withPatience(this.quotations.create(request)).pipe(
+      // Without an answer it may have been made all the same.
+      tap({ next: () => this.list.load(), error: () => this.list.load() }),
+    );
 
   protected onCreated({ id }: Quotation): void {
     this.view.set('list');

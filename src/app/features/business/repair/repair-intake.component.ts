@@ -31,6 +31,7 @@ import { TicketForm } from './ticket-form';
       [width]="720"
       [icon]="icon"
       [closeOnBackdrop]="false"
+      [closeOnEscape]="form.isAsIn()"
       [heading]="texts.instant('repairIntakeTitle')"
       (closed)="closed.emit()"
     >

@@ -6,6 +6,7 @@ import { formatQty } from '../../../core/numbers/numbers';
 import type { WorkerStatementLine } from '../../../core/records/workers';
 import { AmountComponent } from '../../../ui/amount/amount.component';
 import { DialogComponent } from '../../../ui/dialog/dialog.component';
+import { FocusSoonDirective } from '../../../ui/dialog/focus-soon.directive';
 import { IconDirective } from '../../../ui/icon/icon.directive';
 import type { WorkerDesk } from './worker-desk';
 import { lineDate } from './worker-figures';
@@ -13,7 +14,7 @@ import { lineDate } from './worker-figures';
 /** One worker's month, line by line; a line that was somebody else's work is moved from here. */
 @Component({
   selector: 'app-worker-statement',
-  imports: [AmountComponent, DialogComponent, IconDirective],
+  imports: [AmountComponent, DialogComponent, FocusSoonDirective, IconDirective],
   templateUrl: './worker-statement.component.html',
   styleUrl: './worker-statement.component.css',
 })

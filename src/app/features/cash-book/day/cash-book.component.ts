@@ -60,10 +60,9 @@ export class CashBookComponent {
   protected readonly day = new CashBookDay();
   private readonly summary = new DaySummary(this.day, this.money, this.texts);
 
-  private readonly printAsked = signal(false);
-  /** On paper a part that failed to load would read as "nothing moved". */
+  private readonly printRefused = signal(false);
   protected readonly notPrinted = computed(() =>
-    this.printAsked() && !this.day.isComplete() ? this.texts.instant('cashBookNotPrinted') : null,
+    this.printRefused() && !this.day.isComplete() ? this.texts.instant('cashBookNotPrinted') : null,
   );
   protected readonly businessDayNote = computed(() => {
     if (!this.day.businessDay()) return '';
@@ -77,7 +76,7 @@ export class CashBookComponent {
     if (!field.value || field.value.startsWith('0') || field.value === this.day.selectedDate()) {
       return;
     }
-    this.printAsked.set(false);
+    this.printRefused.set(false);
     this.day.show(field.value);
   }
 
@@ -91,12 +90,16 @@ export class CashBookComponent {
   }
 
   protected printSimpleSummary(): void {
-    this.printAsked.set(true);
-    if (this.day.isComplete()) void this.printing.printSimpleSummary(this.summary.simple());
+    if (this.mayPrint()) void this.printing.printSimpleSummary(this.summary.simple());
   }
 
   protected printDetailedSummary(): void {
-    this.printAsked.set(true);
-    if (this.day.isComplete()) void this.printing.printDetailedSummary(this.summary.detailed());
+    if (this.mayPrint()) void this.printing.printDetailedSummary(this.summary.detailed());
+  }
+
+  /** On paper a part that failed to load would read as "nothing moved". */
+  private mayPrint(): boolean {
+    this.printRefused.set(!this.day.isComplete());
+    return this.day.isComplete();
   }
 }

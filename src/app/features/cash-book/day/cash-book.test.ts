@@ -64,7 +64,8 @@ describe('cash book', () => {
       currencyMode: 'USD',
       collected: 30,
       refunded: 0,
-      net: 30,
+      purchases: 6,
+      net: 24,
     };
     const span = `startDate=${day}&endDate=${to}`;
     api.answer(`GET /dashboard/cash-drawer?date=${day}&${hours}`, [drawer]);
@@ -148,8 +149,12 @@ describe('cash book', () => {
       expect.objectContaining({
         date: '2026-03-07',
         cashIn: [{ type: 'Cash from sales', currency: 'USD', total: 30 }],
-        cashOut: [{ type: 'Expenses', currency: 'USD', total: 4 }],
-        netByCurrency: [{ currency: 'USD', total: 30 }],
+        // The drawer's figure: what is bought on credit has not been paid out.
+        cashOut: [
+          { type: 'Purchases', currency: 'USD', total: 6 },
+          { type: 'Expenses', currency: 'USD', total: 4 },
+        ],
+        netByCurrency: [{ currency: 'USD', total: 24 }],
         expenses: [expect.objectContaining({ category: 'Rent', amount: 4 })],
       }),
     );

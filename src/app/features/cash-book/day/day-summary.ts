@@ -66,7 +66,7 @@ export class DaySummary {
     };
   }
 
-  /** What came in and went out, by kind: from the drawer, or from the lists where a user is chosen. */
+  /** What came in and went out, by kind: from the drawer, or from the lists that know who it was. */
   private cashInOut(): { cashIn: CashFlowLine[]; cashOut: CashFlowLine[] } {
     const { day, base } = this;
     const payments = day.filteredPayments();
@@ -86,15 +86,28 @@ export class DaySummary {
         ...this.drawer(say('refunded'), (row) => -fromSales(row)),
         ...typed(say('paymentsOut'), paymentsTotals(payments, 'OUT', base)),
         ...this.drawer(say('drawerWithdrawals'), (row) => row.withdrawals),
-        ...typed(
-          say('purchases'),
-          documentTotals(day.filteredPurchases(), day.purchases.rows(), 'originalPurchaseId', base),
-        ),
+        ...typed(say('purchases'), this.paidForPurchases()),
         ...typed(say('cashBookExpensesSection'), expensesTotals(day.filteredExpenses(), base)),
         ...this.drawer(say('drawerExchange'), (row) => row.exchangeOut),
         ...this.drawer(refundsOf('client'), (row) => row.clientCashRefunds),
       ],
     };
+  }
+
+  /**
+   * Below 0 when goods only went back. What is still owed for goods has not left the drawer; of a
+   * chosen user only the invoices are known.
+   */
+  private paidForPurchases(): CurrencyTotal[] {
+    const { day, base } = this;
+    if (day.selectedUsername()) {
+      const all = day.purchases.rows();
+      return documentTotals(day.filteredPurchases(), all, 'originalPurchaseId', base);
+    }
+    return day.cashDrawer
+      .rows()
+      .filter(({ purchases }) => purchases)
+      .map(({ currencyMode, purchases }) => ({ currency: currencyMode, total: purchases }));
   }
 
   private drawer(

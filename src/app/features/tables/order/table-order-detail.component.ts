@@ -5,7 +5,7 @@ import {
   computed,
   DestroyRef,
   effect,
-  type ElementRef,
+  ElementRef,
   inject,
   signal,
   viewChild,
@@ -23,6 +23,7 @@ import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
 import { NotificationService } from '../../../core/notifications/notification.service';
 import type { TableOrderItem } from '../../../core/records/table-orders';
+import { mediaQuery } from '../../../core/run/media-query';
 import { PermissionsService } from '../../../core/session/permissions.service';
 import { KitchenSettingsService } from '../../../core/settings/kitchen-settings.service';
 import { ReceiptPrintService } from '../../../printing/receipt-print.service';
@@ -112,6 +113,8 @@ export class TableOrderDetailComponent {
   protected readonly sheetOpen = signal(false);
   private readonly list = viewChild<ElementRef<HTMLElement>>('list');
   private readonly dock = viewChild<ElementRef<HTMLElement>>('dock');
+  private readonly newestLine = viewChild(OrderLineComponent, { read: ElementRef });
+  private readonly isPhone = mediaQuery('(max-width: 700px)');
 
   protected readonly lineName = lineName;
   protected readonly unsentQuantity = unsentQuantity;
@@ -135,7 +138,10 @@ export class TableOrderDetailComponent {
       });
     const clock = setInterval(() => this.nowMs.set(Date.now()), CLOCK_MS);
     inject(DestroyRef).onDestroy(() => clearInterval(clock));
-    makeRoomForBar(this.dock);
+    makeRoomForBar(
+      this.dock,
+      computed(() => (this.isPhone() ? this.newestLine() : undefined)),
+    );
     afterRenderEffect(() => {
       if (this.guests.justAdded()?.isNew) this.list()?.nativeElement.scrollTo?.({ top: 0 });
     });
