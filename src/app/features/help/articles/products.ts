@@ -101,7 +101,7 @@ export const productArticles: readonly HelpArticle[] = [
         'اختر على ماذا تطبع، وحجم الملصق، وعدد الملصقات.',
         'اضغط «{labelPreviewAndPrint}».',
       ],
-      tip: 'بعد شراء بضاعة تطبع ملصقاتها كلها من قائمة سطر الشراء.',
+      tip: 'إن لم يظهر الأمر فليس للمادة باركود: عدّلها واضغط «{generate}» عند حقل الباركود.',
     },
     en: {
       q: 'How do I print barcode labels?',
@@ -111,7 +111,7 @@ export const productArticles: readonly HelpArticle[] = [
         'Choose what to print on, the label size and how many labels.',
         'Press “{labelPreviewAndPrint}”.',
       ],
-      tip: 'After a purchase, print the labels for all its goods from the menu on its row.',
+      tip: 'If it is not in the menu, the product has no barcode yet: edit it and press “{generate}” beside the barcode.',
     },
   },
   {
