@@ -331,4 +331,56 @@ export const productArticles: readonly HelpArticle[] = [
       tip: 'Its old invoices stay as they are.',
     },
   },
+  {
+    id: 'add-service',
+    category: 'products',
+    order: 52,
+    permission: 'PAGE_PRODUCTS',
+    feature: 'commissions',
+    pages: ['/services', '/salon-products'],
+    keywords: 'حلاقة قص شعر صبغة صالون جديدة haircut beard salon barber new',
+    ar: {
+      q: 'كيف أضيف خدمة وسعرها؟',
+      steps: [
+        'في الصالون افتح «{navServices}» واضغط «{addService}»، أو اختر من «{svcSuggestButton}».',
+        'أدخل الاسم والسعر، ثم احفظ. ليس للخدمة مخزون.',
+        'المواد التي تبيعها من الرف تضيفها في «{navSalonGoods}».',
+      ],
+      tip: 'إن لم تكن صفحة «{navServices}» عندك، فأضف الخدمة في «{products}» وأوقف «{trackStockToggle}».',
+    },
+    en: {
+      q: 'How do I add a service and its price?',
+      steps: [
+        'In a salon, open “{navServices}” and press “{addService}”, or pick from “{svcSuggestButton}”.',
+        'Enter the name and price, then save. A service has no stock.',
+        'What you sell from the shelf is added under “{navSalonGoods}”.',
+      ],
+      tip: 'If you have no “{navServices}” page, add the service under “{products}” and turn off “{trackStockToggle}”.',
+    },
+  },
+  {
+    id: 'gym-goods',
+    category: 'products',
+    order: 53,
+    permission: 'PAGE_PRODUCTS',
+    feature: 'subscriptions',
+    pages: ['/sale-items'],
+    keywords: 'نادي ماء بروتين مكملات مشروب gym water protein supplements drinks',
+    ar: {
+      q: 'كيف أضيف ما يبيعه النادي، مثل الماء؟',
+      steps: [
+        'افتح «{navSaleItems}» واضغط «{addSalonGood}».',
+        'أدخل الاسم والتكلفة وسعر المبيع والكمية الموجودة، ثم احفظ.',
+        'تبيعها من «{dashboard}»، نقداً أو ديناً على العضو.',
+      ],
+    },
+    en: {
+      q: 'How do I add what the gym sells, such as water?',
+      steps: [
+        'Open “{navSaleItems}” and press “{addSalonGood}”.',
+        'Enter the name, cost, selling price and the stock you have, then save.',
+        'Sell it from the “{dashboard}”, for cash or on the member’s account.',
+      ],
+    },
+  },
 ];
