@@ -223,6 +223,14 @@ const requests = fc.oneof(
     disposalProceeds: fc.constant(2),
   }),
   post('/manufacturing', { productId: fc.constant(6), quantityProduced: quantity }),
+  often(2, post('/stocktake-sessions', { currencyRate: fc.constant(140) })),
+  often(
+    3,
+    post('/stocktake-sessions/#stocktake/submit', {
+      currencyRate: fc.constant(140),
+      items: items({ productId: goods, actualQuantity: fc.constantFrom(0, 0.5, 7, 410) }),
+    }),
+  ),
   often(2, post('/accounting/reports/revalue?currency=SYP&newRate=155&asOf=2026-12-16')),
   post('/accounting/reports/revalue?currency=SYP&newRate=0.008&asOf=2026-12-28'),
   post('/accounting/reports/period-close?year=2026'),

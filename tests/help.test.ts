@@ -34,13 +34,15 @@ test('somebody new opens a shift and finds the way to a return, with nothing but
   await help.getByRole('listitem').last().click();
   await shift.getByRole('spinbutton').fill('50');
   await shift.getByRole('button', { name: text('ar', 'openShift') }).click();
-  await shift.getByRole('button', { name: text('ar', 'done') }).click();
+  await expect(shift).toBeHidden();
 
   await context.setOffline(true);
   await ask('رجعلي زبون غرض');
   await context.setOffline(false);
   await showMe();
   await expect(page).toHaveURL(/#\/transactions$/);
+  // It lies under the card, which makes room.
+  await expect(help).toBeHidden();
   await lit.click();
   await page.getByRole('menuitem', { name: text('ar', 'returnItems') }).click();
   await expect(page.getByRole('dialog', { name: text('ar', 'returnItems') })).toBeVisible();

@@ -78,7 +78,8 @@ test('partners come and go, and every figure follows', async ({ page, store }) =
 
   await page.getByRole('button', { name: /^Samir/ }).click();
   await page.getByRole('button', { name: 'Buyout' }).click();
-  await steps.press('Next');
+  await expect(steps.dialog.locator('form')).toBeFocused();
+  await page.keyboard.press('Enter');
   await steps.type('100');
   await steps.press('USD');
   await steps.press('Next');

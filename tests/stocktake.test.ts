@@ -1,4 +1,5 @@
 import type { ProductLookupItem } from '../src/app/core/records/catalogue.ts';
+import { aProduct } from '../store-server/support/catalogue.ts';
 import { expectAccessible } from './support/accessibility.ts';
 import { signIn } from './support/people.ts';
 import { scan } from './support/scan.ts';
@@ -12,11 +13,23 @@ test('a blind count is left, taken up again, and tells what is missing from what
   const products = await callStore<ProductLookupItem[]>(store, 'admin', 'GET /products/lookup');
   const stocked = products.filter(({ barcode, quantityInStock }) => barcode && quantityInStock > 9);
   const [missing, sold] = [stocked[0]!, stocked.at(-1)!];
+  const packagings = [1, 6, 12, 144].map((conversionFactor) => ({
+    name: `by ${conversionFactor}`,
+    conversionFactor,
+    isDefault: conversionFactor === 1,
+  }));
+  const packed = aProduct({ name: 'أباريق', baseUnit: 'by 1', packagings });
+  await callStore(store, 'admin', 'POST /products', packed);
   await signIn(page, 'admin', { language: 'en', address: '/stock-reconciliation' });
   const button = (name: string | RegExp) => page.getByRole('button', { name });
   const row = (name: string) => page.getByRole('row').filter({ hasText: name });
 
   await button('Start Stocktake').click();
+  const { width, height } = page.viewportSize()!;
+  await page.setViewportSize({ width: 800, height });
+  // A field that lies under another cannot be clicked.
+  for (const field of await row(packed.name).getByRole('spinbutton').all()) await field.click();
+  await page.setViewportSize({ width, height });
   await scan(page, missing.barcode!);
   await expect(row(missing.name).getByRole('spinbutton').first()).toBeFocused();
   await expectAccessible(page);

@@ -64,6 +64,14 @@ export const cashBookA4Styles = css`
   }
 `;
 
+/** Lines so close that the net of an ordinary day stands on the same sheet. */
+const summaryStyles = css`
+  ${cashBookA4Styles}
+  td {
+    padding-block: 1.5mm;
+  }
+`;
+
 /** A day's cash on A4 or A5. */
 export function buildDetailedSummaryA4Html(
   frame: DocumentFrame,
@@ -105,7 +113,7 @@ export function buildDetailedSummaryA4Html(
         </tbody>
       </table>`
     }`,
-    { logo, styles: cashBookA4Styles },
+    { logo, styles: summaryStyles },
   );
 }
 

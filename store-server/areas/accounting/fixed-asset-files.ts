@@ -42,7 +42,7 @@ function exportAssets(data: StoreData): Download {
 
 /** Office programs keep a typed date as the number of its day. */
 const dayOf = (cell: string): string =>
-  /^\d+(\.\d+)?$/.test(cell) ? addDays('1899-12-30', Math.trunc(Number(cell))) : cell;
+  /^\d{1,7}(\.\d+)?$/.test(cell) ? addDays('1899-12-30', Math.trunc(Number(cell))) : cell;
 
 const numberOf = (cell: string | undefined): number | null => (cell ? Number(cell) : null);
 

@@ -102,10 +102,12 @@ it('reads its own list back, and dates that an office program has turned into nu
   const rows = [
     ['رفوف', 45_366, 300, 60],
     ['ميزان', '15/3/2024', 80, 60],
+    // A barcode in the wrong column.
+    ['ثلاجة', 6_210_001_234_567, 80, 60],
   ];
   const typed = writeSheet('typed.xlsx', titles, rows).bytes;
   const { body } = await admin.upload('/fixed-assets/import-excel', typed);
-  expect(body).toMatchObject({ created: 1, skipped: 0, errors: 1 });
+  expect(body).toMatchObject({ created: 1, skipped: 0, errors: 2 });
   expect(body.errorMessages[0]).toContain('ميزان');
   expect(await admin.get('/fixed-assets')).toMatchObject([
     { name: 'رفوف', purchaseDate: '2024-03-15', openingBalance: true },

@@ -37,8 +37,8 @@ export function profitOf(data: StoreData, period = days()): Profit {
   const gain = sum(changes, (value) => Math.max(value, 0));
 
   const revenue = credits('4100', '4150', '4200');
-  const cost = -credits('5100');
-  const operatingExpenses = -credits('5200');
+  const cost = result.of('5100');
+  const operatingExpenses = result.of('5200');
   const exchangeResult = credits('5300', '5350');
   const netProfit = exact(revenue - cost - operatingExpenses - wastage + gain + exchangeResult);
   return { revenue, cost, operatingExpenses, wastage, gain, exchangeResult, netProfit };

@@ -34,7 +34,12 @@ export function writeReport(report: ReportSummary, paper: Paper): Download {
   const inWords = (key: string, missing: string) =>
     Object.hasOwn(texts, key) ? say(key as Text) : missing;
   const money = (value: number | null) =>
-    (value ?? 0).toLocaleString('en', { minimumFractionDigits: 2, maximumFractionDigits: 2 });
+    (value ?? 0).toLocaleString('en', {
+      minimumFractionDigits: 2,
+      maximumFractionDigits: 2,
+      // No −0.00.
+      signDisplay: 'negative',
+    });
   const plain = (value: number) => value.toLocaleString('en', { maximumFractionDigits: 3 });
   const figure = (key: Text, value: number | null) => [say(key), '', money(value)];
   /** A heading with its lines; nothing without any. */

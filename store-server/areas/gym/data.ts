@@ -103,6 +103,13 @@ export const freezeDaysUsed = ({ freezes }: StoredSubscription): number =>
 export const isUsedUp = ({ visitLimit, visitsUsed }: StoredSubscription): boolean =>
   visitLimit !== null && visitsUsed >= visitLimit;
 
+/** Begins it on another day, for as long as before. */
+export function moveTo(subscription: StoredSubscription, firstDay: string): void {
+  const by = daysBetween(subscription.startDate, firstDay);
+  subscription.startDate = firstDay;
+  subscription.endDate = addDays(subscription.endDate, by);
+}
+
 const isRunning: SubscriptionStatus[] = ['ACTIVE', 'FROZEN', 'GRACE'];
 const isOver: SubscriptionStatus[] = ['EXPIRED', 'CANCELLED'];
 

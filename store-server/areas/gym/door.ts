@@ -4,6 +4,7 @@ import type {
   CheckInVerdict,
   SubscriptionStatus,
 } from '../../../src/app/core/records/gym';
+import { addDays } from '../../money.ts';
 import { find } from '../../routes.ts';
 import { today, type Shop } from '../../shop.ts';
 import { byId, newId, type StoreData } from '../../state.ts';
@@ -14,8 +15,10 @@ import {
   logEvent,
   Membership,
   membershipOf,
+  moveTo,
   openOn,
   type StoredCheckIn,
+  type StoredSubscription,
 } from './data.ts';
 import { checkOverride } from './selling.ts';
 
@@ -52,6 +55,15 @@ export const entries = (
 export const entriesToday = (shop: Shop, most = 100_000): CheckIn[] =>
   entries(shop.data, { checkedInAt: days(today(shop), today(shop)) }, most);
 
+/** Whoever has used up the visits comes on those already paid for, and not only after the last day. */
+function beginRenewal(subscriptions: StoredSubscription[], day: string): void {
+  const usedUp = subscriptions.find((each) => isUsedUp(each) && each.endDate >= day);
+  if (!usedUp) return;
+  const firstDay = addDays(usedUp.endDate, 1);
+  const next = subscriptions.find(({ startDate }) => startDate === firstDay);
+  if (next) moveTo(next, day);
+}
+
 /** Somebody stands at the door. Once let in, a member comes and goes all day. */
 export function checkIn(shop: Shop, clientId: number, override: boolean): CheckInResult {
   checkOverride(shop, override);
@@ -59,12 +71,13 @@ export function checkIn(shop: Shop, clientId: number, override: boolean): CheckI
   const day = today(shop);
   findAccount(data, { side: 'client', id: clientId });
   const valid = membershipOf(data, clientId, day).subscriptions.filter((each) => !each.cancelled);
+  const [earlier] = data.checkIns.where({ clientId, admitted: true, checkedInAt: days(day, day) });
+  if (!earlier) beginRenewal(valid, day);
   const membership = new Membership(valid, day);
   const { current } = membership;
   const due = current ? (openOn(data, [current.saleId]).get(current.saleId) ?? 0) : 0;
   const subscription = current && membership.reply(current, due);
 
-  const [earlier] = data.checkIns.where({ clientId, admitted: true, checkedInAt: days(day, day) });
   if (earlier) {
     const checkIn = entryReply(data, earlier);
     return { admitted: true, result: 'ALREADY_CHECKED_IN', checkIn, subscription };

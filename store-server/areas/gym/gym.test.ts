@@ -190,6 +190,22 @@ it('counts visits, lets nobody in twice, and knows who is inside', async () => {
   expect(await current()).toMatchObject({ number: 2, visitsUsed: 0, startDate: '2027-03-03' });
 });
 
+it('begins a renewal early for whoever comes with all visits used', async () => {
+  const { sell, on, enter, current } = await openGym({ visitLimit: 1 });
+  await sell();
+  await sell({ confirmActive: true });
+  expect(await enter()).toBe('ALLOWED');
+  expect(await enter()).toBe('ALREADY_CHECKED_IN');
+  expect(await current()).toMatchObject({ status: 'UPCOMING', startDate: '2027-04-01' });
+  await on('2027-03-10');
+  expect(await enter()).toBe('ALLOWED');
+  expect(await current()).toMatchObject({
+    startDate: '2027-03-10',
+    endDate: '2027-04-08',
+    visitsUsed: 1,
+  });
+});
+
 it('finds members as people write them, and keeps their names in one place', async () => {
   const { admin, clientId, member, found } = await openGym();
   expect(await found('')).toBe(0);

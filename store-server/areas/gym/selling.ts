@@ -12,6 +12,7 @@ import {
   isUsedUp,
   logEvent,
   membershipOf,
+  moveTo,
   runningFreeze,
   type StoredFreeze,
   type StoredSubscription,
@@ -149,10 +150,8 @@ function makeRoom({ data }: Shop, { id, clientId, startDate }: StoredSubscriptio
     .filter((each) => each.id !== id && !each.cancelled && each.startDate >= startDate)
     .sort((a, b) => (a.startDate < b.startDate ? -1 : 1));
   for (const each of waiting) {
-    const late = daysBetween(each.startDate, from);
-    if (late <= 0) return;
-    each.startDate = addDays(each.startDate, late);
-    each.endDate = addDays(each.endDate, late);
+    if (each.startDate >= from) return;
+    moveTo(each, from);
     from = addDays(each.endDate, 1);
   }
 }

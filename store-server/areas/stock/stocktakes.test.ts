@@ -59,3 +59,13 @@ it('compares the counts with the stock at approval, not with that of the opening
   ]);
   expect(content[0]).not.toHaveProperty('items');
 });
+
+it('books nothing for a product that was deleted during the count', async () => {
+  const { admin, books } = await openShop();
+  const { id } = await admin.post('/products', aProduct({ name: 'سكر' }));
+  await admin.post(sessions, { currencyRate: 140 });
+  await admin.send('DELETE', `/products/${id}`);
+  const items = [{ productId: id, actualQuantity: 3 }];
+  await admin.post(`${sessions}/1/submit`, { items, currencyRate: 140 });
+  expect(books().stock(id)).toBe(0);
+});

@@ -14,7 +14,7 @@ import { find, paged, route, type Right } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
 import { stockLevels, stockOf } from '../../stock-levels.ts';
-import { unitCostBase } from '../catalogue/data.ts';
+import { keepsStock, unitCostBase } from '../catalogue/data.ts';
 import { byText, shownCost } from '../catalogue/shelves.ts';
 import { countedProducts } from './alerts.ts';
 import { lostOrFound } from './corrections.ts';
@@ -66,11 +66,13 @@ export function approve(
   const lines = request.items.flatMap(({ productId, actualQuantity }) => {
     const item = stocktake.items.find((each) => each.productId === productId);
     if (!item) throw badRequest('A product that was counted is not part of this stocktake.');
+    const product = find(data.products, productId, 'Product');
+    // Deleted or no longer counted since: what is booked now, nobody would ever see again.
+    if (product.archived || !keepsStock(product)) return [];
     item.actualQty = actualQuantity;
     item.liveQtyAtApproval = stockOf(data, productId);
     const quantity = exact(actualQuantity - item.liveQtyAtApproval);
     if (quantity === 0) return [];
-    const product = find(data.products, productId, 'Product');
     const row = addStock(shop, document, {
       productId,
       reason: 'MONTHLY_RECONCILIATION',

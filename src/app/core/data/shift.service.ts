@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { BehaviorSubject, defer, type Observable, tap } from 'rxjs';
+import { BehaviorSubject, defer, type Observable, Subject, tap } from 'rxjs';
 
 import type { Shift, ShiftCloseRequest, ShiftDetail, ShiftOpenRequest } from '../records/cash';
 import type { PagedResult } from '../records/server';
@@ -16,6 +16,10 @@ export class ShiftService {
   readonly activeShift$ = this.activeShiftSubject.asObservable();
   readonly activeShift = toSignal(this.activeShift$, { requireSync: true });
 
+  private readonly changes = new Subject<Shift>();
+  /** Each shift as it is opened or closed on this device. */
+  readonly changes$ = this.changes.asObservable();
+
   private lastAsked = 0;
   private lastTaken = 0;
 
@@ -25,13 +29,15 @@ export class ShiftService {
   }
 
   openShift(body: ShiftOpenRequest): Observable<Shift> {
-    return this.follow(this.api.post<Shift>('/shifts/open', body), (shift) => shift);
+    const opened = this.follow(this.api.post<Shift>('/shifts/open', body), (shift) => shift);
+    return opened.pipe(tap((shift) => this.changes.next(shift)));
   }
 
   closeShift(id: number, body: ShiftCloseRequest): Observable<Shift> {
     return this.api.post<Shift>(path`/shifts/${id}/close`, body).pipe(
       // Whatever was asked meanwhile: this shift takes no more sales.
       tap(() => this.activeShift()?.id === id && this.clearActiveShift()),
+      tap((shift) => this.changes.next(shift)),
     );
   }
 

@@ -88,6 +88,7 @@ export const stockTexts = {
   stocktakeNoProducts: { en: 'No products to count in this category.', ar: 'لا توجد مواد للعدّ في هذه الفئة.' },
   stocktakeNoSearchMatch: { en: 'No product matches your search.', ar: 'لا توجد مادة تطابق بحثك.' },
   stocktakePrintSheet: { en: 'Print count sheet', ar: 'طباعة ورقة الجرد' },
+  stocktakeRecordedBeforeChange: { en: 'The stocktake was recorded before your last changes. Put them right with a new one.', ar: 'سُجّل الجرد قبل تغييراتك الأخيرة. صحّحها بجرد جديد.' },
   stocktakeResetActuals: { en: 'Reset', ar: 'إعادة ضبط' },
   stocktakeResultAllClear: { en: 'All clear', ar: 'كل شيء مطابق' },
   stocktakeResultDone: { en: 'Done', ar: 'تم' },

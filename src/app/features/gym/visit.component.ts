@@ -27,7 +27,7 @@ export const isInside = ({ admitted, checkedOutAt }: CheckIn): boolean => admitt
       </span>
       <span class="row">
         <small>
-          @if (full()) {
+          @if (full() && visit.admitted) {
             {{ texts.instant('gymCheckedInAt') }}
           }
           <span class="n">{{ time(visit.checkedInAt) }}</span>

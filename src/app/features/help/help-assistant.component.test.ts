@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 
 import { BarcodeScannerService } from '../../core/scanning/barcode-scanner.service';
 import { OpenScreen, prepareShop } from '../../shell/testing/open-screen';
+import { DialogStack, type StackedDialog } from '../../ui/dialog/dialog-stack';
 import { HelpAssistantComponent } from './help-assistant.component';
 import { launcherShift } from './launcher-place';
 
@@ -44,6 +45,7 @@ afterEach(() => {
   assistant.remove();
   sessionStorage.clear();
   vi.useRealTimers();
+  vi.restoreAllMocks();
 });
 
 it('comes with F1 from a field, and gives the focus back when it goes', async () => {
@@ -60,6 +62,29 @@ it('comes with F1 from a field, and gives the focus back when it goes', async ()
   expect(assistant.isOpen).toBe(false);
   expect(document.activeElement).toBe(quantity);
   quantity.remove();
+});
+
+it('gives way to a dialog that needs its place, and comes above it with F1', async () => {
+  await openAssistant();
+  vi.spyOn(Element.prototype, 'getBoundingClientRect').mockReturnValue(new DOMRect(0, 0, 9, 9));
+  const box = document.createElement('section');
+  const dialog = { box: () => box, holdsScanner: () => false } as Partial<StackedDialog>;
+  const stack = TestBed.inject(DialogStack);
+  const isAbove = () => assistant.element().querySelector('.assistant.is-above') !== null;
+
+  await assistant.key('F1');
+  stack.enter(dialog as StackedDialog);
+  await assistant.settle();
+  expect([assistant.isOpen, isAbove()]).toEqual([true, false]);
+  await assistant.key('F1');
+  expect(isAbove()).toBe(true);
+  await assistant.key('F1');
+  expect(assistant.isOpen).toBe(false);
+  await assistant.key('F1');
+  expect(isAbove()).toBe(true);
+  stack.leave(dialog as StackedDialog);
+  await assistant.settle();
+  expect([assistant.isOpen, isAbove()]).toEqual([true, false]);
 });
 
 it('takes no focus when it was left open, and counts how often it was opened', async () => {

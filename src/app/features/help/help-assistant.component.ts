@@ -150,7 +150,7 @@ export class HelpAssistantComponent {
     // A dialog that leaves the card in sight can be filled in by its steps.
     effect(() => {
       if (this.dialogs.size() === 0) this.isAbove.set(false);
-      else if (this.open()) afterNextRender(() => this.standBeside(), { injector: this.injector });
+      else afterNextRender(() => this.standBeside(), { injector: this.injector });
     });
     // Not by the template: it would be drawn anew for every key that is pressed anywhere.
     fromEvent<KeyboardEvent>(this.document, 'keydown')
@@ -256,7 +256,7 @@ export class HelpAssistantComponent {
 
   private standBeside(): void {
     const dialog = this.dialogs.top()?.box();
-    if (dialog) this.isAbove.set(!overlapsHelpCard(dialog));
+    if (dialog && this.open()) this.isAbove.set(!overlapsHelpCard(dialog));
   }
 
   private introduce(): void {

@@ -160,7 +160,7 @@ function sidebarLinkSelector(route: string): string {
 
 /** Whether the open card of the assistant hides some of an element. */
 export function overlapsHelpCard(element: Element): boolean {
-  const card = document.querySelector('app-help-assistant .assistant')?.getBoundingClientRect();
+  const card = document.querySelector('.assistant')?.getBoundingClientRect();
   if (!card) return false;
   const box = element.getBoundingClientRect();
   return (

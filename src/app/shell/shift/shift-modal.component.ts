@@ -72,7 +72,8 @@ export class ShiftModalComponent {
   protected readonly counted = computed(() => {
     const typed = this.typedCount();
     if (typed !== undefined) return typed;
-    return this.currency.toDisplay(this.expected() ?? 0);
+    // Where more was paid out than the shift had, the drawer holds nothing, not less.
+    return this.currency.toDisplay(Math.max(this.expected() ?? 0, 0));
   });
   protected readonly notes = signal('');
   protected readonly resultShift = signal<Shift | null>(null);

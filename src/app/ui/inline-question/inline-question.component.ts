@@ -24,33 +24,39 @@ import { BusyComponent } from '../busy/busy.component';
       @if (question()) {
         <span>{{ question() }}</span>
       }
-      <button
-        type="button"
-        class="btn btn--sm btn--danger"
-        [appBusy]="busy()"
-        (click)="confirmed.emit()"
-      >
-        {{ yesText() }}
-      </button>
-      <button
-        type="button"
-        class="btn btn--sm btn--quiet"
-        [disabled]="busy()"
-        (click)="asked.set(false)"
-      >
-        {{ noText() }}
-      </button>
+      <span class="yes-no">
+        <button
+          type="button"
+          class="btn btn--sm btn--danger"
+          [appBusy]="busy()"
+          (click)="confirmed.emit()"
+        >
+          {{ yesText() }}
+        </button>
+        <button
+          type="button"
+          class="btn btn--sm btn--quiet"
+          [disabled]="busy()"
+          (click)="asked.set(false)"
+        >
+          {{ noText() }}
+        </button>
+      </span>
     } @else {
       <ng-content />
     }
   `,
-  host: { '[class.is-asked]': 'asked()' },
+  host: { '[class.is-asked]': 'asked()', '(keydown.escape)': 'leave($event)' },
   styles: `
     :host {
       display: inline-flex;
       flex-wrap: wrap;
       align-items: center;
       gap: var(--s1) var(--s2);
+    }
+    .yes-no {
+      display: inline-flex;
+      gap: var(--s2);
     }
   `,
 })
@@ -74,5 +80,12 @@ export class InlineQuestionComponent {
       }
       wasAsked = isAsked;
     });
+  }
+
+  /** The key answers "no"; a dialog around the question stays open. */
+  protected leave(event: Event): void {
+    if (!this.asked()) return;
+    event.preventDefault();
+    if (!this.busy()) this.asked.set(false);
   }
 }

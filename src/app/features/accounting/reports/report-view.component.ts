@@ -46,6 +46,7 @@ const EXPENSE_ICONS: Readonly<Partial<Record<string, string>>> = {
   ],
   templateUrl: './report-view.component.html',
   styleUrl: './report-view.component.css',
+  host: { '[class.is-settled]': 'owed().length === 0' },
 })
 export class ReportViewComponent {
   protected readonly icons = { chart: ChartNoAxesColumn, right: ChevronRight };

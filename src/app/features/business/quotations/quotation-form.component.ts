@@ -18,6 +18,7 @@ import { catchError, EMPTY, map, type Observable, of, startWith, Subject, switch
 import { ClientService } from '../../../core/data/client.service';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
+import { holdRateWhile } from '../../../core/money/hold-rate';
 import type { Client } from '../../../core/records/accounts';
 import type { ProductLookupItem } from '../../../core/records/catalogue';
 import type { Quotation, QuotationRequest } from '../../../core/records/quotations';
@@ -36,7 +37,7 @@ import { IconDirective } from '../../../ui/icon/icon.directive';
 import { FinderComponent } from '../../../ui/list/finder/finder.component';
 import { NumberDirective } from '../../../ui/number/number.directive';
 import { ProductRowComponent } from '../../../ui/product-row/product-row.component';
-import { QuotationForm } from './quotation-form';
+import { type OfferLine, QuotationForm } from './quotation-form';
 
 const CLIENTS_OFFERED = 8;
 /** Shorter texts find too many for the server to be asked. */
@@ -94,6 +95,7 @@ export class QuotationFormComponent {
 
   constructor() {
     effect(() => this.form.setProducts(this.products()));
+    holdRateWhile('quotation', () => this.form.lines().some((line) => !line.isBlank()));
     this.readScans();
   }
 
@@ -141,6 +143,17 @@ export class QuotationFormComponent {
     afterNextRender(() => this.finders().at(-1)?.nativeElement.querySelector('input')?.focus(), {
       injector: this.injector,
     });
+  }
+
+  protected takeTypedCode(
+    line: OfferLine,
+    finder: FinderComponent<ProductLookupItem>,
+    next: HTMLElement,
+  ): void {
+    if (!this.form.takeTypedCode(line)) return;
+    finder.close();
+    // Where the scanner is heard again.
+    next.focus();
   }
 
   protected priceText(product: ProductLookupItem): string {

@@ -8,8 +8,14 @@ import { roundTo } from '../../../core/numbers/numbers';
 import type { Client } from '../../../core/records/accounts';
 import type { ProductLookupItem } from '../../../core/records/catalogue';
 import type { QuotationItemRequest, QuotationRequest } from '../../../core/records/quotations';
+import type { CurrencyCode } from '../../../core/records/values';
 
 const PRODUCTS_OFFERED = 10;
+
+interface TypedPrice {
+  amount: number | null;
+  currency: CurrencyCode;
+}
 
 /** One line of an offer while it is typed: goods of the shop, or whatever else is written. */
 export class OfferLine {
@@ -17,8 +23,8 @@ export class OfferLine {
   readonly productSearch = signal('');
   readonly product = signal<ProductLookupItem | null>(null);
   readonly quantity = signal<number | null>(1);
-  /** In the display currency. */
-  readonly unitPrice = signal<number | null>(0);
+  /** As typed, which a switch to the other currency and back must not change; null: the product's price. */
+  readonly typedPrice = signal<TypedPrice | null>(null);
 
   readonly description = computed(() => this.product()?.name ?? this.productSearch().trim());
 
@@ -26,13 +32,13 @@ export class OfferLine {
     return !this.description();
   }
 
-  toRequest(): QuotationItemRequest {
+  toRequest(unitPrice: number | null): QuotationItemRequest {
     const product = this.product();
     return {
       ...(product && { productId: product.id }),
       description: this.description(),
       quantity: this.quantity()!,
-      unitPrice: this.unitPrice(),
+      unitPrice,
     };
   }
 }
@@ -49,7 +55,10 @@ export class QuotationForm {
   private readonly goods = signal(new ProductIndex([]));
 
   readonly formGrandTotal = computed(() =>
-    this.rounded(this.lines().reduce((total, line) => total + this.itemTotal(line), 0)),
+    roundTo(
+      this.lines().reduce((total, line) => total + this.itemTotal(line), 0),
+      2,
+    ),
   );
 
   constructor(private readonly money: CurrencyService) {}
@@ -108,19 +117,33 @@ export class QuotationForm {
     const { retailPrice = 0, priceCurrency = null } = resolvePackaging(product) ?? {};
     const { money } = this;
     if (!money.isUsable(priceCurrency ?? money.getBaseCurrency())) return null;
-    return this.rounded(money.productPriceToDisplay(retailPrice ?? 0, priceCurrency));
+    return this.inCoins(money.productPriceToDisplay(retailPrice ?? 0, priceCurrency));
+  }
+
+  /** In the display currency. */
+  unitPrice(line: OfferLine): number | null {
+    const typed = line.typedPrice();
+    const product = line.product();
+    if (!typed) return product ? this.priceOf(product) : 0;
+    const { amount, currency } = typed;
+    if (!amount || currency === this.money.getModeValue()) return amount;
+    return this.inCoins(this.money.productPriceToDisplay(amount, currency));
+  }
+
+  typePrice(line: OfferLine, amount: number | null): void {
+    line.typedPrice.set({ amount, currency: this.money.getModeValue() });
   }
 
   selectProduct(line: OfferLine, product: ProductLookupItem): void {
-    const price = this.priceOf(product);
-    if (price === null) return;
+    if (this.priceOf(product) === null) return;
     line.product.set(product);
     line.productSearch.set(product.name);
-    line.unitPrice.set(price);
+    line.typedPrice.set(null);
   }
 
-  /** The description goes on from the name. */
+  /** The description goes on from the name, and the price stays. */
   clearProduct(line: OfferLine): void {
+    this.typePrice(line, this.unitPrice(line));
     line.product.set(null);
   }
 
@@ -128,10 +151,6 @@ export class QuotationForm {
   leaveLine(line: OfferLine): void {
     const product = line.product();
     if (product) line.productSearch.set(product.name);
-  }
-
-  isCode(text: string): boolean {
-    return this.goods().findByCode(text) !== null;
   }
 
   /** From the scanner, wherever the focus is: one more of it. */
@@ -143,14 +162,26 @@ export class QuotationForm {
     else this.selectProduct(this.lines().find((line) => line.isBlank()) ?? this.addItem(), product);
   }
 
-  // Money
-
-  itemTotal(line: OfferLine): number {
-    return this.rounded((line.quantity() ?? 0) * (line.unitPrice() ?? 0));
+  /** A code in the field of a line is no description: it counts as scanned. False for anything else. */
+  takeTypedCode(line: OfferLine): boolean {
+    const code = line.productSearch();
+    if (!this.goods().findByCode(code)) return false;
+    line.productSearch.set(line.product()?.name ?? '');
+    this.takeCode(code);
+    return true;
   }
 
-  private rounded(amount: number): number {
-    return roundTo(amount, this.money.decimalPlaces(this.money.getModeValue()));
+  // Money
+
+  /** To the cent in pounds too, as on the paper. */
+  itemTotal(line: OfferLine): number {
+    return roundTo((line.quantity() ?? 0) * (this.unitPrice(line) ?? 0), 2);
+  }
+
+  /** What is worth less than the smallest coin is not free. */
+  private inCoins(price: number): number {
+    const decimals = this.money.decimalPlaces(this.money.getModeValue());
+    return roundTo(price, decimals) || this.money.roundForBaseStorage(price);
   }
 
   // The result
@@ -160,7 +191,7 @@ export class QuotationForm {
     for (const line of this.lines()) {
       if (line.isBlank()) return 'quotationItemNeedDesc';
       if (!((line.quantity() ?? 0) > 0)) return 'quotationItemNeedQty';
-      if ((line.unitPrice() ?? 0) < 0) return 'quotationItemNeedPrice';
+      if ((this.unitPrice(line) ?? 0) < 0) return 'quotationItemNeedPrice';
     }
     return null;
   }
@@ -179,7 +210,7 @@ export class QuotationForm {
       ...Object.fromEntries(Object.entries(texts).filter(([, text]) => text)),
       currencyMode: this.money.getModeValue(),
       currencyRate: this.money.getEffectiveRate(),
-      items: this.lines().map((line) => line.toRequest()),
+      items: this.lines().map((line) => line.toRequest(this.unitPrice(line))),
     };
   }
 }

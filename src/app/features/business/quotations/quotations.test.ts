@@ -122,6 +122,33 @@ describe('quotations', () => {
     });
   });
 
+  it('keeps what prices are worth when the currency is switched, there and back', async () => {
+    await open();
+    const money = TestBed.inject(CurrencyService);
+    await page.press('New Quotation');
+    await search(0, 'teapot');
+    await choose('Teapot');
+    await page.press('Add Item');
+    await search(1, 'Delivery');
+    const prices = () =>
+      [...page.element().querySelectorAll<HTMLInputElement>('[aria-label="Unit Price"]')].map(
+        ({ value }) => Number(value),
+      );
+    const delivery = page
+      .element()
+      .querySelectorAll<HTMLInputElement>('[aria-label="Unit Price"]')[1]!;
+    delivery.value = '0.333';
+    delivery.dispatchEvent(new Event('input', { bubbles: true }));
+    await page.settle();
+    expect(prices()).toEqual([5, 0.333]);
+    money.setMode('SYP');
+    await page.settle();
+    expect(prices()).toEqual([700, 46.62]);
+    money.setMode('USD');
+    await page.settle();
+    expect(prices()).toEqual([5, 0.333]);
+  });
+
   it('keeps goods in the other currency out of reach while no rate is known', async () => {
     await open({ rate: null });
     await page.press('New Quotation');
@@ -182,6 +209,13 @@ describe('quotations', () => {
     await page.scan('6210001004128');
     expect(page.field('Quantity').value).toBe('2');
     expect(page.text()).toContain('$4.00');
+
+    await page.press('Add Item');
+    const field = await search(1, '6210001004128');
+    field.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }));
+    await page.settle();
+    expect(page.field('Quantity').value).toBe('3');
+    expect(field.value).toBe('');
   });
 
   it('deletes after a question that stays when it was refused', async () => {

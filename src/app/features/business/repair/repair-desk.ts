@@ -92,6 +92,22 @@ export class RepairDesk {
     this.onFilterChange();
   }
 
+  /**
+   * The row at once, then the ticket as it is by now: a list that is an hour old would write away what the
+   * technician has noted since.
+   */
+  open(row: RepairTicket): void {
+    this.detail.set(row);
+    this.tickets.get(row.id).subscribe({
+      next: (ticket) => {
+        // Whatever has changed it here meanwhile is newer.
+        if (this.detail() === row) this.detail.set(ticket);
+      },
+      // What the list knows is there.
+      error: () => undefined,
+    });
+  }
+
   create(body: RepairTicketRequest): Observable<RepairTicket> {
     return this.done(this.tickets.create(body), 'repairSaved');
   }
@@ -129,16 +145,15 @@ export class RepairDesk {
       error: (error: unknown) => {
         arrive();
         change({ status: before });
-        this.fail(error);
+        this.fail();
+        if (isUnanswered(error)) this.refresh();
       },
     });
   }
 
   /** For what has no place of its own to say so. */
-  fail(error: unknown): void {
+  fail(): void {
     this.notifications.showToast(this.texts.instant('repairSaveFailed'), 'critical');
-    // It may have been done all the same.
-    if (isUnanswered(error)) this.refresh();
   }
 
   private readonly showAgain = (ticket: RepairTicket): void =>
@@ -146,9 +161,15 @@ export class RepairDesk {
 
   private done<Reply>(request: Observable<Reply>, text: TextKey): Observable<Reply> {
     return withPatience(request).pipe(
-      tap(() => {
-        this.tell(text);
-        this.refresh();
+      tap({
+        next: () => {
+          this.tell(text);
+          this.refresh();
+        },
+        error: (error: unknown) => {
+          // It may have been done all the same.
+          if (isUnanswered(error)) this.refresh();
+        },
       }),
     );
   }

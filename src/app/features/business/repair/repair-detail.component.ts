@@ -3,9 +3,10 @@ import {
   ElementRef,
   inject,
   input,
-  type OnInit,
+  type OnChanges,
   output,
   signal,
+  type SimpleChanges,
   viewChild,
 } from '@angular/core';
 import { Printer, Trash2 } from 'lucide';
@@ -47,13 +48,14 @@ import { TicketForm } from './ticket-form';
   templateUrl: './repair-detail.component.html',
   styleUrl: './repair-detail.component.css',
 })
-export class RepairDetailComponent implements OnInit {
+export class RepairDetailComponent implements OnChanges {
   protected readonly icons = { printer: Printer, trash: Trash2 };
   protected readonly statuses = REPAIR_STATUSES;
 
   readonly desk = input.required<RepairDesk>();
   /** As the server has it by now; what is typed stays. */
   readonly ticket = input.required<RepairTicket>();
+  readonly canPrint = input.required<boolean>();
   readonly reprint = output();
   readonly closed = output();
 
@@ -69,8 +71,12 @@ export class RepairDetailComponent implements OnInit {
   private readonly fields = viewChild.required<ElementRef<HTMLFormElement>>('fields');
   private isOpen = true;
 
-  ngOnInit(): void {
-    this.form = new TicketForm(this.money.getBaseCurrency(), this.ticket());
+  ngOnChanges({ ticket }: SimpleChanges): void {
+    if (ticket?.firstChange) {
+      this.form = new TicketForm(this.money.getBaseCurrency(), this.ticket());
+    } else if (ticket) {
+      this.form.take(this.ticket(), ticket.previousValue as RepairTicket);
+    }
   }
 
   protected receivedText(): string {
@@ -94,9 +100,9 @@ export class RepairDetailComponent implements OnInit {
       .setStatus(this.ticket().id, status)
       .subscribe({
         next: () => this.statusSaving.set(false),
-        error: (error: unknown) => {
+        error: () => {
           this.statusSaving.set(false);
-          this.desk().fail(error);
+          this.desk().fail();
         },
       });
   }
@@ -110,9 +116,9 @@ export class RepairDetailComponent implements OnInit {
         next: () => {
           if (this.isOpen) this.close();
         },
-        error: (error: unknown) => {
+        error: () => {
           this.deleting.set(false);
-          this.desk().fail(error);
+          this.desk().fail();
         },
       });
   }

@@ -31,6 +31,7 @@ import { TicketForm } from './ticket-form';
       [width]="720"
       [icon]="icon"
       [closeOnBackdrop]="false"
+      [closeOnEscape]="form.isAsIn()"
       [heading]="texts.instant('repairIntakeTitle')"
       (closed)="closed.emit()"
     >
@@ -54,7 +55,7 @@ import { TicketForm } from './ticket-form';
         class="btn btn--primary btn--lg"
         [appBusy]="saving.busy()"
       >
-        {{ texts.instant('repairSaveAndPrint') }}
+        {{ texts.instant(receipts().available ? 'repairSaveAndPrint' : 'save') }}
       </button>
     </app-dialog>
   `,

@@ -158,6 +158,15 @@ describe('repair tickets', () => {
     });
   });
 
+  it('opens a ticket as it is by now, and writes away nothing that others have noted', async () => {
+    await page.press('#7');
+    await page.fill('Phone', '0944');
+    api.answer('GET /repair-tickets/7', { ...ticket, customerPhone: '0933', workDone: 'Screen' });
+    await page.settle();
+    await page.press('Save Changes');
+    expect(api.bodies.get(UPDATE)).toMatchObject({ customerPhone: '0944', workDone: 'Screen' });
+  });
+
   it('deletes after a question; a late reply leaves the next ticket open', async () => {
     await page.press('#7');
     await page.press('Delete');

@@ -1,4 +1,4 @@
-import { signal } from '@angular/core';
+import { signal, untracked, type WritableSignal } from '@angular/core';
 
 import {
   ACCESSORY_KEYS,
@@ -13,6 +13,19 @@ export function parseAccessories(text: string | null | undefined): AccessoryKey[
   const pieces = (text ?? '').split(',').map((piece) => piece.trim());
   return ACCESSORY_KEYS.filter((key) => pieces.includes(key));
 }
+
+const TEXTS = [
+  'customerName',
+  'customerPhone',
+  'deviceBrand',
+  'deviceModel',
+  'deviceSerial',
+  'technician',
+  'reportedFault',
+  'conditionNotes',
+  'diagnosisNotes',
+  'workDone',
+] as const;
 
 /** A ticket while it is typed. */
 export class TicketForm {
@@ -33,27 +46,32 @@ export class TicketForm {
   readonly diagnosisNotes = signal('');
   readonly workDone = signal('');
 
-  constructor(baseCurrency: CurrencyCode, ticket?: RepairTicket) {
-    this.currencyMode.set(ticket?.currencyMode ?? baseCurrency);
-    if (!ticket) return;
-    for (const field of [
-      'customerName',
-      'customerPhone',
-      'deviceBrand',
-      'deviceModel',
-      'deviceSerial',
-      'technician',
-      'reportedFault',
-      'conditionNotes',
-      'diagnosisNotes',
-      'workDone',
-    ] as const) {
-      this[field].set(ticket[field] ?? '');
-    }
-    this.accessories.set(parseAccessories(ticket.accessories));
-    this.estimatedCost.set(ticket.estimatedCost ?? null);
-    this.depositAmount.set(ticket.depositAmount ?? null);
-    this.promisedAt.set(ticket.promisedAt?.slice(0, 10) ?? '');
+  constructor(
+    private readonly baseCurrency: CurrencyCode,
+    ticket?: RepairTicket,
+  ) {
+    this.currencyMode.set(baseCurrency);
+    if (ticket) this.take(ticket);
+  }
+
+  /** Shows the ticket; what was changed here since it was as `before` stays as typed. */
+  take(ticket: RepairTicket, before?: RepairTicket): void {
+    const fill = <T>(field: WritableSignal<T>, read: (from: RepairTicket) => T) => {
+      if (!before || String(field()) === String(read(before))) field.set(read(ticket));
+    };
+    for (const name of TEXTS) fill(this[name], (from) => from[name] ?? '');
+    fill(this.accessories, (from) => parseAccessories(from.accessories));
+    fill(this.estimatedCost, (from) => from.estimatedCost ?? null);
+    fill(this.depositAmount, (from) => from.depositAmount ?? null);
+    fill(this.currencyMode, (from) => from.currencyMode ?? this.baseCurrency);
+    fill(this.promisedAt, (from) => from.promisedAt?.slice(0, 10) ?? '');
+  }
+
+  /** Nothing is typed that closing would lose. */
+  isAsIn(ticket?: RepairTicket): boolean {
+    // Templates ask, and in them nothing may be set.
+    const saved = untracked(() => new TicketForm(this.baseCurrency, ticket));
+    return JSON.stringify(this.toRequest()) === JSON.stringify(saved.toRequest());
   }
 
   toggle(key: AccessoryKey): void {

@@ -1,6 +1,16 @@
 import { computed, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { catchError, EMPTY, type Observable, of, Subject, switchMap, tap } from 'rxjs';
+import {
+  catchError,
+  EMPTY,
+  interval,
+  map,
+  type Observable,
+  of,
+  Subject,
+  switchMap,
+  tap,
+} from 'rxjs';
 
 import { WorkerService } from '../../../core/data/worker.service';
 import type { TextKey } from '../../../core/i18n/dictionary';
@@ -17,9 +27,11 @@ import type {
   WorkerStatement,
 } from '../../../core/records/workers';
 import { NewestReply } from '../../../core/server/newest-reply';
-import { withPatience } from '../../../core/server/patience';
+import { isUnanswered, withPatience } from '../../../core/server/patience';
 import { WholeList } from '../../../ui/list/whole-list';
 import { daysOf, monthLabel, monthOf, monthsLater, totals } from './worker-figures';
+
+const CLOCK_MS = 10_000;
 
 type Rates = Pick<Worker, 'serviceRate' | 'goodsRate'>;
 
@@ -34,6 +46,11 @@ export class WorkerDesk {
   private readonly texts = inject(TranslationService);
 
   readonly month = signal(monthOf(new Date()));
+  /** Follows the clock: on the evening of pay day the page stays open into the next month. */
+  private readonly presentMonth = toSignal(
+    interval(CLOCK_MS).pipe(map(() => monthOf(new Date()).getTime())),
+    { initialValue: this.month().getTime() },
+  );
   readonly monthLabel = computed(() =>
     monthLabel(this.month(), this.texts.getCurrentLanguageValue()),
   );
@@ -73,7 +90,7 @@ export class WorkerDesk {
   }
 
   isCurrentMonth(): boolean {
-    return this.month() >= monthOf(new Date());
+    return this.month().getTime() >= this.presentMonth();
   }
 
   openStatementFor(workerId: number): void {
@@ -116,13 +133,23 @@ export class WorkerDesk {
 
   private done(request: Observable<void>, text: TextKey): Observable<void> {
     return withPatience(request).pipe(
-      tap(() => {
-        this.tell(text, 'info');
-        this.load();
-        const open = this.statement();
-        if (open) this.openStatementFor(open.of.worker.id);
+      tap({
+        next: () => {
+          this.tell(text, 'info');
+          this.refresh();
+        },
+        // It may have been done: nobody is to be paid again by figures of before.
+        error: (error: unknown) => {
+          if (isUnanswered(error)) this.refresh();
+        },
       }),
     );
+  }
+
+  private refresh(): void {
+    this.load();
+    const open = this.statement();
+    if (open) this.openStatementFor(open.of.worker.id);
   }
 
   tell(text: TextKey, variant: 'info' | 'critical'): void {
@@ -138,12 +165,17 @@ export class WorkerDesk {
 
   /** What a balance comes to in notes and coins: pounds have no decimals. */
   toDisplay(amount: number): number {
-    return roundTo(this.money.toDisplay(amount), this.money.getModeValue() === 'SYP' ? 0 : 2);
+    return roundTo(this.money.toDisplay(amount), this.coinDecimals());
   }
 
-  /** -1 for an advance; what is less than a cent is nothing. */
+  /** -1 for an advance. What no coin can pay is nothing, or somebody paid in full would still read as owed. */
   balanceSign(balance: number): number {
-    return this.money.baseAmountSign(balance);
+    const coins = this.money.toDisplay(balance) * 10 ** this.coinDecimals();
+    return Math.abs(coins) > 0.5 + 1e-6 ? Math.sign(coins) : 0;
+  }
+
+  private coinDecimals(): number {
+    return this.money.getModeValue() === 'SYP' ? 0 : 2;
   }
 
   formatMoney(amount: number): string {

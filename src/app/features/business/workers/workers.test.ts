@@ -97,6 +97,16 @@ describe('workers page', () => {
     expect(page.rows()).toHaveLength(3);
   });
 
+  it('counts a worker as paid when only less than a cent is left', async () => {
+    const money = TestBed.inject(CurrencyService);
+    money.initFromConfig('SYP');
+    money.setMode('USD');
+    await page.press('Previous month');
+    await answer('from=2028-02-01&to=2028-02-29', -0.6);
+    expect(page.rows()[0]).toMatch(/\$0\.00/);
+    expect(page.rows()[0]).not.toContain('Advance over by');
+  });
+
   it('pays what is owed in whole pounds, and once when the answer was lost', async () => {
     TestBed.inject(CurrencyService).setMode('SYP');
     await page.settle();
@@ -117,7 +127,8 @@ describe('workers page', () => {
       notes: 'March',
     });
     api.refuse(PAY, { status: 0 });
-    await page.settle();
+    // It may be booked: the figures behind are asked for anew.
+    await answer();
     await page.press('Record payment');
     const [first, second] = api.keys.get(PAY)!;
     expect(first).toBeTruthy();

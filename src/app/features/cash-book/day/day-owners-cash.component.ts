@@ -55,14 +55,14 @@ import { DayTotalsComponent } from './day-totals.component';
                 <span class="chip" [class]="moved.type === 'WITHDRAWAL' ? 'tone-warn' : 'tone-ok'">
                   {{ texts.instant(typeLabel(moved, several)) }}
                 </span>
-              </td>
-              <td class="num">
-                <app-amount [text]="moved.totalAmount | moneyIn: moved.currencyMode" />
                 @if (moved.notes) {
                   <small class="narrow"
                     ><bdi>{{ moved.notes }}</bdi></small
                   >
                 }
+              </td>
+              <td class="num">
+                <app-amount [text]="moved.totalAmount | moneyIn: moved.currencyMode" />
               </td>
               <td class="wide notes">
                 <bdi>{{ moved.notes }}</bdi>

@@ -18,7 +18,7 @@ import { fillText } from '../../../core/i18n/fill-text';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
 import type { Expense } from '../../../core/records/cash';
-import type { DateTime, Day } from '../../../core/records/values';
+import type { Day } from '../../../core/records/values';
 import { AmountComponent } from '../../../ui/amount/amount.component';
 import { BusyComponent } from '../../../ui/busy/busy.component';
 import { FieldComponent } from '../../../ui/field/field.component';
@@ -109,6 +109,7 @@ export class ExpensesComponent {
     return summary ? categoryChips(this.money, summary) : [];
   });
 
+  protected readonly dateText = dateText;
   protected readonly isPersonalExpenseCategory = isPersonalExpenseCategory;
   protected readonly personalCategories =
     BUILT_IN_EXPENSE_CATEGORIES.filter(isPersonalExpenseCategory);
@@ -162,10 +163,6 @@ export class ExpensesComponent {
     this.confirmCancelId.set(null);
     this.cancellingId.set(id);
     this.cancelling.send(this.expenses.cancel(id), () => this.texts.instant('expenseCancelFailed'));
-  }
-
-  protected formatDate(date: DateTime): string {
-    return date ? `${dateText(date, 'medium')} ${dateText(date, 'clock')}` : '-';
   }
 
   protected formatAmount({ amount, currencyMode }: Expense): string {

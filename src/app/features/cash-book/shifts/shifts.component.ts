@@ -1,4 +1,5 @@
 import { Component, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ChevronRight } from 'lucide';
 
 import { ShiftService } from '../../../core/data/shift.service';
@@ -43,6 +44,8 @@ export class ShiftsComponent {
 
   constructor() {
     this.shifts.load();
+    // In the top bar, also while this page is open.
+    this.service.changes$.pipe(takeUntilDestroyed()).subscribe(() => this.shifts.load());
   }
 
   protected failedText(): string {

@@ -1,3 +1,6 @@
+import { TestBed } from '@angular/core/testing';
+
+import { ShiftService } from '../../../core/data/shift.service';
 import type { FakeApi } from '../../../core/testing/fake-api';
 import { OpenScreen, prepareShop } from '../../../shell/testing/open-screen';
 import { ShiftsComponent } from './shifts.component';
@@ -58,6 +61,16 @@ describe('shifts page', () => {
     expect(openRow).not.toMatch(/→|250/);
     expect(closedRow).toContain('→ 3/7/2025 02:05 PM');
     expect(closedRow).toContain('-$5.00');
+  });
+
+  it('takes in a shift that is opened in the top bar meanwhile', async () => {
+    const counted = { startingCash: 0, currencyMode: 'USD', currencyRate: 1 } as const;
+    TestBed.inject(ShiftService).openShift(counted).subscribe();
+    const opened = { ...open, id: 9 };
+    api.answer('POST /shifts/open', opened);
+    api.answer(LIST, { content: [opened, open, closed], totalElements: 3, totalPages: 1, page: 0 });
+    await page.settle();
+    expect(page.rows()[0]).toMatch(/^#9/);
   });
 
   it('shows what a sale in pounds is worth, and cancelled cash-outs outside the totals', async () => {

@@ -119,6 +119,10 @@ describe('withdrawals page', () => {
     expect(page.rows()[0]).toMatch(/Tea.*-2.*− \$7/);
     expect(page.text()).not.toContain('Put back');
     await page.press('Undo');
+    const escape = new KeyboardEvent('keydown', { key: 'Escape', bubbles: true });
+    page.button('Cancel').dispatchEvent(escape);
+    await page.settle();
+    await page.press('Undo');
     await page.press('Confirm');
     api.answer('POST /stock-adjustments/41/undo-owner-withdrawal', null);
     const back = { id: 42, quantityChange: 2, reason: 'OWNER_WITHDRAWAL_UNDO', referenceId: 41 };

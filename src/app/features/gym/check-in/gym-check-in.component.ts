@@ -26,7 +26,7 @@ import { NewestReply } from '../../../core/server/newest-reply';
 import { TextDirective } from '../../../ui/form/text.directive';
 import { IconDirective } from '../../../ui/icon/icon.directive';
 import { FaceComponent } from '../face.component';
-import { statusTone } from '../gym-rules';
+import { statusTone, todayIsoDate } from '../gym-rules';
 import { isInside, VisitComponent } from '../visit.component';
 import { DoorSearch } from './door-search';
 import { VerdictComponent } from './verdict.component';
@@ -135,7 +135,11 @@ export class GymCheckInComponent {
   }
 
   protected inToday({ clientId }: Member): boolean {
-    return this.today().some((entry) => entry.admitted && entry.clientId === clientId);
+    // The list may be yesterday's: the page stays open over night.
+    const day = todayIsoDate();
+    return this.today().some(
+      (entry) => entry.admitted && entry.clientId === clientId && entry.checkedInAt.startsWith(day),
+    );
   }
 
   protected daysLeft({ status, daysLeft: n }: Subscription): string {

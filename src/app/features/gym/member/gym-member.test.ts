@@ -62,7 +62,7 @@ describe('card of a gym member', () => {
     await page.settle();
     expect(money.getRateValue()).toBe(150);
     await page.fill('Paid now', '4000');
-    expect(page.text()).toMatch(/recorded as a debt on the member: 200/);
+    expect(page.text()).toMatch(/recorded as a debt on the member:\D*200/);
     await page.press(CONFIRM);
     expect(api.bodies.get(SELL)).toEqual({
       clientId: 7,
@@ -96,6 +96,46 @@ describe('card of a gym member', () => {
     await page.fill('Starts', '');
     await page.press(CONFIRM);
     expect(api.bodies.has(SELL)).toBe(false);
+  });
+
+  it('sells once what is sent again because no answer came', async () => {
+    await open([], { renew: '1' });
+    api.answer(PLANS, [samplePlan()]);
+    await page.settle();
+    await page.press(CONFIRM);
+    api.refuse(SELL, { status: 0 });
+    api.answer(MEMBER, sampleMember([sampleSubscription()]));
+    await page.settle();
+    await page.press(CONFIRM);
+    const [first, second] = api.keys.get(SELL)!;
+    expect(second).toBe(first);
+  });
+
+  it('ends no second subscription when no answer came', async () => {
+    const renewal = sampleSubscription({ id: 12, status: 'UPCOMING' });
+    await open([sampleSubscription(), renewal]);
+    await page.press('Cancel subscription');
+    const confirm = () => page.element().querySelector<HTMLElement>('.btn--danger-solid')!.click();
+    confirm();
+    api.refuse('POST /subscriptions/11/cancel', { status: 0 });
+    api.answer(MEMBER, sampleMember([renewal]));
+    await page.settle();
+    confirm();
+    await page.settle();
+    expect(api.asked.filter((name) => name.endsWith('/cancel'))).toEqual([
+      'POST /subscriptions/11/cancel',
+      'POST /subscriptions/11/cancel',
+    ]);
+  });
+
+  it('says which days are sold, also when they are over by now', async () => {
+    const ended = { startDate: '2027-01-01', endDate: '2027-01-31', daysLeft: -49 };
+    await open([sampleSubscription({ ...ended, status: 'EXPIRED' })], { renew: '1' });
+    api.answer(PLANS, [samplePlan()]);
+    await page.settle();
+    expect(page.text()).toContain('2027-03-21 → 2027-04-20');
+    await page.press('From the old end date');
+    expect(page.text()).toContain('2027-02-01 → 2027-02-28');
   });
 
   it.each([

@@ -2,8 +2,11 @@ import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core'
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 
 import { SubscriptionService } from '../../../core/data/subscription.service';
-import type { MemberDetail } from '../../../core/records/gym';
+import type { MemberDetail, Subscription } from '../../../core/records/gym';
 import { NewestReply } from '../../../core/server/newest-reply';
+
+export const queuedOf = (detail: MemberDetail | null): Subscription | null =>
+  detail?.subscriptions.find(({ status }) => status === 'UPCOMING') ?? null;
 
 /** The member whose card is open. Nothing of the one before is left on it. */
 @Injectable()
@@ -18,9 +21,7 @@ export class MemberRecord {
 
   readonly current = computed(() => this.detail()?.member.current ?? null);
   /** A renewal that has been paid for and has not begun. */
-  readonly queued = computed(
-    () => this.detail()?.subscriptions.find(({ status }) => status === 'UPCOMING') ?? null,
-  );
+  readonly queued = computed(() => queuedOf(this.detail()));
   /** On all subscriptions together, in the base currency. */
   readonly totalDue = computed(() =>
     (this.detail()?.subscriptions ?? []).reduce(

@@ -51,9 +51,15 @@ export class StopDialogComponent {
   protected readonly override = signal(false);
   protected readonly saving = new GymSaving();
 
+  /** Once it is ended the member comes with another one, which an Enter too many must not end as well. */
+  private readonly id = this.record.current()?.id;
+  private readonly subscription = computed(() =>
+    this.record.detail()?.subscriptions.find(({ id }) => id === this.id),
+  );
+
   protected readonly isFreeze = computed(() => this.action() === 'freeze');
   protected readonly hint = computed(() => {
-    const current = this.record.current();
+    const current = this.subscription();
     if (!this.isFreeze() || !current) return this.texts.instant('gymCancelHint');
     return fillText(this.texts.instant('gymFreezeAllowance'), {
       // An administrator may have gone beyond it.
@@ -63,15 +69,15 @@ export class StopDialogComponent {
   });
 
   protected save(): void {
-    const current = this.record.current();
-    if (!current) return;
+    const { id } = this;
+    if (!id) return;
     const reason = this.reason().trim();
     const told = { saved: () => this.closed.emit(), refused: () => this.record.load() };
     if (this.isFreeze()) {
-      const request = this.subscriptions.freeze(current.id, reason, this.override());
+      const request = this.subscriptions.freeze(id, reason, this.override());
       this.saving.send(request, { done: 'gymFrozen', ...told });
     } else {
-      const request = this.subscriptions.cancel(current.id, reason);
+      const request = this.subscriptions.cancel(id, reason);
       this.saving.send(request, { done: 'gymCancelled', ...told });
     }
   }

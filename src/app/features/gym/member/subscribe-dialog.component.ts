@@ -3,6 +3,7 @@ import {
   computed,
   type ElementRef,
   inject,
+  linkedSignal,
   output,
   signal,
   viewChild,
@@ -12,13 +13,15 @@ import { RouterLink } from '@angular/router';
 
 import { ShiftService } from '../../../core/data/shift.service';
 import { SubscriptionService } from '../../../core/data/subscription.service';
+import { addDays, periodEnd } from '../../../core/days/calendar';
 import type { TextKey } from '../../../core/i18n/dictionary';
 import { fillText } from '../../../core/i18n/fill-text';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { convert } from '../../../core/money/conversion';
 import { CurrencyService } from '../../../core/money/currency.service';
 import { roundTo } from '../../../core/numbers/numbers';
-import type { Subscription, SubscriptionPlan } from '../../../core/records/gym';
+import type { MemberDetail, Subscription, SubscriptionPlan } from '../../../core/records/gym';
+import type { Day } from '../../../core/records/values';
 import { AmountComponent } from '../../../ui/amount/amount.component';
 import { BannerComponent } from '../../../ui/banner/banner.component';
 import { BusyComponent } from '../../../ui/busy/busy.component';
@@ -31,7 +34,7 @@ import { TextDirective } from '../../../ui/form/text.directive';
 import { NumberDirective } from '../../../ui/number/number.directive';
 import { todayIsoDate } from '../gym-rules';
 import { GymSaving } from '../gym-saving';
-import { MemberRecord } from './member-record';
+import { MemberRecord, queuedOf } from './member-record';
 import { autoStartDate, renewBlock } from './renewal';
 
 type StartOption = 'auto' | 'previousEnd' | 'custom';
@@ -80,12 +83,33 @@ export class SubscribeDialogComponent {
   protected readonly confirmActive = signal(false);
   protected readonly saving = new GymSaving();
 
-  private readonly current = this.record.current;
-  protected readonly renewBlock = computed(() => renewBlock(this.current(), this.record.queued()));
+  /**
+   * Without an answer the member stays as before the sale, which may be in the books by now: only the
+   * same entry, sent again, is booked once.
+   */
+  private readonly detail = linkedSignal<
+    { detail: MemberDetail | null; isUnknown: boolean },
+    MemberDetail | null
+  >({
+    source: () => ({ detail: this.record.detail(), isUnknown: this.saving.unanswered() }),
+    computation: ({ detail, isUnknown }, before) => (isUnknown && before ? before.value : detail),
+  });
+  protected readonly current = computed(() => this.detail()?.member.current ?? null);
+  protected readonly renewBlock = computed(() =>
+    renewBlock(this.current(), queuedOf(this.detail())),
+  );
   protected readonly renewingEarly = computed(() => this.current()?.status === 'ACTIVE');
   protected readonly previousEnded = computed(() => {
     const current = this.current();
     return !!current && current.endDate < this.today;
+  });
+  /** What the member gets, to be said before it is paid for; it may even be over by now. */
+  protected readonly period = computed(() => {
+    const plan = this.selectedPlan();
+    const start = this.firstDay();
+    if (!plan || !start || this.renewBlock()) return null;
+    const end = periodEnd(start, plan);
+    return { start, end, isOver: end < this.today };
   });
   protected readonly remainingDisplay = computed(() => {
     const plan = this.selectedPlan();
@@ -130,12 +154,26 @@ export class SubscribeDialogComponent {
     this.paidDisplay.set(amount);
   }
 
+  /** None while the date is half typed. */
+  private firstDay(): Day | '' {
+    const current = this.current();
+    const option = this.startOption();
+    if (option === 'custom') return this.customStart();
+    return option === 'previousEnd' && current
+      ? addDays(current.endDate, 1)
+      : autoStartDate(current, this.today);
+  }
+
   private priceDisplay({ price }: SubscriptionPlan): number {
     return roundTo(convert(price, this.currency.getBaseCurrency(), this.mode, this.rate), 2);
   }
 
   protected priceText(plan: SubscriptionPlan): string {
-    return this.currency.formatInCurrency(this.priceDisplay(plan), this.mode);
+    return this.amountText(this.priceDisplay(plan));
+  }
+
+  protected amountText(amount: number): string {
+    return this.currency.formatInCurrency(amount, this.mode);
   }
 
   protected fill(key: TextKey, subscription: Subscription | null): string {
@@ -179,12 +217,6 @@ export class SubscribeDialogComponent {
       saved: () => this.closed.emit(),
       refused: () => this.record.load(),
     });
-  }
-
-  protected leave(): void {
-    // It may be sold all the same.
-    if (this.saving.unanswered()) this.record.load();
-    this.closed.emit();
   }
 
   /** What is missing before anything can be sold. */

@@ -78,7 +78,7 @@ export class PlanDialogComponent {
   protected readonly exampleEnd = computed(() => {
     const end = exampleEnd(this.form(), todayIsoDate());
     if (!end) return '';
-    const locale = this.texts.language() === 'ar' ? 'ar-SY' : 'en-GB';
+    const locale = this.texts.language() === 'ar' ? 'ar-SY-u-nu-latn' : 'en-GB';
     return new Intl.DateTimeFormat(locale, { dateStyle: 'long' }).format(new Date(`${end}T00:00`));
   });
 

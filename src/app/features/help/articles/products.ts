@@ -101,7 +101,7 @@ export const productArticles: readonly HelpArticle[] = [
         'اختر على ماذا تطبع، وحجم الملصق، وعدد الملصقات.',
         'اضغط «{labelPreviewAndPrint}».',
       ],
-      tip: 'بعد شراء بضاعة تطبع ملصقاتها كلها من قائمة سطر الشراء.',
+      tip: 'إن لم يظهر الأمر فليس للمادة باركود: عدّلها واضغط «{generate}» عند حقل الباركود.',
     },
     en: {
       q: 'How do I print barcode labels?',
@@ -111,7 +111,7 @@ export const productArticles: readonly HelpArticle[] = [
         'Choose what to print on, the label size and how many labels.',
         'Press “{labelPreviewAndPrint}”.',
       ],
-      tip: 'After a purchase, print the labels for all its goods from the menu on its row.',
+      tip: 'If it is not in the menu, the product has no barcode yet: edit it and press “{generate}” beside the barcode.',
     },
   },
   {
@@ -329,6 +329,58 @@ export const productArticles: readonly HelpArticle[] = [
         'If some of it is still in stock, record a stock adjustment first.',
       ],
       tip: 'Its old invoices stay as they are.',
+    },
+  },
+  {
+    id: 'add-service',
+    category: 'products',
+    order: 52,
+    permission: 'PAGE_PRODUCTS',
+    feature: 'commissions',
+    pages: ['/services', '/salon-products'],
+    keywords: 'حلاقة قص شعر صبغة صالون جديدة haircut beard salon barber new',
+    ar: {
+      q: 'كيف أضيف خدمة وسعرها؟',
+      steps: [
+        'في الصالون افتح «{navServices}» واضغط «{addService}»، أو اختر من «{svcSuggestButton}».',
+        'أدخل الاسم والسعر، ثم احفظ. ليس للخدمة مخزون.',
+        'المواد التي تبيعها من الرف تضيفها في «{navSalonGoods}».',
+      ],
+      tip: 'إن لم تكن صفحة «{navServices}» عندك، فأضف الخدمة في «{products}» وأوقف «{trackStockToggle}».',
+    },
+    en: {
+      q: 'How do I add a service and its price?',
+      steps: [
+        'In a salon, open “{navServices}” and press “{addService}”, or pick from “{svcSuggestButton}”.',
+        'Enter the name and price, then save. A service has no stock.',
+        'What you sell from the shelf is added under “{navSalonGoods}”.',
+      ],
+      tip: 'If you have no “{navServices}” page, add the service under “{products}” and turn off “{trackStockToggle}”.',
+    },
+  },
+  {
+    id: 'gym-goods',
+    category: 'products',
+    order: 53,
+    permission: 'PAGE_PRODUCTS',
+    feature: 'subscriptions',
+    pages: ['/sale-items'],
+    keywords: 'نادي ماء بروتين مكملات مشروب gym water protein supplements drinks',
+    ar: {
+      q: 'كيف أضيف ما يبيعه النادي، مثل الماء؟',
+      steps: [
+        'افتح «{navSaleItems}» واضغط «{addSalonGood}».',
+        'أدخل الاسم والتكلفة وسعر المبيع والكمية الموجودة، ثم احفظ.',
+        'تبيعها من «{dashboard}»، نقداً أو ديناً على العضو.',
+      ],
+    },
+    en: {
+      q: 'How do I add what the gym sells, such as water?',
+      steps: [
+        'Open “{navSaleItems}” and press “{addSalonGood}”.',
+        'Enter the name, cost, selling price and the stock you have, then save.',
+        'Sell it from the “{dashboard}”, for cash or on the member’s account.',
+      ],
     },
   },
 ];

@@ -47,7 +47,7 @@ export const purchaseArticles: readonly HelpArticle[] = [
       q: 'كيف أشتري بالدين من مورد؟',
       steps: [
         'أدخل الشراء كالمعتاد، واختر المورد.',
-        'عند الحفظ اضغط «{payNothingDebt}»، أو أدخل ما دفعته فقط في «{amountPaidNow}».',
+        'عند الحفظ اضغط «{clickToBuyOnCredit}»، ثم «{payNothingDebt}»، أو أدخل ما دفعته فقط.',
         'اضغط «{confirmAndSave}». يُضاف الباقي إلى ما علينا للمورد.',
       ],
     },
@@ -55,7 +55,7 @@ export const purchaseArticles: readonly HelpArticle[] = [
       q: 'How do I buy on credit from a supplier?',
       steps: [
         'Enter the purchase as usual and choose the supplier.',
-        'When you save, press “{payNothingDebt}”, or enter only what you paid in “{amountPaidNow}”.',
+        'When you save, press “{clickToBuyOnCredit}”, then “{payNothingDebt}”, or enter only what you paid.',
         'Press “{confirmAndSave}”. The rest is added to what you owe the supplier.',
       ],
     },

@@ -16,7 +16,7 @@ export const returnArticles: readonly HelpArticle[] = [
       steps: [
         'افتح «{navSales}»، وابحث عن الفاتورة برقمها أو باسم المادة أو العميل.',
         'اضغط «{moreActions}» في سطرها، ثم «{returnItems}».',
-        'أدخل الكمية المرتجعة لكل صنف، أو اضغط «{returnEverything}».',
+        'أدخل الكمية المرتجعة لكل صنف. وإن عادت كلها فاضغط «{returnEverything}».',
         'اضغط «{processReturn}»، وأعد المبلغ للعميل.',
       ],
       tip: 'تعود البضاعة إلى المخزون وحدها. وإن أراد العميل بدلاً عنها فبعها له بفاتورة جديدة.',
@@ -26,7 +26,7 @@ export const returnArticles: readonly HelpArticle[] = [
       steps: [
         'Open “{navSales}” and find the sale by number, product or client.',
         'Press “{moreActions}” on its row, then “{returnItems}”.',
-        'Enter the quantity that comes back for each item, or press “{returnEverything}”.',
+        'Enter the quantity that comes back for each item. If all of it does, press “{returnEverything}”.',
         'Press “{processReturn}” and give the customer the money back.',
       ],
       tip: 'The goods go back into stock by themselves. If the customer wants something else instead, sell it as a new sale.',

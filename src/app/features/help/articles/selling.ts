@@ -13,7 +13,7 @@ export const sellingArticles: readonly HelpArticle[] = [
       q: 'كيف أبيع بالوزن؟',
       steps: [
         'ابحث عن المادة في شاشة البيع وأضفها.',
-        'أدخل الوزن بالكيلو في «{quantity}»، مثلاً 0.75 لثلاثة أرباع الكيلو.',
+        'أدخل الوزن بالكيلو في «{quantity}»، بين + و−، مثلاً 0.75 لثلاثة أرباع الكيلو.',
         'إن طلب العميل بمبلغ معيّن، فاضغط «{calculateByTotal}» في السطر وأدخل المبلغ.',
         'اضغط F9 أو «{createSale}»، ثم أكّد.',
       ],
@@ -23,7 +23,7 @@ export const sellingArticles: readonly HelpArticle[] = [
       q: 'How do I sell by weight?',
       steps: [
         'Search for the product on the sale screen and add it.',
-        'Enter the weight in kilos under “{quantity}”, e.g. 0.75 for three quarters of a kilo.',
+        'Enter the weight in kilos under “{quantity}”, between + and −, e.g. 0.75 for three quarters of a kilo.',
         'Does the customer name an amount of money? Press “{calculateByTotal}” on the line and enter it.',
         'Press F9 or “{createSale}”, then confirm.',
       ],

@@ -1,12 +1,11 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { ShieldCheck } from 'lucide';
+import { CircleAlert, ShieldCheck } from 'lucide';
 
 import { TranslationService } from '../../../core/i18n/translation.service';
 import type { BackupSettings } from '../../../core/records/settings';
 import { shellBridge } from '../../../core/run/shell-bridge';
 import { errorText } from '../../../core/server/error-text';
 import { BackupSettingsService } from '../../../core/settings/backup-settings.service';
-import { BannerComponent } from '../../../ui/banner/banner.component';
 import { BusyComponent } from '../../../ui/busy/busy.component';
 import { TextDirective } from '../../../ui/form/text.directive';
 import { IconDirective } from '../../../ui/icon/icon.directive';
@@ -17,12 +16,12 @@ import { backupDate, backupSize } from './backup-labels';
 /** Where the daily backups go, and how old the last one is. */
 @Component({
   selector: 'app-backup-folder',
-  imports: [BannerComponent, BusyComponent, IconDirective, SectionMessageComponent, TextDirective],
+  imports: [BusyComponent, IconDirective, SectionMessageComponent, TextDirective],
   templateUrl: './backup-folder.component.html',
   styleUrl: './backup-folder.component.css',
 })
 export class BackupFolderComponent {
-  protected readonly icons = { shieldCheck: ShieldCheck };
+  protected readonly icons = { circleAlert: CircleAlert, shieldCheck: ShieldCheck };
 
   private readonly settings = inject(BackupSettingsService);
   protected readonly texts = inject(TranslationService);

@@ -119,6 +119,32 @@ describe('stocktake', () => {
     expect(api.asked.filter((name) => name === OPEN)).toHaveLength(1);
   });
 
+  it('says nothing of a session that another device has closed', async () => {
+    await startCounting();
+    await page.press('Cancel');
+    api.refuse(CANCEL, { status: 409 });
+    await page.settle();
+    expect(page.text()).toContain('Ready to Count?');
+    expect(page.text()).not.toContain('It is still open.');
+  });
+
+  it('shows what was recorded when counts are changed after their answer was lost', async () => {
+    await startCounting();
+    const send = async (quantity: string, failure: object) => {
+      await page.fill(actual('Salt'), quantity);
+      await page.press('Approve Stocktake 1');
+      await page.press('Confirm');
+      api.refuse(SUBMIT, failure);
+      await page.settle();
+    };
+    await send('2', { status: 0 });
+    await send('1', { status: 409, error: { message: 'No longer open.' } });
+    api.answer('GET /stocktake-sessions/7', { ...session, status: 'APPROVED' });
+    await page.settle();
+    expect(page.text()).toContain('Loading session result');
+    expect(TestBed.inject(NotificationService).toast()?.message).toContain('before your last');
+  });
+
   it('answers everybody who asks to leave', async () => {
     await startCounting();
     await page.fill(actual('Salt'), '2');
@@ -147,6 +173,17 @@ describe('stocktake', () => {
     expect(document.activeElement).toBe(page.field('box — Tea'));
     await page.scan('999999');
     expect(TestBed.inject(NotificationService).toast()?.message).toContain('999999');
+  });
+
+  it('empties the search after a code that came between two drawings', async () => {
+    await startCounting();
+    const search = page.field('Search product');
+    search.value = '6210001';
+    search.dispatchEvent(new Event('input'));
+    search.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', cancelable: true }));
+    await page.settle();
+    expect(search.value).toBe('');
+    expect(document.activeElement).toBe(page.field('box — Tea'));
   });
 
   it('keeps the system quantities hidden without the PIN', async () => {

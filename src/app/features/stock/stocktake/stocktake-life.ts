@@ -1,18 +1,24 @@
 import { inject, signal } from '@angular/core';
-import { finalize, tap } from 'rxjs';
+import { catchError, finalize, of, tap, throwError } from 'rxjs';
 
 import { StocktakeSessionService } from '../../../core/data/stocktake-session.service';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
+import { NotificationService } from '../../../core/notifications/notification.service';
 import type { StocktakeSession, StocktakeSubmitRequest } from '../../../core/records/stocktake';
+import { isUnanswered } from '../../../core/server/patience';
 import { FormSaving } from '../../../ui/form/form-saving';
 import { StocktakeCount } from './stocktake-count';
+
+/** It is long, and whoever misses it believes that all was recorded. */
+const WARNING_MS = 15_000;
 
 /** Where the stocktake stands: from the look for an open session to the result of an approved one. */
 export class StocktakeLife {
   private readonly sessions = inject(StocktakeSessionService);
   private readonly texts = inject(TranslationService);
   private readonly money = inject(CurrencyService);
+  private readonly notifications = inject(NotificationService);
 
   readonly pageState = signal<'checking' | 'idle' | 'resume-prompt' | 'counting' | 'result'>(
     'checking',
@@ -30,6 +36,8 @@ export class StocktakeLife {
 
   /** A session may be open though none was found: the server did not say, or did not close it. */
   private mayBeOpen = false;
+  /** Counts were sent, and no answer came. */
+  private mayBeApproved = false;
 
   /** Looks for an open session; without one, `otherwise` goes on. */
   check(otherwise: () => void, failure = ''): void {
@@ -104,6 +112,7 @@ export class StocktakeLife {
   private activate(session: StocktakeSession): void {
     this.currentSession.set(session);
     this.submitting.refuse('');
+    this.mayBeApproved = false;
     this.count.begin(session.items);
     this.pageState.set('counting');
   }
@@ -116,7 +125,11 @@ export class StocktakeLife {
     }
     this.opening.refuse('');
     const request = this.sessions.cancelSession(session.id).pipe(
-      tap({ error: () => (this.mayBeOpen = true) }),
+      catchError((error: { status?: number }) => {
+        this.mayBeOpen = true;
+        // Nothing to cancel: it was approved or cancelled on another device.
+        return error.status === 409 ? of(null) : throwError(() => error);
+      }),
       finalize(() => {
         this.forgetSession();
         this.pageState.set('idle');
@@ -130,16 +143,38 @@ export class StocktakeLife {
     const session = this.currentSession();
     if (!session) return;
     const currencyRate = this.money.getRateValue();
-    this.submitting.send(
-      this.sessions.submitSession(session.id, { items, currencyRate }),
-      this.texts.instant('stocktakeFailed'),
-      ({ sessionId }) => {
-        this.forgetSession();
-        this.sessionNote.set('');
-        this.approvedSessionId.set(sessionId);
-        this.pageState.set('result');
-      },
+    const request = this.sessions.submitSession(session.id, { items, currencyRate }).pipe(
+      tap({
+        error: (error: unknown) => {
+          if (isUnanswered(error)) this.mayBeApproved = true;
+          else if (this.mayBeApproved) this.lookForApproval(session.id);
+        },
+      }),
     );
+    this.submitting.send(request, this.texts.instant('stocktakeFailed'), ({ sessionId }) =>
+      this.showResult(sessionId),
+    );
+  }
+
+  /** Counts that got no answer, changed since and refused: the earlier ones had arrived. */
+  private lookForApproval(sessionId: number): void {
+    this.sessions.getSession(sessionId).subscribe({
+      next: ({ status }) => {
+        if (status !== 'APPROVED' || this.currentSession()?.id !== sessionId) return;
+        this.showResult(sessionId);
+        const text = this.texts.instant('stocktakeRecordedBeforeChange');
+        this.notifications.showToast(text, 'warning', WARNING_MS);
+      },
+      // The refusal is told already.
+      error: () => undefined,
+    });
+  }
+
+  private showResult(sessionId: number): void {
+    this.forgetSession();
+    this.sessionNote.set('');
+    this.approvedSessionId.set(sessionId);
+    this.pageState.set('result');
   }
 
   finishResult(): void {

@@ -113,6 +113,10 @@ export function donutArcs(slices: readonly DonutSlice[]): DonutArc[] {
       block-size: 12px;
       border-radius: 50%;
     }
+    /* beside its colour, whatever its own direction */
+    bdi {
+      justify-self: start;
+    }
     b {
       margin-inline-start: 10px;
       font-size: var(--text-lg);

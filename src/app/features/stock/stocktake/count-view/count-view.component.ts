@@ -40,7 +40,6 @@ import { AmountComponent } from '../../../../ui/amount/amount.component';
 import { BannerComponent } from '../../../../ui/banner/banner.component';
 import { BusyComponent } from '../../../../ui/busy/busy.component';
 import { DialogStack } from '../../../../ui/dialog/dialog-stack';
-import { TextDirective } from '../../../../ui/form/text.directive';
 import { IconDirective } from '../../../../ui/icon/icon.directive';
 import { NumberDirective } from '../../../../ui/number/number.directive';
 import { StateComponent } from '../../../../ui/state/state.component';
@@ -70,7 +69,6 @@ const FIRST_BLOCKS = 2;
     NumberDirective,
     PrintSheetComponent,
     StateComponent,
-    TextDirective,
   ],
   templateUrl: './count-view.component.html',
   styleUrl: './count-view.component.css',

@@ -60,6 +60,7 @@ import { resultFigures, type StocktakeResultRow } from '../result-rows';
     }
     .stat {
       flex: 1 1 130px;
+      min-inline-size: min-content;
     }
     .value {
       justify-self: start;
