@@ -76,7 +76,8 @@ export class FinderComponent<T> {
     this.opened.emit();
   }
 
-  protected close(): void {
+  /** Also for a host that has taken what was typed itself. */
+  close(): void {
     this.wanted.set(false);
     this.cursor.clear();
   }
