@@ -61,6 +61,14 @@ it('leads only to pages and controls that there are', () => {
   expect(lost).toEqual([]);
 });
 
+it('has something to suggest on every page', () => {
+  const pages = HELP_ARTICLES.flatMap((article) => article.pages ?? []);
+  const isCovered = (route: string) =>
+    pages.some((page) => `/${route}/`.startsWith(`${page}/`)) ||
+    ['login', 'mobile-setup', 'add-sale', 'add-purchase'].includes(route);
+  expect([...routes].filter((route) => !isCovered(route))).toEqual([]);
+});
+
 it('names only texts, permissions and steps that there are, alike in both languages', () => {
   const faults = HELP_ARTICLES.filter(({ ar, en, permission, stepLinks }) => {
     const texts = [ar, en].flatMap(({ q, steps, tip = '' }) => [q, ...steps, tip]);

@@ -114,7 +114,8 @@ export function findShortages(
 export function shortageText({ item, missing, available }: Shortage): string {
   const { productName } = item;
   const what = missing.id === item.productId ? productName : `${missing.name} (${productName})`;
-  return `Not enough in stock: ${what}, ${available} ${missing.baseUnit} left.`;
+  // An Arabic name before the figure would turn the two around.
+  return `Not enough in stock, ${available} ${missing.baseUnit} left: ${what}`;
 }
 
 export function refuseShortage(shortage: Shortage): never {

@@ -27,7 +27,7 @@ const tones: Record<ToastVariant, string> = {
           [attr.role]="toast.variant === 'critical' ? 'alert' : 'status'"
         >
           <svg [appIcon]="icons.circleAlert" class="i"></svg>
-          <span>{{ toast.message }}</span>
+          <bdi>{{ toast.message }}</bdi>
           <button
             type="button"
             class="btn btn--icon"

@@ -24,7 +24,7 @@ import { BusyComponent } from '../busy/busy.component';
       @if (question()) {
         <span>{{ question() }}</span>
       }
-      <span class="answers">
+      <span class="yes-no">
         <button
           type="button"
           class="btn btn--sm btn--danger"
@@ -54,7 +54,7 @@ import { BusyComponent } from '../busy/busy.component';
       align-items: center;
       gap: var(--s1) var(--s2);
     }
-    .answers {
+    .yes-no {
       display: inline-flex;
       gap: var(--s2);
     }

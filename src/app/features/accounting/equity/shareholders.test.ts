@@ -139,10 +139,12 @@ describe('partners page', () => {
     });
     expect(api.keys.get(sent)![0]).toBeTruthy();
     const before = api.asked.length;
+    // The page stayed open over midnight.
+    vi.setSystemTime(new Date(2026, 2, 15, 12));
     api.answer(sent, null);
     await redraw();
     expect(api.asked.slice(before)).toEqual(
-      expect.arrayContaining([`GET ${ROSTER}`, statementOf(1)]),
+      expect.arrayContaining([`GET ${ROSTER}`, statementOf(1).replace(/14$/, '15')]),
     );
   });
 

@@ -69,7 +69,7 @@ describe('fixed assets page', () => {
 
     await page.press('SYP');
     await page.fill('Amount', '14000');
-    await page.fill('Useful Life (months)', '36');
+    await page.fill('Useful Life (months)', '36.5');
     await page.fill('Category', '__OTHER__');
     await page.fill('Type a category', 'Shop');
     await page.press('Save');

@@ -66,6 +66,11 @@ export class NewAssetComponent {
   protected readonly saving = new FormSaving();
   private readonly form = viewChild.required<ElementRef<HTMLFormElement>>('form');
 
+  /** Only whole months are charged. */
+  protected typeUsefulLife(months: number | null): void {
+    this.usefulLifeMonths.set(months && Math.trunc(months));
+  }
+
   protected submitNewAsset(): void {
     if (refusesHalfTypedDay(this.form().nativeElement)) return;
     const request = this.request();

@@ -37,7 +37,7 @@ import { IconDirective } from '../../../ui/icon/icon.directive';
 import { FinderComponent } from '../../../ui/list/finder/finder.component';
 import { NumberDirective } from '../../../ui/number/number.directive';
 import { ProductRowComponent } from '../../../ui/product-row/product-row.component';
-import { QuotationForm } from './quotation-form';
+import { type OfferLine, QuotationForm } from './quotation-form';
 
 const CLIENTS_OFFERED = 8;
 /** Shorter texts find too many for the server to be asked. */
@@ -143,6 +143,17 @@ export class QuotationFormComponent {
     afterNextRender(() => this.finders().at(-1)?.nativeElement.querySelector('input')?.focus(), {
       injector: this.injector,
     });
+  }
+
+  protected takeTypedCode(
+    line: OfferLine,
+    finder: FinderComponent<ProductLookupItem>,
+    next: HTMLElement,
+  ): void {
+    if (!this.form.takeTypedCode(line)) return;
+    finder.close();
+    // Where the scanner is heard again.
+    next.focus();
   }
 
   protected priceText(product: ProductLookupItem): string {

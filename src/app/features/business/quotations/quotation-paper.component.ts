@@ -6,6 +6,7 @@ import { TranslationService } from '../../../core/i18n/translation.service';
 import { formatQty } from '../../../core/numbers/numbers';
 import type { Quotation } from '../../../core/records/quotations';
 import { InvoiceSettingsService } from '../../../core/settings/invoice-settings.service';
+import { ReceiptPrintService } from '../../../printing/receipt-print.service';
 import { AmountComponent } from '../../../ui/amount/amount.component';
 import { DialogComponent } from '../../../ui/dialog/dialog.component';
 import { IconDirective } from '../../../ui/icon/icon.directive';
@@ -28,6 +29,7 @@ export class QuotationPaperComponent {
   protected readonly texts = inject(TranslationService);
   protected readonly config = inject(ClientConfigService).get();
   protected readonly contact = inject(InvoiceSettingsService).get();
+  protected readonly canPrint = inject(ReceiptPrintService).available;
   protected readonly hasLogo = signal(true);
   protected readonly formatQty = formatQty;
 

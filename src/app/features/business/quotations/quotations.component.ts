@@ -98,6 +98,7 @@ export class QuotationsComponent {
   protected readonly deleting = new FormSaving();
   protected readonly printQuotation = signal<Quotation | null>(null);
   private readonly printing = new NewestReply();
+  private readonly statusChange = new NewestReply();
 
   constructor() {
     if (this.isOffered) this.list.load();
@@ -116,8 +117,13 @@ export class QuotationsComponent {
 
   /** Any state may follow any other. */
   protected changeStatus({ id }: Quotation, status: QuotationStatus): void {
+    const isNewest = this.statusChange.next();
     withPatience(this.quotations.updateStatus(id, status)).subscribe({
-      next: (quotation) => this.list.change((row) => (row.id === id ? quotation : row)),
+      next: (quotation) => {
+        if (isNewest()) this.list.change((row) => (row.id === id ? quotation : row));
+        // Replies overtake each other: this one may tell of a state that is over.
+        else this.list.load();
+      },
       error: () => this.notifications.showToast(this.texts.instant('errorSaving'), 'critical'),
     });
   }

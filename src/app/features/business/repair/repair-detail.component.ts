@@ -55,6 +55,7 @@ export class RepairDetailComponent implements OnChanges {
   readonly desk = input.required<RepairDesk>();
   /** As the server has it by now; what is typed stays. */
   readonly ticket = input.required<RepairTicket>();
+  readonly canPrint = input.required<boolean>();
   readonly reprint = output();
   readonly closed = output();
 

@@ -55,7 +55,7 @@ import { TicketForm } from './ticket-form';
         class="btn btn--primary btn--lg"
         [appBusy]="saving.busy()"
       >
-        {{ texts.instant('repairSaveAndPrint') }}
+        {{ texts.instant(receipts().available ? 'repairSaveAndPrint' : 'save') }}
       </button>
     </app-dialog>
   `,

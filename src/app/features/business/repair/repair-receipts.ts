@@ -22,9 +22,14 @@ export class RepairReceipts {
   private readonly notifications = inject(NotificationService);
   private readonly texts = inject(TranslationService);
 
+  /** Android tills do not print. */
+  get available(): boolean {
+    return this.frame.available;
+  }
+
   /** Null on Android, and where the browser refuses a window: then nothing is printed. */
   open(): Paper | null {
-    return this.frame.available ? openDocumentPaper() : null;
+    return this.available ? openDocumentPaper() : null;
   }
 
   printReceipt(id: number, paper = this.open()): void {

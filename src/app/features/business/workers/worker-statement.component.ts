@@ -5,6 +5,7 @@ import { TranslationService } from '../../../core/i18n/translation.service';
 import { formatQty } from '../../../core/numbers/numbers';
 import type { WorkerStatementLine } from '../../../core/records/workers';
 import { AmountComponent } from '../../../ui/amount/amount.component';
+import { DialogStack } from '../../../ui/dialog/dialog-stack';
 import { DialogComponent } from '../../../ui/dialog/dialog.component';
 import { FocusSoonDirective } from '../../../ui/dialog/focus-soon.directive';
 import { IconDirective } from '../../../ui/icon/icon.directive';
@@ -26,6 +27,7 @@ export class WorkerStatementComponent {
   readonly closed = output();
 
   protected readonly texts = inject(TranslationService);
+  private readonly dialogs = inject(DialogStack);
   protected readonly formatQty = formatQty;
   protected readonly statement = computed(() => this.desk().statement()!.of);
   protected readonly figures = computed(() => {
@@ -56,6 +58,8 @@ export class WorkerStatementComponent {
         next: () => {
           this.isMoving.set(false);
           this.moving.set(null);
+          // The list of workers goes, and the focus would go with it.
+          this.dialogs.top()?.box()?.focus({ preventScroll: true });
         },
         error: () => {
           this.isMoving.set(false);

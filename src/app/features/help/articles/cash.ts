@@ -328,8 +328,8 @@ export const cashArticles: readonly HelpArticle[] = [
       q: 'كيف أضيف الشركاء وحصصهم؟',
       steps: [
         'افتح «{shareholdersTitle}» وانزل إلى «{shareholderRoster}».',
-        'اضغط «{shareholderAddNew}»، وأدخل الاسم والنسبة. مجموع النسب 100%.',
-        'احفظ. بعدها تسجّل إيداعات كل شريك وسحوباته من حسابه.',
+        'اضغط «{shareholderAddNew}»، وأدخل اسم الشريك ونسبته. مجموع النسب 100%.',
+        'أكّد. بعدها تسجّل إيداعات كل شريك وسحوباته من حسابه.',
       ],
       tip: 'تجد رأس مال الجميع في «{shareholderDashboardTitle}».',
     },
@@ -338,7 +338,7 @@ export const cashArticles: readonly HelpArticle[] = [
       steps: [
         'Open “{shareholdersTitle}” and scroll to “{shareholderRoster}”.',
         'Press “{shareholderAddNew}” and enter the name and percentage. The shares add up to 100%.',
-        'Save. Then record what each partner puts in and takes out from their account.',
+        'Confirm. Then record what each partner puts in and takes out from their account.',
       ],
       tip: 'Everybody’s capital is on the “{shareholderDashboardTitle}”.',
     },

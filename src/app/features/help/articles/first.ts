@@ -109,7 +109,7 @@ export const firstArticles: readonly HelpArticle[] = [
       q: 'كيف أضيف مستخدماً؟',
       steps: [
         'افتح الإعدادات واختر «{settingsTabUsers}».',
-        'اكتب اسم المستخدم وكلمة مروره، ثم اضغط «{addUser}».',
+        'اضغط «{addUser}»، واكتب اسم المستخدم وكلمة المرور مرتين، ثم اضغطه مرة أخرى.',
         'اختره من القائمة، وحدّد الصفحات والأعمال المسموحة له، ثم احفظ.',
       ],
     },
@@ -117,7 +117,7 @@ export const firstArticles: readonly HelpArticle[] = [
       q: 'How do I add a user?',
       steps: [
         'Open the settings and choose “{settingsTabUsers}”.',
-        'Enter a username and a password, then press “{addUser}”.',
+        'Press “{addUser}”, enter the username and the password twice, then press it again.',
         'Choose them in the list, tick the pages and actions they may use, and save.',
       ],
     },
@@ -271,7 +271,7 @@ export const firstArticles: readonly HelpArticle[] = [
       q: 'كيف أفعّل بطاقات البيع السريع؟',
       steps: [
         'افتح الإعدادات من زر الترس في الشريط العلوي، وابقَ في «{settingsTabGeneral}».',
-        'في قسم «{quickSaleSection}» اختر «{quickSaleChoiceCards}»، ثم احفظ.',
+        'في قسم «{quickSaleSection}» اختر «{quickSaleChoiceCards}».',
         'يظهر «{quickSale}» في الشريط الجانبي، وفيه بطاقة لكل مادة.',
       ],
       tip: 'الأنسب للمقاهي ونقاط البيع السريعة. وللعودة اختر «{quickSaleChoiceClassic}».',
@@ -280,7 +280,7 @@ export const firstArticles: readonly HelpArticle[] = [
       q: 'How do I turn on Quick Sale cards?',
       steps: [
         'Open the settings with the gear in the top bar and stay on “{settingsTabGeneral}”.',
-        'Under “{quickSaleSection}”, choose “{quickSaleChoiceCards}” and save.',
+        'Under “{quickSaleSection}”, choose “{quickSaleChoiceCards}”.',
         '“{quickSale}” now stands in the sidebar, with a card for each product.',
       ],
       tip: 'Best for cafés and fast counters. To go back, choose “{quickSaleChoiceClassic}”.',

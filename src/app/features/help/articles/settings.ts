@@ -41,7 +41,7 @@ export const settingsArticles: readonly HelpArticle[] = [
       steps: [
         'افتح الإعدادات واختر «{settingsTabInvoice}».',
         'عند «{receiptLogoLabel}» اضغط «{receiptLogoChoose}» واختر صورة شعارك.',
-        'اضغط «{saveSettings}».',
+        'يُحفظ الشعار فوراً، وترى مكانه على الإيصال في المعاينة.',
       ],
     },
     en: {
@@ -49,7 +49,7 @@ export const settingsArticles: readonly HelpArticle[] = [
       steps: [
         'Open the settings and choose “{settingsTabInvoice}”.',
         'At “{receiptLogoLabel}”, press “{receiptLogoChoose}” and pick the picture of your logo.',
-        'Press “{saveSettings}”.',
+        'It is saved at once, and the sample receipt shows how it looks.',
       ],
     },
   },

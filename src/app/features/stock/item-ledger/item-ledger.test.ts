@@ -50,7 +50,10 @@ describe('item ledger', () => {
   async function open(user: 'ADMIN' | string[] = 'ADMIN'): Promise<void> {
     api = prepareShop({ features: ['itemLedger'], user });
     page = new OpenScreen(ItemLedgerComponent);
-    api.answer('GET /products/lookup/catalog', [{ id: 5, name: 'Tea', quantityInStock: 12.5 }]);
+    api.answer('GET /products/lookup/catalog', [
+      { id: 5, name: 'Tea', quantityInStock: 12.5 },
+      { id: 6, name: 'Salt', barcode: '6210002' },
+    ]);
     await page.settle();
     await page.press('Today');
     await page.press('This Year');
@@ -100,6 +103,20 @@ describe('item ledger', () => {
     await open(['PAGE_ITEM_LEDGER']);
     await answer(ledger);
     expect(() => page.button('Undo')).toThrow('No button');
+  });
+
+  it('finds the product of the next scan though the last one stands in the field', async () => {
+    await open();
+    const field = page.field('Product');
+    const press = (key: string) =>
+      field.dispatchEvent(new KeyboardEvent('keydown', { key, cancelable: true }));
+    for (const key of '6210002') {
+      press(key);
+      field.value += key;
+      field.dispatchEvent(new Event('input'));
+    }
+    press('Enter');
+    expect(api.asked.at(-1)).toContain('productId=6');
   });
 
   it('shows the newest question only, and why there is no answer', async () => {

@@ -13,6 +13,7 @@ import {
 } from '@angular/core';
 import { Search } from 'lucide';
 
+import { ScanInText } from '../../../core/scanning/scan-in-text';
 import { IconDirective } from '../../icon/icon.directive';
 import { FoundListComponent } from '../found-list/found-list.component';
 import { ListCursor } from '../list-cursor';
@@ -61,6 +62,7 @@ export class FinderComponent<T> {
   protected readonly row = contentChild.required<TemplateRef<{ $implicit: T }>>(TemplateRef);
   protected readonly cursor = new ListCursor(this.items);
   private readonly wanted = signal(false);
+  private readonly scans = new ScanInText();
   private readonly application = inject(ApplicationRef);
   protected readonly isOpen = computed(
     () => this.wanted() && (this.items().length > 0 || this.emptyText() !== ''),
@@ -76,7 +78,8 @@ export class FinderComponent<T> {
     this.opened.emit();
   }
 
-  protected close(): void {
+  /** Also for a host that has taken what was typed itself. */
+  close(): void {
     this.wanted.set(false);
     this.cursor.clear();
   }
@@ -87,7 +90,10 @@ export class FinderComponent<T> {
     this.open();
   }
 
-  protected press(event: KeyboardEvent): void {
+  protected press(event: KeyboardEvent, field: HTMLInputElement): void {
+    const code = this.scans.press(event, field);
+    // The name of what was found before may still stand in the field.
+    if (code !== null) this.type(code);
     if (event.key === 'Enter') {
       // The list's own key: it never sends the form.
       event.preventDefault();

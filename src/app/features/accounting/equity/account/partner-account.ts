@@ -2,15 +2,16 @@ import { computed, inject, type Signal, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 
 import { ShareholderService } from '../../../../core/data/shareholder.service';
-import { utcDay } from '../../../../core/days/days';
 import type { Day } from '../../../../core/records/values';
+import { LastDay } from '../last-day';
 
 /** What one partner has in the business over some days, and his shares over time. */
 export class PartnerAccount {
   private readonly service = inject(ShareholderService);
 
   readonly from = signal<Day | ''>(`${new Date().getFullYear()}-01-01`);
-  readonly to = signal<Day | ''>(utcDay());
+  private readonly lastDay = new LastDay();
+  readonly to = this.lastDay.day;
 
   private readonly statement = rxResource({
     params: () => {
@@ -38,6 +39,7 @@ export class PartnerAccount {
 
   /** The partner's money has moved. */
   reload(): void {
+    this.lastDay.catchUp();
     this.statement.reload();
   }
 

@@ -5,7 +5,6 @@ import { Download, FileText, Handshake } from 'lucide';
 import { catchError, map, type Observable, of, startWith, switchMap } from 'rxjs';
 
 import { ShareholderService } from '../../../../core/data/shareholder.service';
-import { utcDay } from '../../../../core/days/days';
 import { saveFile } from '../../../../core/files/files';
 import { accountingTexts } from '../../../../core/i18n/accounting-texts';
 import { addTexts } from '../../../../core/i18n/dictionary';
@@ -21,6 +20,7 @@ import { IconDirective } from '../../../../ui/icon/icon.directive';
 import { DayRangeComponent } from '../../../../ui/list/day-range/day-range.component';
 import { BaseMoneyPipe } from '../../../../ui/pipes/money.pipes';
 import { StateComponent } from '../../../../ui/state/state.component';
+import { LastDay } from '../last-day';
 import { type BarDatum, SvgBarChartComponent } from './svg-bar-chart.component';
 import { type DonutSlice, SvgDonutChartComponent } from './svg-donut-chart.component';
 
@@ -97,7 +97,8 @@ export class ShareholderDashboardComponent {
   );
 
   protected readonly statementFrom = signal<Day | ''>(`${new Date().getFullYear()}-01-01`);
-  protected readonly statementTo = signal<Day | ''>(utcDay());
+  private readonly lastDay = new LastDay();
+  protected readonly statementTo = this.lastDay.day;
   private readonly statement = rxResource({
     params: () => ({ from: this.statementFrom(), to: this.statementTo() }),
     stream: ({ params: { from, to } }) => this.service.getEquityStatement(from, to),
@@ -130,9 +131,10 @@ export class ShareholderDashboardComponent {
   });
 
   constructor() {
-    this.service.capitalChanges$
-      .pipe(takeUntilDestroyed())
-      .subscribe(() => this.statement.reload());
+    this.service.capitalChanges$.pipe(takeUntilDestroyed()).subscribe(() => {
+      this.lastDay.catchUp();
+      this.statement.reload();
+    });
   }
 
   protected exportExcel(): void {
