@@ -233,14 +233,16 @@ export class HelpAssistantComponent {
 
   /** The cashier goes on where the question came up. */
   private giveFocusBack(): void {
-    if (!this.host.contains(this.document.activeElement)) return;
-    if (this.before?.isConnected) this.before.focus({ preventScroll: true });
+    if (this.host.contains(this.document.activeElement)) this.focusSoftly(this.before);
   }
 
-  /** Not on touch screens: the keyboard would cover the suggestions. */
   private focusInput(): void {
-    if (matchMedia('(pointer: coarse)').matches) return;
-    this.field()?.nativeElement.focus({ preventScroll: true });
+    this.focusSoftly(this.field()?.nativeElement);
+  }
+
+  /** Not on touch screens: the keyboard would cover what there is to read. */
+  private focusSoftly(element: HTMLElement | null | undefined): void {
+    if (!matchMedia('(pointer: coarse)').matches) element?.focus({ preventScroll: true });
   }
 
   /** The latest question at the top, with the start of its answer. */

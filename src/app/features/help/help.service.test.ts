@@ -120,6 +120,19 @@ describe('show me', () => {
     expect(lit()).toBeUndefined();
   });
 
+  it.each([
+    ['a phone', true, false],
+    ['a shop computer', false, true],
+  ])('leaves the page free on %s', async (_, isNarrow, staysOpen) => {
+    openHelp();
+    place('');
+    vi.stubGlobal('matchMedia', () => ({ matches: isNarrow }));
+    help.setOpen(true);
+    help.showTarget({ route: '/reports' });
+    await vi.waitFor(() => expect(TestBed.inject(Router).url).toBe('/reports'));
+    await vi.waitFor(() => expect(help.isOpen).toBe(staysOpen));
+  });
+
   it('waits for a hidden control, then lights the way to its page', async () => {
     openHelp();
     place(

@@ -132,7 +132,11 @@ export class HelpService {
     const isThere = this.urlSubject.value.split(/[?#]/)[0] === route;
     const link = sidebarLinkSelector(route);
     const selectors = highlight ? [`[data-help="${CSS.escape(highlight)}"]`, link] : [link];
-    const light = () => spotlight(selectors, (element) => this.makeRoomFor(element));
+    const light = () => {
+      spotlight(selectors, (element) => this.makeRoomFor(element));
+      // On a phone the card would hide the very page.
+      if (!highlight && matchMedia('(max-width: 640px)').matches) this.setOpen(false);
+    };
     if (isThere) light();
     // Also where a guard refused: the user sees the way to the screen. A page that fails says so itself.
     else this.router.navigateByUrl(route).then(light, () => undefined);

@@ -10,6 +10,7 @@ import { tablesTexts } from '../../../core/i18n/tables-texts';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { NotificationService } from '../../../core/notifications/notification.service';
 import { errorText } from '../../../core/server/error-text';
+import { withPatience } from '../../../core/server/patience';
 import { PermissionsService } from '../../../core/session/permissions.service';
 import { AmountComponent } from '../../../ui/amount/amount.component';
 import { FullscreenToggleComponent } from '../../../ui/fullscreen/fullscreen-toggle.component';
@@ -130,7 +131,7 @@ export class TableOrdersComponent {
     }
     if (this.opening() !== null) return;
     this.opening.set(seat.label);
-    this.service.open({ tableNumber: seat.label }).subscribe({
+    withPatience(this.service.open({ tableNumber: seat.label })).subscribe({
       next: ({ id }) => {
         this.opening.set(null);
         // Whoever has gone elsewhere meanwhile stays there.

@@ -23,7 +23,7 @@ import type {
 } from '../../../core/records/table-orders';
 import { EntryKeys } from '../../../core/server/entry-keys';
 import { errorText } from '../../../core/server/error-text';
-import { isUnanswered } from '../../../core/server/patience';
+import { isUnanswered, withPatience } from '../../../core/server/patience';
 import { ReceiptPrintService } from '../../../printing/receipt-print.service';
 import type { MiscItemResult } from '../../pos/misc-item-dialog/misc-item-dialog.component';
 import { Checkout } from '../checkout/checkout';
@@ -32,7 +32,7 @@ import { totalBaseAvailable } from '../quick-pick-grid/card-stock';
 import type { CardPriceEdit, QuickPickSelection } from '../quick-pick-grid/quick-pick-cards';
 import type { WeighingResult } from '../weighing-dialog/weighing-dialog.component';
 import { canSplitNote } from './note-dialog/note-split';
-import { OpenOrder } from './open-order';
+import { isNotThere, OpenOrder } from './open-order';
 import { grownLine, lineTotal, missedItems, unsentItems, unsentQuantity } from './order-figures';
 
 const FLASH_MS = 900;
@@ -341,7 +341,12 @@ export class GuestTable {
       // Others write on this order too, and the server will mark all of it.
       const table = await this.order.read();
       let isPrinted = await this.printTicket(table, unsentItems(table));
-      await this.order.change(({ id }) => this.service.sendToKitchen(id));
+      await this.order
+        .change(({ id }) => this.service.sendToKitchen(id))
+        .catch((failure: unknown) => {
+          // Only the reply was lost when nothing is left to send.
+          if (this.unsentItemCount() > 0) throw failure;
+        });
       isPrinted = (await this.printTicket(table, missedItems(this.table()!, table))) && isPrinted;
       if (!isPrinted) this.notifications.showToast(this.texts.instant('kitchenGotNoTicket'));
     } catch {
@@ -358,8 +363,8 @@ export class GuestTable {
 
   readonly openingCheckout = signal(false);
   private readonly billKeys = new EntryKeys();
-  /** The reply to a bill got lost: the server may have booked it. */
-  private isMaybeClosed = false;
+  /** No reply came to it: the server may have booked it. */
+  private lostBill: TableCheckoutRequest | null = null;
 
   readonly checkout: Checkout = new Checkout({
     subtotalBase: this.runningTotal,
@@ -389,22 +394,32 @@ export class GuestTable {
   }
 
   private async closeCheck(terms: TableCheckoutRequest): Promise<Sale> {
-    if (!this.isMaybeClosed) await this.refuseChangedOrder();
+    const bill = await this.billToSend(terms);
     try {
-      const checkout = this.service.checkout(this.table()!.id, terms);
+      const checkout = withPatience(this.service.checkout(this.table()!.id, bill));
       return await firstValueFrom(this.billKeys.once(checkout));
     } catch (failure) {
-      this.isMaybeClosed = isUnanswered(failure);
-      // Sent again, it is known by its key.
-      throw this.isMaybeClosed ? refusal(this.texts.instant('sendAgain')) : failure;
+      if (!isUnanswered(failure)) throw failure;
+      this.lostBill = bill;
+      throw refusal(this.texts.instant('sendAgain'));
     }
   }
 
-  /** The amounts were agreed for other lines; the dialog has set them anew by now. */
-  private async refuseChangedOrder(): Promise<void> {
+  /**
+   * Refuses amounts that were agreed for other lines; the dialog has set them anew by now. A bill that
+   * was booked although its reply got lost goes out as it was: the server knows only that one again.
+   */
+  private async billToSend(terms: TableCheckoutRequest): Promise<TableCheckoutRequest> {
     const agreed = this.runningTotal();
-    await this.order.read();
+    const { lostBill } = this;
+    try {
+      await this.order.read({ mayBeClosed: lostBill !== null });
+    } catch (failure) {
+      if (lostBill && isNotThere(failure)) return lostBill;
+      throw lostBill && isUnanswered(failure) ? refusal(this.texts.instant('sendAgain')) : failure;
+    }
     if (this.runningTotal() !== agreed) throw refusal(this.texts.instant('tableChangedMeanwhile'));
+    return terms;
   }
 
   // Giving up the table
@@ -422,7 +437,7 @@ export class GuestTable {
     const table = this.table();
     if (!table || this.cancelling()) return;
     this.cancelling.set(true);
-    this.service.cancel(table.id).subscribe({
+    withPatience(this.service.cancel(table.id)).subscribe({
       next: () => this.backToTables(),
       error: (failure: unknown) => {
         this.cancelling.set(false);

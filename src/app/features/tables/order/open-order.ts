@@ -3,9 +3,13 @@ import { firstValueFrom, type Observable } from 'rxjs';
 
 import type { TableOrderService } from '../../../core/data/table-order.service';
 import type { TableOrder, TableOrderItem } from '../../../core/records/table-orders';
-import { isUnanswered } from '../../../core/server/patience';
+import { isUnanswered, withPatience } from '../../../core/server/patience';
 
 const REPAIR_MS = 3000;
+
+/** It has been closed or cancelled. */
+export const isNotThere = (failure: unknown): boolean =>
+  (failure as { status?: unknown } | null)?.status === 404;
 
 /** Some of a line, for which the kitchen gets a note of its own. */
 export interface NotedPart {
@@ -35,9 +39,12 @@ export class OpenOrder {
     private readonly service: TableOrderService,
   ) {}
 
-  /** As the server has it once all changes made here have reached it. */
-  read(): Promise<TableOrder> {
-    return this.inTurn(() => this.readNow());
+  /**
+   * As the server has it once all changes made here have reached it. Who may have closed it by themselves
+   * are not told that somebody else has.
+   */
+  read({ mayBeClosed = false } = {}): Promise<TableOrder> {
+    return this.inTurn(() => (mayBeClosed ? this.take(this.service.get(this.id)) : this.readNow()));
   }
 
   /**
@@ -118,13 +125,13 @@ export class OpenOrder {
     try {
       return await this.take(this.service.get(this.id));
     } catch (failure) {
-      if ((failure as { status?: number }).status === 404) this.isGone.set(true);
+      if (isNotThere(failure)) this.isGone.set(true);
       throw failure;
     }
   }
 
   private async take(request: Observable<TableOrder>): Promise<TableOrder> {
-    const table = await firstValueFrom(request);
+    const table = await firstValueFrom(withPatience(request));
     this.tableSignal.set(table);
     return table;
   }

@@ -164,6 +164,16 @@ describe('the order of a table', () => {
     expect(toast()).toContain('No ticket was printed');
   });
 
+  it('has sent to the kitchen what is marked as sent, whatever became of the reply', async () => {
+    await open(order(line(1)));
+    await press('Send to Kitchen 1');
+    await press('Send & Print');
+    await answer(GET, order(line(1)));
+    await refuse(KITCHEN, { status: 0 });
+    await answer(GET, order(line(1, { sentQuantity: 1 })));
+    expect(toast()).toBeUndefined();
+  });
+
   it('asks for the money of the lines that there are, and books it once', async () => {
     await open(order(line(1)));
     await press('Close Check');
@@ -183,13 +193,17 @@ describe('the order of a table', () => {
     await answer(GET, order(line(1), line(2), line(3)));
     await refuse(CHECKOUT, { status: 0 });
     expect(page.text()).toContain('press again to make sure');
+    // It was booked as it was: another amount comes too late.
+    await page.fill('Grand Total', '5');
     await press('Confirm & Pay');
+    await refuse(GET, { status: 404 });
     expect(api.bodies.get(CHECKOUT)).toMatchObject({ currencyMode: 'USD', paidAmount: 6 });
     const [first, second] = api.keys.get(CHECKOUT)!;
     expect(first).toBeTruthy();
     expect(second).toBe(first);
     await answer(CHECKOUT, { id: 9, totalAmount: 6, currencyMode: 'USD', items: [] });
     expect(page.text()).toContain('Check Closed');
+    expect(navigate).not.toHaveBeenCalled();
     await press('Done ↵');
     expect(navigate).toHaveBeenCalledWith(['/table-orders']);
   });
