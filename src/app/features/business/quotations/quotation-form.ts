@@ -26,7 +26,12 @@ export class OfferLine {
   /** As typed, which a switch to the other currency and back must not change; null: the product's price. */
   readonly typedPrice = signal<TypedPrice | null>(null);
 
+  /** Kept until it can be another: with many products, each key would search for all lines. */
+  readonly productResults = computed(() => this.search(this));
+
   readonly description = computed(() => this.product()?.name ?? this.productSearch().trim());
+
+  constructor(private readonly search: (line: OfferLine) => ProductLookupItem[]) {}
 
   isBlank(): boolean {
     return !this.description();
@@ -48,7 +53,7 @@ export class QuotationForm {
   readonly clientName = signal('');
   readonly client = signal<Client | null>(null);
   readonly clientPhone = signal('');
-  readonly lines = signal<readonly OfferLine[]>([new OfferLine()]);
+  readonly lines = signal<readonly OfferLine[]>([this.newLine()]);
   readonly validityDate = signal('');
   readonly notes = signal('');
 
@@ -90,7 +95,7 @@ export class QuotationForm {
   }
 
   addItem(): OfferLine {
-    const line = new OfferLine();
+    const line = this.newLine();
     this.lines.update((lines) => [...lines, line]);
     return line;
   }
@@ -101,8 +106,12 @@ export class QuotationForm {
     );
   }
 
+  private newLine(): OfferLine {
+    return new OfferLine((line) => this.productResults(line));
+  }
+
   /** Each product is offered for one line only. */
-  productResults(line: OfferLine): ProductLookupItem[] {
+  private productResults(line: OfferLine): ProductLookupItem[] {
     const taken = this.lines().map((each) => (each === line ? null : each.product()));
     // With the chosen name in the field all others would be hidden.
     const text = line.product()?.name === line.productSearch() ? '' : line.productSearch();

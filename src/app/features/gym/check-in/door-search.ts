@@ -16,11 +16,17 @@ export class DoorSearch {
   readonly results = signal<readonly Member[]>([]);
   /** The server is being asked. */
   readonly searching = signal(false);
+  /** No answer is not nobody: the member would be enrolled a second time. */
+  readonly failed = signal(false);
   private readonly isTyping = signal(false);
   private readonly typed = new Subject<string>();
 
   readonly hasNoMatch = computed(
-    () => !this.isTyping() && this.text().trim() !== '' && this.results().length === 0,
+    () =>
+      !this.isTyping() &&
+      !this.failed() &&
+      this.text().trim() !== '' &&
+      this.results().length === 0,
   );
   /** Whom an Enter lets in. */
   readonly first = computed(() => (this.isTyping() ? undefined : this.results()[0]));
@@ -29,7 +35,10 @@ export class DoorSearch {
     const ask = (term: string) => {
       this.searching.set(true);
       return find(term).pipe(
-        catchError(() => of([])),
+        catchError(() => {
+          this.failed.set(true);
+          return of([]);
+        }),
         finalize(() => this.searching.set(false)),
       );
     };
@@ -51,6 +60,7 @@ export class DoorSearch {
   type(text: string): void {
     this.text.set(text);
     this.isTyping.set(true);
+    this.failed.set(false);
     this.typed.next(text);
   }
 }

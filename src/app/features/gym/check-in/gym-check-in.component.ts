@@ -95,6 +95,7 @@ export class GymCheckInComponent {
 
   protected onEnter(event: Event): void {
     event.preventDefault();
+    if (this.search.failed()) this.search.type(this.search.text());
     const member = this.search.first();
     if (member && !(event as KeyboardEvent).repeat) this.checkIn(member);
   }

@@ -68,6 +68,22 @@ describe('reception of a gym', () => {
     expect(asked(ENTER)).toBe(0);
   });
 
+  it('takes no failed search for a stranger, and asks again at Enter', async () => {
+    await open();
+    await type('rana');
+    await vi.advanceTimersByTimeAsync(250);
+    api.refuse(found('rana'), { status: 0 });
+    await page.settle();
+    expect(page.text()).toContain('Could not load the data.');
+    expect(page.text()).not.toContain('No member matches.');
+    await pressEnter();
+    await vi.advanceTimersByTimeAsync(250);
+    api.answer(found('rana'), [rana]);
+    await page.settle();
+    expect(page.text()).toContain('0944210318');
+    expect(asked(ENTER)).toBe(0);
+  });
+
   it('is ready for the next member, and keeps what was typed of them', async () => {
     await open();
     await find('rana');

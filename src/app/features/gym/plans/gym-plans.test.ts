@@ -31,6 +31,8 @@ describe('plans of a gym', () => {
     await page.fill('Price', '12.5');
     await page.press('12 visits');
     await page.press('Freezing allowed');
+    await page.fill('Grace days', '-2');
+    expect(page.field('Grace days').value).toBe('0');
     await page.fill('Grace days', '2');
     await page.press('Save');
     const sent = {

@@ -19,6 +19,7 @@ import { QuantityComponent } from '../../../ui/quantity/quantity.component';
 import { GymSaving } from '../gym-saving';
 import { todayIsoDate } from '../gym-rules';
 import {
+  counted,
   exampleEnd,
   formOf,
   PLAN_TEMPLATES,
@@ -137,9 +138,8 @@ export class PlanDialogComponent {
     this.change({ [field]: Math.max((this.form()[field] ?? 0) + by, least) });
   }
 
-  /** Nobody sells half a day. */
   protected type(field: Counted, value: number | null): void {
-    this.change({ [field]: value === null ? null : Math.trunc(value) });
+    this.change({ [field]: counted(value) });
   }
 
   protected save(): void {

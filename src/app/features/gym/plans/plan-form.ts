@@ -90,6 +90,10 @@ export const planRequest = (form: PlanForm): PlanRequest => ({
 /** Beyond it no calendar helps. */
 const MOST = 9999;
 
+/** Nobody sells half a day, or less than none. */
+export const counted = (value: number | null): number | null =>
+  value === null ? null : Math.min(Math.max(Math.trunc(value), 0), MOST);
+
 /** The last day of a plan that is sold today; none while its length is no length. */
 export function exampleEnd({ durationValue, durationUnit }: PlanForm, today: Day): Day | null {
   if (!durationValue || durationValue < 1 || durationValue > MOST) return null;
