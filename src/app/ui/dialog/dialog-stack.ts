@@ -1,6 +1,7 @@
 import {
   afterNextRender,
   computed,
+  DestroyRef,
   DOCUMENT,
   effect,
   inject,
@@ -40,13 +41,17 @@ export class DialogStack {
   readonly size = computed(() => this.entries().length);
   readonly isOpen = computed(() => this.size() > 0);
 
-  private readonly holdsScanner = computed(() =>
-    this.entries().some(({ dialog }) => dialog.holdsScanner()),
+  /** Whether they need the scanner now. */
+  private readonly pages = signal<readonly (() => boolean)[]>([]);
+  private readonly holdsScanner = computed(
+    () =>
+      this.pages().some((needsScanner) => needsScanner()) ||
+      this.entries().some(({ dialog }) => dialog.holdsScanner()),
   );
 
   constructor() {
     const scanner = inject(BarcodeScannerService);
-    // The claim is one flag without a count: only the last dialog that needs it may give it back.
+    // The claim is one flag without a count: only the last one that needs it may give it back.
     effect((onCleanup) => {
       if (!this.holdsScanner()) return;
       scanner.claim();
@@ -66,6 +71,17 @@ export class DialogStack {
         takeUntilDestroyed(),
       )
       .subscribe((event) => this.escape(event));
+  }
+
+  /**
+   * For a page that a scan must not leave for the sale screen, also after a dialog over it has closed.
+   * Called while the page is made; ends with it.
+   */
+  holdScannerWhile(isNeeded: () => boolean): void {
+    this.pages.update((pages) => [...pages, isNeeded]);
+    inject(DestroyRef).onDestroy(() =>
+      this.pages.update((pages) => pages.filter((each) => each !== isNeeded)),
+    );
   }
 
   top(): StackedDialog | undefined {

@@ -3,6 +3,7 @@ import { type ComponentFixture, TestBed } from '@angular/core/testing';
 
 import { BarcodeScannerService } from '../../core/scanning/barcode-scanner.service';
 import { DialogComponent, type DialogExit } from './dialog.component';
+import { DialogStack } from './dialog-stack';
 import { FocusSoonDirective } from './focus-soon.directive';
 
 @Component({
@@ -121,6 +122,19 @@ describe('dialog', () => {
     await escape();
     expect(scanner.claimed).toBe(true);
     await escape();
+    expect(scanner.claimed).toBe(false);
+  });
+
+  it('leaves the scanner to the page that needs it', async () => {
+    const stack = TestBed.inject(DialogStack);
+    const isCounting = signal(true);
+    TestBed.runInInjectionContext(() => stack.holdScannerWhile(isCounting));
+    await escape();
+    expect(page.left).toEqual(['first by escape']);
+    const scanner = TestBed.inject(BarcodeScannerService);
+    expect(scanner.claimed).toBe(true);
+    isCounting.set(false);
+    await fixture.whenStable();
     expect(scanner.claimed).toBe(false);
   });
 

@@ -1,7 +1,6 @@
 import {
   afterNextRender,
   Component,
-  DestroyRef,
   effect,
   ElementRef,
   inject,
@@ -102,15 +101,12 @@ export class QuotationFormComponent {
   /** Otherwise a scan would leave the half-written offer for the sale screen. */
   private readScans(): void {
     const dialogs = inject(DialogStack);
-    const scanner = inject(BarcodeScannerService);
-    // A dialog that reads scans gives them back to nobody when it closes.
-    effect(() => {
-      if (dialogs.size() === 0) scanner.claim();
-    });
-    inject(DestroyRef).onDestroy(() => scanner.release());
-    scanner.scanned.pipe(takeUntilDestroyed()).subscribe(({ barcode }) => {
-      if (dialogs.size() === 0) this.form.takeCode(barcode);
-    });
+    dialogs.holdScannerWhile(() => true);
+    inject(BarcodeScannerService)
+      .scanned.pipe(takeUntilDestroyed())
+      .subscribe(({ barcode }) => {
+        if (dialogs.size() === 0) this.form.takeCode(barcode);
+      });
   }
 
   protected onClientSearch(text: string): void {

@@ -1,4 +1,4 @@
-import { Component, computed, DestroyRef, effect, inject, signal } from '@angular/core';
+import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ClipboardCheck, Clock } from 'lucide';
 import { catchError, EMPTY, of } from 'rxjs';
@@ -11,7 +11,6 @@ import { printingTexts } from '../../../core/i18n/printing-texts';
 import { stockTexts } from '../../../core/i18n/stock-texts';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { askBeforeLeaving } from '../../../core/run/ask-before-leaving';
-import { BarcodeScannerService } from '../../../core/scanning/barcode-scanner.service';
 import { BannerComponent } from '../../../ui/banner/banner.component';
 import { BusyComponent } from '../../../ui/busy/busy.component';
 import { ConfirmDialogComponent } from '../../../ui/confirm/confirm-dialog.component';
@@ -75,16 +74,7 @@ export class StockReconciliationComponent {
   constructor() {
     if (this.hasBatchStocktake) this.life.begin();
 
-    const dialogs = inject(DialogStack);
-    const scanner = inject(BarcodeScannerService);
-    // Otherwise a scan would leave the count for the sale screen.
-    effect((onCleanup) => {
-      // A dialog that reads scans gives them back to nobody when it closes.
-      dialogs.size();
-      if (!this.isCounting()) return;
-      scanner.claim();
-      onCleanup(() => scanner.release());
-    });
+    inject(DialogStack).holdScannerWhile(() => this.isCounting());
     inject(DestroyRef).onDestroy(askBeforeLeaving(() => this.isCounting()));
   }
 

@@ -1,8 +1,8 @@
-import { Component, effect, inject, input } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 
 import { ClientConfigService } from '../../../../core/config/client-config.service';
 import type { LedgerAccount } from '../../../../core/records/accounting';
-import { BarcodeScannerService } from '../../../../core/scanning/barcode-scanner.service';
+import { DialogStack } from '../../../../ui/dialog/dialog-stack';
 import { CapitalDepositComponent } from './capital-deposit.component';
 import { ExchangeCardComponent } from './exchange-card.component';
 import { PeriodCloseComponent } from './period-close.component';
@@ -65,12 +65,7 @@ export class LedgerActionsComponent {
     inject(ClientConfigService).isFeatureEnabled('currencyExchange');
 
   constructor() {
-    const scanner = inject(BarcodeScannerService);
     // A scan would open the sale screen, and what was typed here would be lost.
-    effect((onCleanup) => {
-      if (!this.active()) return;
-      scanner.claim();
-      onCleanup(() => scanner.release());
-    });
+    inject(DialogStack).holdScannerWhile(() => this.active());
   }
 }
