@@ -384,11 +384,14 @@ export class GuestTable {
   async openCheckoutConfirm(): Promise<void> {
     if (this.openingCheckout()) return;
     this.openingCheckout.set(true);
+    const mayBeClosed = this.lostBill !== null;
     try {
-      await this.order.read();
+      await this.order.read({ mayBeClosed });
       if (!this.isEmpty()) this.checkout.openCheckoutConfirm();
-    } catch {
-      this.notifications.showToast(this.texts.instant('tableLoadFailed'), 'critical');
+    } catch (failure) {
+      // Sent once more, the bill brings the card of its sale.
+      if (mayBeClosed && isNotThere(failure)) this.checkout.openCheckoutConfirm();
+      else this.notifications.showToast(this.texts.instant('tableLoadFailed'), 'critical');
     }
     this.openingCheckout.set(false);
   }
@@ -443,7 +446,10 @@ export class GuestTable {
         this.cancelling.set(false);
         this.cancelError.set(errorText(failure, this.texts.instant('tableChangeFailed')));
         // It may be gone all the same.
-        this.order.read().catch(() => undefined);
+        const mayBeClosed = isUnanswered(failure);
+        this.order
+          .read({ mayBeClosed })
+          .catch((gone: unknown) => mayBeClosed && isNotThere(gone) && this.backToTables());
       },
     });
   }

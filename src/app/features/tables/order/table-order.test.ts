@@ -193,6 +193,9 @@ describe('the order of a table', () => {
     await answer(GET, order(line(1), line(2), line(3)));
     await refuse(CHECKOUT, { status: 0 });
     expect(page.text()).toContain('press again to make sure');
+    await press('Cancel');
+    await press('Close Check');
+    await refuse(GET, { status: 404 });
     // It was booked as it was: another amount comes too late.
     await page.fill('Grand Total', '5');
     await press('Confirm & Pay');
@@ -247,5 +250,15 @@ describe('the order of a table', () => {
     await press('Cancel Table');
     api.answer('POST /table-orders/7/cancel', null);
     expect(navigate).toHaveBeenCalledWith(['/table-orders']);
+  });
+
+  it('is left when it was cancelled though no reply came', async () => {
+    await open(order(line(1)));
+    await press('Cancel Table');
+    await press('Cancel Table');
+    await refuse('POST /table-orders/7/cancel', { status: 0 });
+    await refuse(GET, { status: 404 });
+    expect(navigate).toHaveBeenCalledWith(['/table-orders']);
+    expect(toast()).toBeUndefined();
   });
 });
