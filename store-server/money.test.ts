@@ -19,6 +19,7 @@ it.each([
   [-0.001, 2, 0],
   [0.0000005, 6, 0.000001],
   [123456789.125, 2, 123456789.13],
+  [1674483260, 6, 1674483260],
 ])('rounds %d to %d decimals: %d', (value, decimals, expected) => {
   expect(round(value, decimals)).toBe(expected);
 });

@@ -16,8 +16,10 @@ export interface Denomination {
 /** Halves away from zero, judged on the decimal figure: 1.005 becomes 1.01. */
 export function round(value: number, decimals: number): number {
   const shifted = Math.abs(value) * 10 ** decimals;
-  // One part in 10^15 lifts figures such as 100.49999999999999 that stand for a half.
-  const size = Math.round(shifted * (1 + 4 * Number.EPSILON)) / 10 ** decimals;
+  // One part in 10^15 lifts figures such as 100.49999999999999 that stand for a half. Of a billion
+  // pounds that would be a millionth more each time.
+  const lift = Math.min(shifted * 4 * Number.EPSILON, 0.1);
+  const size = Math.round(shifted + lift) / 10 ** decimals;
   return value < 0 && size > 0 ? -size : size;
 }
 

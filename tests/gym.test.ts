@@ -29,7 +29,7 @@ test('a new member pays in part though the reply got lost, is let in, and settle
 
   store.faults.once('POST /subscriptions', { loseReply: true });
   await page.getByLabel('Paid now').fill('20');
-  await expect(dialog).toContainText('debt on the member: 10');
+  await expect(dialog).toContainText('debt on the member: $10.00');
   await button('Confirm and record the sale').click();
   await expect(dialog).toContainText('may already be recorded');
   await button('Confirm and record the sale').click();

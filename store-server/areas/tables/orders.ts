@@ -94,6 +94,8 @@ export function addItem(
     same.quantity = exact(same.quantity + request.quantity);
     return;
   }
+  // Opened by mistake in the morning, it is not yet the order of those who sit there at noon.
+  if (order.items.length === 0) order.openedAt = now;
   order.items.push({
     id: newId(data, 'tableOrderItem'),
     productId: product.id,

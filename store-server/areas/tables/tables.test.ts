@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest';
+import { expect, it, onTestFinished, vi } from 'vitest';
 
 import type { TableCheckoutRequest } from '../../../src/app/core/records/table-orders';
 import { localTime } from '../../money.ts';
@@ -63,6 +63,17 @@ it('joins lines that are alike, and remembers what the kitchen has had', async (
   for (const wrong of [{}, { quantity: 1, notes: '' }, { quantity: 0 }, { unitPrice: 0 }]) {
     const [{ id }] = (await admin.get(path)).items;
     expect(await admin.send('PUT', `${path}/items/${id}`, wrong)).toMatchObject({ status: 400 });
+  }
+});
+
+it('counts how long guests have been there from their first order', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-03-14T09:00:00') });
+  onTestFinished(() => void vi.useRealTimers());
+  const { admin, path, line } = await openCafe();
+  for (const time of ['12:30:00', '12:45:00']) {
+    vi.setSystemTime(new Date(`2027-03-14T${time}`));
+    const { openedAt } = await admin.post(`${path}/items`, line);
+    expect(openedAt).toBe('2027-03-14T12:30:00');
   }
 });
 

@@ -2,6 +2,7 @@ import { Component, inject, input, type OnInit, output, signal } from '@angular/
 
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
+import { holdRateWhile } from '../../../core/money/hold-rate';
 import type { WorkerCommissionSummary } from '../../../core/records/workers';
 import { AmountComponent } from '../../../ui/amount/amount.component';
 import { BannerComponent } from '../../../ui/banner/banner.component';
@@ -60,9 +61,14 @@ export class PayWorkerComponent implements OnInit {
   protected readonly payAmount = signal<number | null>(null);
   protected readonly payNotes = signal('');
 
+  constructor() {
+    // What is owed, offered and sent is worked out at one rate.
+    holdRateWhile('pay-worker', () => true);
+  }
+
   ngOnInit(): void {
-    const owed = this.desk().toDisplay(this.worker().balance);
-    if (owed > 0) this.payAmount.set(owed);
+    const { balance } = this.worker();
+    if (this.desk().balanceSign(balance) > 0) this.payAmount.set(this.desk().toDisplay(balance));
   }
 
   protected confirmPay(): void {

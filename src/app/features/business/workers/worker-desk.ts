@@ -171,7 +171,7 @@ export class WorkerDesk {
   /** -1 for an advance. What no coin can pay is nothing, or somebody paid in full would still read as owed. */
   balanceSign(balance: number): number {
     const coins = this.money.toDisplay(balance) * 10 ** this.coinDecimals();
-    return Math.abs(coins) > 0.5 + 1e-6 ? Math.sign(coins) : 0;
+    return Math.abs(coins) > 0.5 + 1e-6 ? this.money.baseAmountSign(balance) : 0;
   }
 
   private coinDecimals(): number {

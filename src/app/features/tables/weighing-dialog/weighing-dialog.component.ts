@@ -65,6 +65,12 @@ export class WeighingDialogComponent {
   });
   protected readonly reading = signal<ScaleReading | null>(null);
   protected readonly liveWeight = computed(() => weightFormat.format(this.reading()?.value ?? 0));
+  /** 750 g on the scale are not to be read as 750 kg. */
+  protected readonly liveUnit = computed(() => {
+    const { unit } = this.reading() ?? {};
+    const { baseUnit } = this.product();
+    return unit && !isCompatibleUnit(unit, baseUnit) ? unit : baseUnit;
+  });
   protected readonly unitMismatch = signal(false);
 
   protected readonly quantity = signal<number | null>(null);

@@ -112,7 +112,7 @@ describe('weighing', () => {
   it('leaves a weight in another unit to the cashier', async () => {
     await open();
     await put(750, { unit: 'g' });
-    expect(field().value).toBe('');
+    expect([said(), field().value]).toEqual(['750.000gStable', '']);
     expect(document.body.textContent).toContain('Scale unit does not match');
   });
 
