@@ -74,7 +74,10 @@ export class StockReconciliationComponent {
   constructor() {
     if (this.hasBatchStocktake) this.life.begin();
 
-    inject(DialogStack).holdScannerWhile(() => this.isCounting());
+    // A quick hand scans before the session has come.
+    inject(DialogStack).holdScannerWhile(
+      () => this.isCounting() || this.life.pageState() === 'checking',
+    );
     inject(DestroyRef).onDestroy(askBeforeLeaving(() => this.isCounting()));
   }
 
