@@ -92,11 +92,17 @@ export class FinderComponent<T> {
 
   protected press(event: KeyboardEvent, field: HTMLInputElement): void {
     const code = this.scans.press(event, field);
-    // The name of what was found before may still stand in the field.
-    if (code !== null) this.type(code);
     if (event.key === 'Enter') {
       // The list's own key: it never sends the form.
       event.preventDefault();
+      // A scanner's Enter comes before the list of its last digits is drawn.
+      this.application.tick();
+      // The name of what was found before may still stand in the field. What finds something is no code:
+      // quick hands type names at a scanner's pace.
+      if (code !== null && this.items().length === 0) {
+        this.type(code);
+        this.application.tick();
+      }
       this.takeRow();
     } else if (event.key === 'Escape' && this.isOpen()) {
       event.preventDefault();
@@ -115,8 +121,6 @@ export class FinderComponent<T> {
   }
 
   private takeRow(): void {
-    // A scanner's Enter comes before the list of its last digits is drawn.
-    this.application.tick();
     if (!this.isOpen() || this.busy()) return;
     const only = !this.freeText() && this.items().length === 1 ? this.items()[0]! : null;
     const row = this.cursor.row() ?? only;
