@@ -1,4 +1,11 @@
-import { Component, type ElementRef, inject, input, viewChild } from '@angular/core';
+import {
+  ApplicationRef,
+  Component,
+  type ElementRef,
+  inject,
+  input,
+  viewChild,
+} from '@angular/core';
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { Search } from 'lucide';
 import { debounceTime } from 'rxjs';
@@ -56,6 +63,7 @@ export class ProductSearchPanelComponent {
     this.search.isOutOfStock(place);
   protected readonly isOnLine = ({ id }: ProductLookupItem) => id === this.search.line()?.productId;
 
+  private readonly application = inject(ApplicationRef);
   private readonly keys = new TypedKeys();
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
 
@@ -122,5 +130,7 @@ export class ProductSearchPanelComponent {
     if (!line || !this.sale.scanning.putOnLine(line.id, product)) return;
     this.search.closeDropdown();
     this.sale.grid.focusSoon(line.id, 'qty');
+    // At once: the quantity may be typed before the browser draws again.
+    this.application.tick();
   }
 }
