@@ -26,6 +26,8 @@ test('an update is found, fetched and installed in the middle of a sale', async 
   const loaded = page.waitForResponse('**/products/lookup');
   await page.goto('/?shell#/dashboard');
   await loaded;
+  // The products are asked for before the till is there to sell them.
+  await page.locator('li[id^="item-row-"]').first().waitFor();
   await till.scan('6210010000011');
   await expect(till.total).not.toHaveText('$0.00');
 
