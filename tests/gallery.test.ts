@@ -65,8 +65,12 @@ for (const language of ['ar', 'en'] as const) {
     await finder.click();
     const list = page.locator('.pop.finder');
     expect(await isInside(page, list)).toBe(true);
-    const above = (await list.boundingBox())!;
-    expect(above.y + above.height).toBeLessThan((await finder.boundingBox())!.y);
+    // It follows its field while the page still moves.
+    const gap = async () => {
+      const above = (await list.boundingBox())!;
+      return (await finder.boundingBox())!.y - above.y - above.height;
+    };
+    await expect.poll(gap).toBeGreaterThan(0);
   });
 }
 
