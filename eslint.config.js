@@ -29,6 +29,7 @@ export default tseslint.config(
     },
     rules: {
       'import-x/no-restricted-paths': ['error', { zones }],
+      'import-x/no-cycle': 'error',
       '@typescript-eslint/no-unused-vars': [
         'error',
         { argsIgnorePattern: '^_', varsIgnorePattern: '^_' },
@@ -40,7 +41,6 @@ export default tseslint.config(
     extends: [...angular.configs.tsRecommended],
     processor: angular.processInlineTemplates,
     rules: {
-      'import-x/no-cycle': 'error',
       '@angular-eslint/directive-selector': [
         'error',
         { type: 'attribute', prefix: 'app', style: 'camelCase' },
@@ -53,11 +53,6 @@ export default tseslint.config(
         ],
       ],
     },
-  },
-  {
-    // Hosts the dialogs that the quick actions open.
-    files: ['src/app/shell/quick-actions/quick-action-dialog.component.ts'],
-    rules: { 'import-x/no-restricted-paths': 'off' },
   },
   {
     files: ['src/**/*.html'],

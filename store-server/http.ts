@@ -8,6 +8,7 @@ import { Hono, type Context, type MiddlewareHandler } from 'hono';
 import { bodyLimit } from 'hono/body-limit';
 import type { ContentfulStatusCode } from 'hono/utils/http-status';
 
+import type { Language } from '../src/app/core/i18n/dictionary';
 import type { ApiError } from '../src/app/core/records/server';
 import { answerOnce } from './answers.ts';
 import { mayDo, userWithToken } from './areas/access.ts';
@@ -170,12 +171,17 @@ async function readCall({ whole }: Served, { options }: Route, c: Context<Env>):
     query: new Query(new URL(c.req.url).searchParams),
     header: (name) => c.req.header(name) ?? null,
     token: tokenOf(c),
+    language: languageOf(c),
     get port() {
       return (c.env.incoming.socket.address() as AddressInfo).port;
     },
     store: whole,
   };
 }
+
+/** English unless Arabic is asked for first. */
+const languageOf = (c: Context): Language =>
+  /^\s*ar\b/i.test(c.req.header('Accept-Language') ?? '') ? 'ar' : 'en';
 
 const isJson = (c: Context): boolean => !!c.req.header('Content-Type')?.includes('json');
 
@@ -220,7 +226,8 @@ function refuse(served: Served, error: Error, c: Context<Env>): Response {
   const what = `${c.req.method} ${c.req.path}`;
   if (error instanceof Refusal) {
     served.log(`${what} ${error.status} ${error.message}`);
-    return c.json({ message: error.message, ...error.details }, error.status);
+    const message = error.words[languageOf(c)];
+    return c.json({ message, ...error.details }, error.status);
   }
   console.error(what, error);
   served.log(`${what} 500 ${error.stack}`);

@@ -3,7 +3,8 @@ import { beforeEach, describe, expect, it } from 'vitest';
 import { createAccount } from './areas/accounts/accounts.ts';
 import { newStore } from './areas/index.ts';
 import { checkBooks } from './books.ts';
-import { addCash, addEntry, addStock, credit, debit, mirror, unpost } from './journals.ts';
+import { addCash, addEntry, addStock, mirror, unpost } from './journals.ts';
+import { credit, debit } from './ledger-lines.ts';
 import type { Shop } from './shop.ts';
 
 let shop: Shop;

@@ -2,7 +2,8 @@ import type { StockMovementReason } from '../src/app/core/records/stock';
 import type { CurrencyCode } from '../src/app/core/records/values';
 import { noteOnAccounts, recountAccounts } from './areas/accounts/balances.ts';
 import { shiftFor } from './areas/cash/data.ts';
-import { baseCurrency, bookable, exact, isNothing, sum } from './money.ts';
+import { imbalance, type LedgerEntry, type LedgerPiece } from './ledger-lines.ts';
+import { baseCurrency, bookable, exact, isNothing } from './money.ts';
 import { conflict } from './refusals.ts';
 import type { Shop } from './shop.ts';
 import { newId, type StoreData } from './state.ts';
@@ -100,66 +101,6 @@ export interface CashRow {
   document: string;
   username: string;
 }
-
-export interface LedgerLine {
-  accountCode: string;
-  debitAmount: number;
-  creditAmount: number;
-  /** A text of the dictionary, without its beginning "journal"; wins over `description`. */
-  descriptionKey?: string;
-  descriptionParam?: string;
-  description?: string;
-  clientId?: number;
-  supplierId?: number;
-  shareholderId?: number;
-  /** On 1200 and 2100: the amount in one currency, signed like its effect on the balance. */
-  currency?: CurrencyCode;
-  native?: number;
-}
-
-export interface LedgerEntry {
-  id: number;
-  entryDate: string;
-  referenceType: string;
-  referenceId: number | null;
-  receiptNumber: string | null;
-  paymentGroupId: string | null;
-  settledSaleId: number | null;
-  settledPurchaseId: number | null;
-  status: 'POSTED' | 'REVERSED';
-  /** Of the document; the store's rate is read from here when nobody has set one. */
-  currencyMode: CurrencyCode | null;
-  currencyRate: number | null;
-  document: string;
-  lines: LedgerLine[];
-}
-
-/** One line of an entry; `turnover` is its debit less its credit. */
-export type LedgerPiece = LedgerEntry & LedgerLine & { turnover: number };
-
-type Side = 'debitAmount' | 'creditAmount';
-type LineDetails = Omit<LedgerLine, 'accountCode' | 'descriptionKey' | Side>;
-
-const line =
-  (side: Side, other: Side) =>
-  (accountCode: string, amount: number, descriptionKey?: string, details?: LineDetails) => ({
-    accountCode,
-    // A side below zero stands on the other one.
-    [side]: Math.max(bookable(amount), 0),
-    [other]: Math.max(bookable(-amount), 0),
-    ...(descriptionKey && { descriptionKey }),
-    ...details,
-  });
-
-/** A ledger line. `descriptionKey` goes without its beginning "journal". */
-export const debit = line('debitAmount', 'creditAmount') as NewLine;
-export const credit = line('creditAmount', 'debitAmount') as NewLine;
-type NewLine = (
-  accountCode: string,
-  amount: number,
-  descriptionKey?: string,
-  details?: LineDetails,
-) => LedgerLine;
 
 function refuseClosedYear(data: StoreData, date: string): void {
   const year = Number(date.slice(0, 4));
@@ -274,9 +215,6 @@ function noteRate(data: StoreData, { currencyMode, currencyRate, entryDate }: Le
   if (data.latestRate && data.latestRate.entryDate > entryDate) return;
   data.latestRate = { entryDate, rate: currencyRate ?? 1 };
 }
-
-export const imbalance = (lines: LedgerLine[]): number =>
-  sum(lines, (each) => each.debitAmount - each.creditAmount);
 
 /** Drops all rows of a document, so that it can be posted anew. */
 export function unpost(shop: Shop, document: string): void {

@@ -2,7 +2,8 @@ import { expect, it } from 'vitest';
 
 import type { CurrencyCode } from '../src/app/core/records/values';
 import { newStore } from './areas/index.ts';
-import { addEntry, credit, debit } from './journals.ts';
+import { addEntry } from './journals.ts';
+import { credit, debit } from './ledger-lines.ts';
 import { businessDate, convertPrice, denomination, round, sharedRate, toBase } from './money.ts';
 
 function shopIn(baseCurrency: CurrencyCode) {

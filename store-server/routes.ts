@@ -1,3 +1,4 @@
+import type { Language } from '../src/app/core/i18n/dictionary';
 import type { PagedResult } from '../src/app/core/records/server';
 import type { CurrencyCode } from '../src/app/core/records/values';
 import type { Retell } from './answers.ts';
@@ -66,6 +67,8 @@ export interface Call<Body = unknown> {
   header(name: string): string | null;
   /** Of the caller; empty where nobody has signed in. */
   token: string;
+  /** Of the caller's screen: for what people read in a reply. */
+  language: Language;
   /** The port that was asked. */
   port: number;
   store: WholeStore;

@@ -12,6 +12,7 @@ import { SyncService } from './core/sales/sync.service';
 import { AuthService } from './core/session/auth.service';
 import { HelpAssistantComponent } from './features/help/help-assistant.component';
 import { MobileSetupComponent } from './features/mobile-setup/mobile-setup.component';
+import { QuickActionsComponent } from './features/quick-actions/quick-actions.component';
 import { AppearancePanelComponent } from './shell/appearance/appearance-panel.component';
 import { DailyRateDialogComponent } from './shell/first-run/daily-rate-dialog/daily-rate-dialog.component';
 import { FirstRunService } from './shell/first-run/first-run.service';
@@ -51,6 +52,7 @@ import { PwaUpdateService } from './shell/updates/pwa-update.service';
     PinModalComponent,
     PinSettingsComponent,
     PrintingPillComponent,
+    QuickActionsComponent,
     RouterOutlet,
     SidebarComponent,
     SplashComponent,

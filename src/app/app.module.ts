@@ -19,6 +19,7 @@ import { environment } from '../environments/environment';
 import { AppRoutingModule, catalogueFetcher } from './app-routing.module';
 import { AppComponent } from './app.component';
 import { ClientConfigService } from './core/config/client-config.service';
+import { LanguageInterceptor } from './core/server/language.interceptor';
 import { LongListInterceptor } from './core/server/long-list.interceptor';
 import { TerminalHeaderInterceptor } from './core/server/terminal-header.interceptor';
 import { AuthService } from './core/session/auth.service';
@@ -50,6 +51,7 @@ export function appInitializerFactory(
     ),
     { provide: HTTP_INTERCEPTORS, useClass: SessionExpiryInterceptor, multi: true },
     { provide: HTTP_INTERCEPTORS, useClass: TerminalHeaderInterceptor, multi: true },
+    { provide: HTTP_INTERCEPTORS, useClass: LanguageInterceptor, multi: true },
     { provide: HTTP_INTERCEPTORS, useClass: LongListInterceptor, multi: true },
     provideAppInitializer(() =>
       appInitializerFactory(

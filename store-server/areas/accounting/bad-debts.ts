@@ -2,7 +2,8 @@ import type {
   BadDebtPreview,
   BadDebtWriteOffResult,
 } from '../../../src/app/core/records/accounting';
-import { addEntry, debit, type LedgerLine } from '../../journals.ts';
+import { addEntry } from '../../journals.ts';
+import { debit, type LedgerLine } from '../../ledger-lines.ts';
 import { baseCurrency, exact, isNothing, sum } from '../../money.ts';
 import { conflict } from '../../refusals.ts';
 import type { Shop } from '../../shop.ts';

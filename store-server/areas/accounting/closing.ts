@@ -2,7 +2,8 @@ import type {
   PeriodClosePreview,
   PeriodCloseResult,
 } from '../../../src/app/core/records/accounting';
-import { addEntry, credit, type LedgerLine } from '../../journals.ts';
+import { addEntry } from '../../journals.ts';
+import { credit, type LedgerLine } from '../../ledger-lines.ts';
 import { cents, exact, round, sum } from '../../money.ts';
 import { badRequest, conflict } from '../../refusals.ts';
 import { today, type Shop } from '../../shop.ts';

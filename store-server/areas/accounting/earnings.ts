@@ -1,6 +1,7 @@
 import type { RetainedEarningsAllocationRequest } from '../../../src/app/core/records/equity';
 import { currency, num, numFrom, optional, record, text } from '../../fields.ts';
-import { addEntry, credit, debit } from '../../journals.ts';
+import { addEntry } from '../../journals.ts';
+import { credit, debit } from '../../ledger-lines.ts';
 import { cents, denomination, exact, toBase } from '../../money.ts';
 import { conflict } from '../../refusals.ts';
 import { find, route } from '../../routes.ts';

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest';
 
-import { addEntry, credit, debit } from '../../journals.ts';
+import { addEntry } from '../../journals.ts';
+import { credit, debit } from '../../ledger-lines.ts';
 import { nobody } from '../../shop.ts';
 import { openStore } from '../../support/caller.ts';
 import { moveOwnersCash } from '../cash/owners-cash.ts';

@@ -19,7 +19,8 @@ import {
   record,
   text,
 } from '../../fields.ts';
-import { addCash, addEntry, credit, debit, openDay } from '../../journals.ts';
+import { addCash, addEntry, openDay } from '../../journals.ts';
+import { credit, debit } from '../../ledger-lines.ts';
 import {
   baseCurrency,
   businessDate,

@@ -1,6 +1,6 @@
 import type { JournalEntry } from '../../../src/app/core/records/accounting';
 import type { PagedResult } from '../../../src/app/core/records/server';
-import type { LedgerEntry, LedgerPiece } from '../../journals.ts';
+import type { LedgerEntry, LedgerPiece } from '../../ledger-lines.ts';
 import { pagedTable, type Query } from '../../routes.ts';
 import type { StoreData } from '../../state.ts';
 import type { Wanted } from '../../table.ts';

@@ -4,7 +4,7 @@ import type {
   ShareholderRosterRow,
 } from '../../../src/app/core/records/equity';
 import { bool, id, list, numFrom, optional, record, text } from '../../fields.ts';
-import type { LedgerEntry } from '../../journals.ts';
+import type { LedgerEntry } from '../../ledger-lines.ts';
 import { addDays, baseCurrency, cents, fromBase, round, sum } from '../../money.ts';
 import { badRequest } from '../../refusals.ts';
 import { find, route, signedIn, type Query } from '../../routes.ts';

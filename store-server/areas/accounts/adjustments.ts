@@ -4,7 +4,8 @@ import type {
   BalanceAdjustment,
   InvoiceAdjustmentRequest,
 } from '../../../src/app/core/records/accounts';
-import { addCash, addEntry, credit, debit } from '../../journals.ts';
+import { addCash, addEntry } from '../../journals.ts';
+import { credit, debit } from '../../ledger-lines.ts';
 import {
   businessDay,
   cents,

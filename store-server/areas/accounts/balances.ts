@@ -1,5 +1,5 @@
 import type { CurrencyCode } from '../../../src/app/core/records/values';
-import { credit, debit, type LedgerEntry, type LedgerLine } from '../../journals.ts';
+import { credit, debit, type LedgerEntry, type LedgerLine } from '../../ledger-lines.ts';
 import { exact, isNothing, oldestFirst } from '../../money.ts';
 import { byId, type StoreData } from '../../state.ts';
 import { accountOf, accountsOf, type Party, type Side } from './data.ts';

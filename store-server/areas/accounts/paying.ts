@@ -1,5 +1,6 @@
 import type { PaymentRequest } from '../../../src/app/core/records/accounts';
-import { addCash, addEntry, credit, debit, mirror } from '../../journals.ts';
+import { addCash, addEntry, mirror } from '../../journals.ts';
+import { credit, debit } from '../../ledger-lines.ts';
 import {
   businessDate,
   cents,

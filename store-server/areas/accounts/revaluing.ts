@@ -1,4 +1,5 @@
-import { addEntry, credit, type LedgerEntry, type LedgerLine } from '../../journals.ts';
+import { addEntry } from '../../journals.ts';
+import { credit, type LedgerEntry, type LedgerLine } from '../../ledger-lines.ts';
 import { baseCurrency, exact, sum } from '../../money.ts';
 import type { Shop } from '../../shop.ts';
 import { newId } from '../../state.ts';

@@ -1,6 +1,7 @@
 import type { CurrencyExchange, CurrencyExchangeRequest } from '../../../src/app/core/records/cash';
 import { currency, optional, positive, record, text } from '../../fields.ts';
-import { addCash, addEntry, credit, debit } from '../../journals.ts';
+import { addCash, addEntry } from '../../journals.ts';
+import { credit, debit } from '../../ledger-lines.ts';
 import { baseCurrency, exact, known, sharedRate, toBase } from '../../money.ts';
 import { badRequest } from '../../refusals.ts';
 import { route, signedIn } from '../../routes.ts';

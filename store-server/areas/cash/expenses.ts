@@ -6,7 +6,8 @@ import type {
 } from '../../../src/app/core/records/cash';
 import { isPersonalExpenseCategory } from '../../../src/app/core/data/expense-categories.ts';
 import { currency, filledText, num, numFrom, optional, record, text, time } from '../../fields.ts';
-import { addCash, addEntry, credit, debit, mirror, unpost } from '../../journals.ts';
+import { addCash, addEntry, mirror, unpost } from '../../journals.ts';
+import { credit, debit } from '../../ledger-lines.ts';
 import { businessDate, currencies, denomination, oldestFirst, sum, toBase } from '../../money.ts';
 import { badRequest, conflict, forbidden } from '../../refusals.ts';
 import { find, holds, paged, route, signedIn, type Query } from '../../routes.ts';

@@ -15,7 +15,8 @@ import {
   record,
   text,
 } from '../../fields.ts';
-import { addCash, addEntry, credit, debit, mirror, unpost } from '../../journals.ts';
+import { addCash, addEntry, mirror, unpost } from '../../journals.ts';
+import { credit, debit } from '../../ledger-lines.ts';
 import { businessDay, cents, denomination, exact, oldestFirst, sum, toBase } from '../../money.ts';
 import { conflict, notFound } from '../../refusals.ts';
 import { find, route, signedIn, type Call, type Query } from '../../routes.ts';

@@ -1,4 +1,5 @@
-import { addEntry, addStock, credit, debit, unpost } from '../../journals.ts';
+import { addEntry, addStock, unpost } from '../../journals.ts';
+import { credit, debit } from '../../ledger-lines.ts';
 import { known } from '../../money.ts';
 import type { Shop } from '../../shop.ts';
 import type { StoreData } from '../../state.ts';

@@ -3,7 +3,8 @@ import type {
   PurchaseRequest,
   PurchaseRequestItem,
 } from '../../../src/app/core/records/purchases';
-import { addCash, addEntry, addStock, credit, debit } from '../../journals.ts';
+import { addCash, addEntry, addStock } from '../../journals.ts';
+import { credit, debit } from '../../ledger-lines.ts';
 import {
   businessDate,
   cents,

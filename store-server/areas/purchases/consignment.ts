@@ -9,7 +9,8 @@ import type {
   ConsignmentTerms,
 } from '../../../src/app/core/records/consignment';
 import { filledList, id, list, numFrom, oneOf, optional, record, text } from '../../fields.ts';
-import { addEntry, addStock, debit } from '../../journals.ts';
+import { addEntry, addStock } from '../../journals.ts';
+import { debit } from '../../ledger-lines.ts';
 import { baseCurrency, exact, sum } from '../../money.ts';
 import { conflict } from '../../refusals.ts';
 import { find, route, type Right } from '../../routes.ts';

@@ -3,7 +3,8 @@ import type {
   PurchaseReturnRequest,
   ReturnablePurchaseItem,
 } from '../../../src/app/core/records/purchases';
-import { addCash, addEntry, addStock, credit, debit } from '../../journals.ts';
+import { addCash, addEntry, addStock } from '../../journals.ts';
+import { credit, debit } from '../../ledger-lines.ts';
 import { exact, known, sum } from '../../money.ts';
 import { conflict } from '../../refusals.ts';
 import { find } from '../../routes.ts';

@@ -4,7 +4,8 @@ import type {
   SaleReturnRequest,
 } from '../../../src/app/core/records/sales';
 import type { StockMovementReason } from '../../../src/app/core/records/stock';
-import { addCash, addEntry, addStock, credit, debit } from '../../journals.ts';
+import { addCash, addEntry, addStock } from '../../journals.ts';
+import { credit, debit } from '../../ledger-lines.ts';
 import { exact, sum } from '../../money.ts';
 import { conflict } from '../../refusals.ts';
 import type { Shop } from '../../shop.ts';

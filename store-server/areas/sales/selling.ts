@@ -1,5 +1,6 @@
 import type { SaleItemRequest, SaleRequest } from '../../../src/app/core/records/sales';
-import { addCash, addEntry, addStock, credit, debit } from '../../journals.ts';
+import { addCash, addEntry, addStock } from '../../journals.ts';
+import { credit, debit } from '../../ledger-lines.ts';
 import { businessDate, cents, denomination, exact, isNothing, sum } from '../../money.ts';
 import { badRequest } from '../../refusals.ts';
 import { find } from '../../routes.ts';

@@ -5,14 +5,8 @@ import type {
   StockAdjustmentRequest,
 } from '../../../src/app/core/records/stock';
 import { day, id, intFrom, num, numFrom, oneOf, optional, record, text } from '../../fields.ts';
-import {
-  addEntry,
-  addStock,
-  credit,
-  debit,
-  type LedgerLine,
-  type StockRow,
-} from '../../journals.ts';
+import { addEntry, addStock, type StockRow } from '../../journals.ts';
+import { credit, debit, type LedgerLine } from '../../ledger-lines.ts';
 import { exact, known, sum } from '../../money.ts';
 import { badRequest, conflict } from '../../refusals.ts';
 import { route } from '../../routes.ts';

@@ -1,6 +1,7 @@
 import type { OwnerGoodsWithdrawalRequest } from '../../../src/app/core/records/stock';
 import { filledList, id, num, optional, record, text } from '../../fields.ts';
-import { addEntry, addStock, credit, debit, mirror, type StockRow } from '../../journals.ts';
+import { addEntry, addStock, mirror, type StockRow } from '../../journals.ts';
+import { credit, debit } from '../../ledger-lines.ts';
 import { known } from '../../money.ts';
 import { badRequest, conflict } from '../../refusals.ts';
 import { find, route } from '../../routes.ts';

@@ -3,9 +3,9 @@ import { map } from 'rxjs';
 import type { PaymentService } from '../../core/data/payment.service';
 import type { PurchaseService } from '../../core/data/purchase.service';
 import type { Purchase } from '../../core/records/purchases';
-import type { CancelWording } from '../sales-history/cancel-document-dialog/cancel-document-dialog.component';
-import type { CancelRequests } from '../sales-history/cancel-document-dialog/document-cancelling';
-import type { ReturnRequests } from '../sales-history/return-goods-dialog/goods-returning';
+import type { CancelWording } from '../documents/cancel-document-dialog/cancel-document-dialog.component';
+import type { CancelRequests } from '../documents/cancel-document-dialog/document-cancelling';
+import type { ReturnRequests } from '../documents/return-goods-dialog/goods-returning';
 
 export const purchaseCancelWording: CancelWording = {
   heading: 'cancelPurchase',

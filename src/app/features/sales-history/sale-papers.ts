@@ -5,7 +5,7 @@ import type { Sale } from '../../core/records/sales';
 import { NewestReply } from '../../core/server/newest-reply';
 import { ReceiptPrintService } from '../../printing/receipt-print.service';
 import { SaleInvoiceFile } from '../../printing/sale-invoice-file.service';
-import type { ListPage } from './dialog-booking';
+import type { ListPage } from '../documents/dialog-booking';
 
 /** Hands out the papers of listed sales. */
 export class SalePapers {

@@ -6,9 +6,9 @@ import type { PaymentService } from '../../core/data/payment.service';
 import type { Sale } from '../../core/records/sales';
 import type { SaleService } from '../../core/sales/sale.service';
 import type { Fact } from '../../ui/facts/facts.component';
-import type { CancelWording } from './cancel-document-dialog/cancel-document-dialog.component';
-import type { CancelRequests } from './cancel-document-dialog/document-cancelling';
-import type { ReturnRequests } from './return-goods-dialog/goods-returning';
+import type { CancelWording } from '../documents/cancel-document-dialog/cancel-document-dialog.component';
+import type { CancelRequests } from '../documents/cancel-document-dialog/document-cancelling';
+import type { ReturnRequests } from '../documents/return-goods-dialog/goods-returning';
 
 export const saleCancelWording: CancelWording = {
   heading: 'cancelTransaction',

@@ -1,4 +1,5 @@
-import { Component, inject } from '@angular/core';
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, contentChild, inject, TemplateRef } from '@angular/core';
 import { RouterLink, RouterLinkActive } from '@angular/router';
 import { Lock, Menu, RefreshCw, Settings } from 'lucide';
 
@@ -10,7 +11,6 @@ import { shellBridge } from '../../core/run/shell-bridge';
 import { TillModeService } from '../../core/run/till-mode.service';
 import { PermissionsService } from '../../core/session/permissions.service';
 import { IconDirective } from '../../ui/icon/icon.directive';
-import { QuickActionsComponent } from '../quick-actions/quick-actions.component';
 import { ShellPanelsService } from '../shell-panels.service';
 import { ManagerActionsService } from '../till/manager-actions.service';
 import { UpdateCenterComponent } from '../updates/update-center.component';
@@ -31,8 +31,8 @@ import { UserMenuComponent } from './user-menu/user-menu.component';
     ConnectionCapsuleComponent,
     CurrencySwitchComponent,
     IconDirective,
+    NgTemplateOutlet,
     NotificationBellComponent,
-    QuickActionsComponent,
     RateMenuComponent,
     RouterLink,
     RouterLinkActive,
@@ -44,6 +44,9 @@ import { UserMenuComponent } from './user-menu/user-menu.component';
   templateUrl: './top-bar.component.html',
 })
 export class TopBarComponent {
+  /** A button of a feature's, made only while there is a place for it. */
+  protected readonly tool = contentChild(TemplateRef);
+
   protected readonly icons = { lock: Lock, menu: Menu, refreshCw: RefreshCw, settings: Settings };
 
   protected readonly texts = inject(TranslationService);

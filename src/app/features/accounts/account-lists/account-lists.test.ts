@@ -3,7 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { NotificationService } from '../../../core/notifications/notification.service';
 import type { Account } from '../../../core/records/accounts';
 import type { FakeApi } from '../../../core/testing/fake-api';
-import { QuickActionsService } from '../../../shell/quick-actions/quick-actions.service';
+import { QuickActionsService } from '../../quick-actions/quick-actions.service';
 import { OpenScreen, prepareShop } from '../../../shell/testing/open-screen';
 import { ClientsComponent } from './clients.component';
 import { SuppliersComponent } from './suppliers.component';

@@ -9,7 +9,7 @@ import { addTexts } from '../../../core/i18n/dictionary';
 import { posTexts } from '../../../core/i18n/pos-texts';
 import type { Client } from '../../../core/records/accounts';
 import { ShopProfileService } from '../../../shell/navigation/shop-profile.service';
-import { QuickActionsService } from '../../../shell/quick-actions/quick-actions.service';
+import { QuickActionsService } from '../../quick-actions/quick-actions.service';
 import { accountListParts } from './account-list-parts';
 import { AccountListPage } from './account-list-page';
 import { clientSource } from './account-source';

@@ -26,7 +26,7 @@ import { PermissionsService } from '../../../core/session/permissions.service';
 import { CameraScannerService } from '../../../core/scanning/camera-scanner.service';
 import { byName } from '../../../core/text/by-name';
 import { ShopProfileService } from '../../../shell/navigation/shop-profile.service';
-import { QuickActionsService } from '../../../shell/quick-actions/quick-actions.service';
+import { QuickActionsService } from '../../quick-actions/quick-actions.service';
 import type { RouteData } from '../../../shell/routing/route-data';
 import { AmountComponent } from '../../../ui/amount/amount.component';
 import { BannerComponent } from '../../../ui/banner/banner.component';

@@ -23,7 +23,7 @@ import { BannerComponent } from '../../../ui/banner/banner.component';
 import { DialogStack } from '../../../ui/dialog/dialog-stack';
 import { DayFieldComponent } from '../../../ui/day-field/day-field.component';
 import { CurrencySwitchComponent } from '../../../shell/top-bar/currency-switch/currency-switch.component';
-import { QuickActionsService } from '../../../shell/quick-actions/quick-actions.service';
+import { QuickActionsService } from '../../quick-actions/quick-actions.service';
 import { IconDirective } from '../../../ui/icon/icon.directive';
 import { ContributeCapitalModalComponent } from '../../cash-dialogs/contribute-capital/contribute-capital-modal.component';
 import { ExpenseModalComponent } from '../../cash-dialogs/expense/expense-modal.component';

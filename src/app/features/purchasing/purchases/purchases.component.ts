@@ -26,7 +26,7 @@ import type { Day } from '../../../core/records/values';
 import type { LabelPrintItem } from '../../../printing/labels/label-page';
 import { PrintBarcodesModalComponent } from '../../../printing/labels/print-barcodes-modal.component';
 import { ReceiptPrintService } from '../../../printing/receipt-print.service';
-import { QuickActionsService } from '../../../shell/quick-actions/quick-actions.service';
+import { QuickActionsService } from '../../quick-actions/quick-actions.service';
 import { ShiftNoticeComponent } from '../../../shell/shift/shift-notice.component';
 import { AmountComponent } from '../../../ui/amount/amount.component';
 import { BannerComponent } from '../../../ui/banner/banner.component';
@@ -41,12 +41,12 @@ import { PaymentChipComponent } from '../../../ui/payment-chip/payment-chip.comp
 import { MoneyInPipe, MoneyOfPipe } from '../../../ui/pipes/money.pipes';
 import { TimedText } from '../../../ui/timed-text/timed-text';
 import { AccountLedgerComponent } from '../../accounts/ledger-dialog/account-ledger.component';
-import { CancelDocumentDialogComponent } from '../../sales-history/cancel-document-dialog/cancel-document-dialog.component';
-import { DocumentCancelling } from '../../sales-history/cancel-document-dialog/document-cancelling';
-import type { ListPage } from '../../sales-history/dialog-booking';
-import { DocumentPaying } from '../../sales-history/document-paying';
-import { GoodsReturning } from '../../sales-history/return-goods-dialog/goods-returning';
-import { ReturnGoodsDialogComponent } from '../../sales-history/return-goods-dialog/return-goods-dialog.component';
+import { CancelDocumentDialogComponent } from '../../documents/cancel-document-dialog/cancel-document-dialog.component';
+import { DocumentCancelling } from '../../documents/cancel-document-dialog/document-cancelling';
+import type { ListPage } from '../../documents/dialog-booking';
+import { DocumentPaying } from '../../documents/document-paying';
+import { GoodsReturning } from '../../documents/return-goods-dialog/goods-returning';
+import { ReturnGoodsDialogComponent } from '../../documents/return-goods-dialog/return-goods-dialog.component';
 import { PurchaseGoods } from '../purchase-goods.service';
 import { barcodeItemsFor } from '../purchase-labels';
 import {

@@ -4,7 +4,7 @@ import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
 import type { Sale, SaleEditRequest } from '../../../core/records/sales';
 import { SaleService } from '../../../core/sales/sale.service';
-import { DialogBooking, type ListPage } from '../dialog-booking';
+import { DialogBooking, type ListPage } from '../../documents/dialog-booking';
 import { saleEditRefusal } from './sale-edit-refusal';
 
 /** Corrects a listed sale. Belongs to the page, which shows the dialog while there is a `sale`. */

@@ -1,6 +1,6 @@
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
 
-import { provideShop, type TestShop } from '../testing/shop';
+import { provideShop, type TestShop } from '../../shell/testing/shop';
 import { QuickActionsComponent } from './quick-actions.component';
 
 let fixture: ComponentFixture<QuickActionsComponent>;

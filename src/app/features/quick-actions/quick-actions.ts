@@ -12,8 +12,8 @@ import {
 } from 'lucide';
 
 import type { TextKey } from '../../core/i18n/dictionary';
-import type { NavContext } from '../navigation/nav-items';
-import type { ShopProfileService } from '../navigation/shop-profile.service';
+import type { NavContext } from '../../shell/navigation/nav-items';
+import type { ShopProfileService } from '../../shell/navigation/shop-profile.service';
 
 export type QuickActionId =
   | 'newSale'

@@ -6,7 +6,7 @@ import { ClientConfigService } from '../../core/config/client-config.service';
 import { TranslationService } from '../../core/i18n/translation.service';
 import { PermissionsService } from '../../core/session/permissions.service';
 import { IconDirective } from '../../ui/icon/icon.directive';
-import { ShopProfileService } from '../navigation/shop-profile.service';
+import { ShopProfileService } from '../../shell/navigation/shop-profile.service';
 import { QuickActionDialogComponent } from './quick-action-dialog.component';
 import { QUICK_ACTIONS, type QuickAction, type QuickActionId } from './quick-actions';
 import { isQuickActionsHintSeen, markQuickActionsHintSeen } from './quick-actions-hint';

@@ -1,10 +1,10 @@
 import { Component, input, output } from '@angular/core';
 
-import { ContributeCapitalModalComponent } from '../../features/cash-dialogs/contribute-capital/contribute-capital-modal.component';
-import { CurrencyExchangeModalComponent } from '../../features/cash-dialogs/currency-exchange/currency-exchange-modal.component';
-import { ExpenseModalComponent } from '../../features/cash-dialogs/expense/expense-modal.component';
-import { OwnerGoodsWithdrawalModalComponent } from '../../features/cash-dialogs/owner-goods/owner-goods-withdrawal-modal.component';
-import { OwnerWithdrawalModalComponent } from '../../features/cash-dialogs/owner-withdrawal/owner-withdrawal-modal.component';
+import { ContributeCapitalModalComponent } from '../cash-dialogs/contribute-capital/contribute-capital-modal.component';
+import { CurrencyExchangeModalComponent } from '../cash-dialogs/currency-exchange/currency-exchange-modal.component';
+import { ExpenseModalComponent } from '../cash-dialogs/expense/expense-modal.component';
+import { OwnerGoodsWithdrawalModalComponent } from '../cash-dialogs/owner-goods/owner-goods-withdrawal-modal.component';
+import { OwnerWithdrawalModalComponent } from '../cash-dialogs/owner-withdrawal/owner-withdrawal-modal.component';
 import type { QuickActionId } from './quick-actions';
 
 /** The dialog of an action that no page does. */
