@@ -1,4 +1,4 @@
-import { noAnswers } from '../answers.ts';
+import { noAnswers, settleRoute } from '../answers.ts';
 import { noJournals } from '../journals.ts';
 import type { Route } from '../routes.ts';
 import { shopNow } from '../shop.ts';
@@ -60,8 +60,7 @@ import { noTableOrders, tableOrderRoutes } from './tables/orders.ts';
 import { noPictures, pictureRoutes } from './tables/pictures.ts';
 import { terminalRoutes } from './terminals.ts';
 
-/** Every endpoint of the store. */
-export const routes: Route[] = [
+const areaRoutes: Route[] = [
   ...accessRoutes,
   ...settingsRoutes,
   ...databaseRoutes,
@@ -111,6 +110,9 @@ export const routes: Route[] = [
   ...assetRoutes,
   ...assetFileRoutes,
 ];
+
+/** Every endpoint of the store. */
+export const routes: Route[] = [...areaRoutes, settleRoute(areaRoutes)];
 
 /** The books before anything was entered. */
 export const blankData = (): StoreData => ({

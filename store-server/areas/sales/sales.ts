@@ -124,7 +124,10 @@ export const saleRoutes = [
     'POST',
     '/sales',
     { needs: ['ADD_SALE', 'PAGE_QUICK_SALE'], body: saleRequest, retell: retellSale },
-    (shop, call) => saleReply(shop.data, recordSale(shop, call.body, tillOf(call))),
+    (shop, call) => {
+      const key = call.header('Idempotency-Key');
+      return saleReply(shop.data, recordSale(shop, call.body, tillOf(call), key));
+    },
   ),
   route('GET', '/sales/:id/invoice', signedIn, ({ data }, { id, query }) =>
     invoiceFile(data, findSale(data, id), query),
