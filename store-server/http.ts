@@ -152,7 +152,7 @@ const tokenOf = (c: Context): string =>
 function keyOf({ method, path }: Route, c: Context): string | null {
   const key = c.req.header('Idempotency-Key');
   // A sign-in books nothing, and its reply holds a token.
-  return key && method === 'POST' && !path.startsWith('/auth/') ? `${c.req.path} ${key}` : null;
+  return key && method !== 'GET' && !path.startsWith('/auth/') ? `${c.req.path} ${key}` : null;
 }
 
 async function readCall({ whole }: Served, { options }: Route, c: Context<Env>): Promise<Call> {
