@@ -73,11 +73,11 @@ export const settleRoute = (routes: readonly Route[]): Route =>
   });
 
 function replyTo(routes: readonly Route[], data: StoreData, known: Answer): unknown {
-  const isAsked = ({ method, path }: Route) =>
-    method === 'POST' &&
+  const isAsked = ({ path }: Route) =>
     new RegExp(`^/api${path.replaceAll(/:\w+/g, '[^/]+')} `).test(known.request);
+  const route = routes.find((each) => each.options.retell && isAsked(each));
   try {
-    return told(data, known, routes.find(isAsked)?.options.retell) ?? null;
+    return told(data, known, route?.options.retell) ?? null;
   } catch {
     // It was recorded, and has gone since.
     return null;

@@ -1,5 +1,6 @@
 import { noAnswers, settleRoute } from '../answers.ts';
 import { noJournals } from '../journals.ts';
+import { noRevisions } from '../revisions.ts';
 import type { Route } from '../routes.ts';
 import { shopNow } from '../shop.ts';
 import { State, type StoreData } from '../state.ts';
@@ -119,6 +120,7 @@ export const blankData = (): StoreData => ({
   lastIds: {},
   ...noJournals(),
   ...noAnswers(),
+  ...noRevisions(),
   ...noAccess(),
   ...noSettings(),
   ...noBackups(),

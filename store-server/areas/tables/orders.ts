@@ -20,6 +20,7 @@ import {
 } from '../../fields.ts';
 import { exact, sum } from '../../money.ts';
 import { badRequest, conflict, notFound, Refusal } from '../../refusals.ts';
+import { Edited } from '../../revisions.ts';
 import { find, route } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import { byId, newId, type StoreData } from '../../state.ts';
@@ -62,6 +63,10 @@ function openOrder(data: StoreData, orderId: number): StoredTableOrder {
   const wasThere = orderId >= 1 && orderId <= (data.lastIds['tableOrder'] ?? 0);
   throw wasThere ? conflict('This table has been closed meanwhile.') : notFound('Order');
 }
+
+const orders = new Edited('tableOrder', {
+  read: ({ data }, call) => orderReply(openOrder(data, call.id)),
+});
 
 const retellOrder: Retell = (data, orderId) => orderReply(openOrder(data, orderId));
 
@@ -181,6 +186,7 @@ function checkOut(shop: Shop, orderId: number, request: TableCheckoutRequest, ti
 }
 
 function leave(data: StoreData, order: StoredTableOrder): void {
+  orders.forget(data, order.id);
   data.tableOrders = data.tableOrders.filter(({ id }) => id !== order.id);
 }
 
@@ -211,16 +217,19 @@ const itemOf = (order: StoredTableOrder, itemId: string): TableOrderItem =>
 
 export const tableOrderRoutes = [
   // The quick sale is a tab of the same page.
-  route('GET', '/table-orders', { needs: [...needs, 'PAGE_QUICK_SALE'] }, ({ data }) =>
-    data.tableOrders.map(orderReply),
+  route(
+    'GET',
+    '/table-orders',
+    { needs: [...needs, 'PAGE_QUICK_SALE'], gives: orders },
+    ({ data }) => data.tableOrders.map(orderReply),
   ),
-  route('GET', '/table-orders/:id', { needs }, ({ data }, call) =>
+  route('GET', '/table-orders/:id', { needs, gives: orders }, ({ data }, call) =>
     orderReply(find(data.tableOrders, call.id, 'Order')),
   ),
   route(
     'POST',
     '/table-orders',
-    { needs, body: record({ tableNumber: textUpTo(100) }), retell: retellOrder },
+    { needs, body: record({ tableNumber: textUpTo(100) }), retell: retellOrder, gives: orders },
     (shop, { body }) => {
       filledText(body.tableNumber, 'tableNumber');
       return orderReply(openTable(shop, body.tableNumber));
@@ -229,7 +238,7 @@ export const tableOrderRoutes = [
   route(
     'POST',
     '/table-orders/:id/items',
-    { needs, body: itemRequest, retell: retellOrder },
+    { needs, body: itemRequest, retell: retellOrder, gives: orders, edits: orders },
     (shop, call) => {
       const order = openOrder(shop.data, call.id);
       addItem(shop, order, call.body);
@@ -247,6 +256,8 @@ export const tableOrderRoutes = [
         notes: optional(notes),
       }),
       retell: retellOrder,
+      gives: orders,
+      edits: orders,
     },
     ({ data }, call) => {
       const order = openOrder(data, call.id);
@@ -257,22 +268,27 @@ export const tableOrderRoutes = [
   route(
     'DELETE',
     '/table-orders/:id/items/:itemId',
-    { needs, retell: retellOrder },
+    { needs, retell: retellOrder, gives: orders, edits: orders },
     (shop, call) => {
       const order = openOrder(shop.data, call.id);
       removeItem(shop, order, itemOf(order, call.param('itemId')));
       return orderReply(order);
     },
   ),
-  route('POST', '/table-orders/:id/send-to-kitchen', { needs }, ({ data }, call) => {
-    const order = openOrder(data, call.id);
-    sendToKitchen(order);
-    return orderReply(order);
-  }),
+  route(
+    'POST',
+    '/table-orders/:id/send-to-kitchen',
+    { needs, gives: orders, edits: orders },
+    ({ data }, call) => {
+      const order = openOrder(data, call.id);
+      sendToKitchen(order);
+      return orderReply(order);
+    },
+  ),
   route(
     'POST',
     '/table-orders/:id/checkout',
-    { needs, body: checkoutRequest, retell: retellSale },
+    { needs, body: checkoutRequest, retell: retellSale, expects: orders },
     (shop, call) => {
       try {
         return saleReply(shop.data, checkOut(shop, call.id, call.body, tillOf(call)));
@@ -285,7 +301,7 @@ export const tableOrderRoutes = [
       }
     },
   ),
-  route('POST', '/table-orders/:id/cancel', { needs }, ({ data }, call) => {
+  route('POST', '/table-orders/:id/cancel', { needs, expects: orders }, ({ data }, call) => {
     leave(data, openOrder(data, call.id));
   }),
 ];

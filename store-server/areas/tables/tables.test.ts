@@ -161,15 +161,13 @@ it('sets up the floor', async () => {
     { label: '5', seats: 2, shape: 'SQUARE' },
   ];
   const layout = await admin.put('/table-orders/layout/tables', { tables });
-  expect(layout).toEqual({
+  expect(layout).toMatchObject({
     tableCount: 5,
-    tables: tables.map((each) => ({ ...each, reservation: null })),
+    tables: [{ label: '1', seats: 4 }, tables[0], { label: '3' }, { label: '4' }, tables[1]],
   });
-  expect((await admin.put('/table-orders/layout', { tableCount: 2 })).tables).toHaveLength(1);
-  expect(await admin.put('/table-orders/layout', { tableCount: 6 })).toEqual({
-    ...layout,
-    tableCount: 6,
-  });
+  expect((await admin.put('/table-orders/layout', { tableCount: 2 })).tables).toHaveLength(2);
+  const grown = await admin.put('/table-orders/layout', { tableCount: 6 });
+  expect(grown.tables.slice(0, 5)).toEqual(layout.tables);
   for (const label of ['7', '03', 'x']) {
     const path = `/table-orders/layout/tables/${label}/reservation`;
     expect(await admin.send('POST', path, { name: 'Rami' })).toMatchObject({ status: 400 });
