@@ -29,6 +29,7 @@ import type { TableOrderData } from './areas/tables/orders.ts';
 import type { PicturesData } from './areas/tables/pictures.ts';
 import type { DriveData } from './areas/drive.ts';
 import type { JournalData } from './journals.ts';
+import type { RevisionData } from './revisions.ts';
 import { Table } from './table.ts';
 
 /** Everything the store knows. Each area brings its own part. */
@@ -36,6 +37,7 @@ export interface StoreData
   extends
     JournalData,
     AnswerData,
+    RevisionData,
     AccessData,
     SettingsData,
     BackupData,

@@ -1,5 +1,6 @@
 import { noAnswers } from '../answers.ts';
 import { noJournals } from '../journals.ts';
+import { noRevisions } from '../revisions.ts';
 import type { Route } from '../routes.ts';
 import { shopNow } from '../shop.ts';
 import { State, type StoreData } from '../state.ts';
@@ -117,6 +118,7 @@ export const blankData = (): StoreData => ({
   lastIds: {},
   ...noJournals(),
   ...noAnswers(),
+  ...noRevisions(),
   ...noAccess(),
   ...noSettings(),
   ...noBackups(),
