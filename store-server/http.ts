@@ -14,6 +14,7 @@ import type { ApiError } from '../src/app/core/records/server';
 import { answerOnce } from './answers.ts';
 import { mayDo, userWithToken } from './areas/access.ts';
 import type { Faults } from './faults.ts';
+import { id, optional } from './fields.ts';
 import { badRequest, forbidden, notFound, Refusal } from './refusals.ts';
 import { Download, LargeDownload, Query, type Call, type Route } from './routes.ts';
 import { nobody, shopNow } from './shop.ts';
@@ -156,23 +157,30 @@ const tokenOf = (c: Context): string =>
 function keyOf({ method, path }: Route, c: Context): string | null {
   const key = c.req.header('Idempotency-Key');
   // A sign-in books nothing, and its reply holds a token.
-  return key && method === 'POST' && !path.startsWith('/auth/') ? `${c.req.path} ${key}` : null;
+  return key && method !== 'GET' && !path.startsWith('/auth/') ? `${c.req.path} ${key}` : null;
 }
 
 async function readCall({ whole }: Served, { options }: Route, c: Context<Env>): Promise<Call> {
-  const body = options.body?.(await readJson(c), 'body');
+  const json = await readJson(c).catch((refusal) => {
+    if (options.body) throw refusal;
+  });
+  const body = options.body?.(json, 'body');
   const file = options.upload ? await readFile(c) : new Uint8Array();
+  const query = new Query(new URL(c.req.url).searchParams);
   return {
     body,
     file,
     saveFile: (path) => saveUpload(c.env.incoming, path),
+    query,
+    get revision() {
+      return optional(id)(Object(json).revision ?? query.num('revision'), 'revision');
+    },
     get id() {
       const id = Number(c.req.param('id'));
       if (!Number.isSafeInteger(id)) throw notFound('Record');
       return id;
     },
     param: (name) => c.req.param(name) ?? '',
-    query: new Query(new URL(c.req.url).searchParams),
     header: (name) => c.req.header(name) ?? null,
     token: tokenOf(c),
     language: languageOf(c),

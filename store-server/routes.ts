@@ -8,6 +8,7 @@ import type { PermissionKey } from './areas/permissions.ts';
 import { currency, day, num, type Reader } from './fields.ts';
 import { baseCurrency, sharedRate, type Denomination } from './money.ts';
 import { badRequest, notFound } from './refusals.ts';
+import type { Edited } from './revisions.ts';
 import type { Shop } from './shop.ts';
 import { byId, type StoreData } from './state.ts';
 import { days, type Condition, type Part, type Span, type Table, type Wanted } from './table.ts';
@@ -29,6 +30,12 @@ export interface RouteOptions<Body> {
   whole?: boolean;
   /** Answers a repeated request from the record it made; without it the first reply is kept. */
   retell?: Retell;
+  /** Answers with such records, which bring their revisions. */
+  gives?: Edited;
+  /** Edits the record that its path names. */
+  edits?: Edited;
+  /** Expects that record to be as the caller saw it, but edits nothing: a cancellation, for one. */
+  expects?: Edited;
 }
 
 export interface Route {
@@ -48,7 +55,17 @@ export function route<Body = undefined>(
   options: RouteOptions<Body>,
   handler: (shop: Shop, call: Call<Body>) => unknown,
 ): Route {
-  return { method, path, options, handler: handler as Route['handler'] };
+  const { gives, edits, expects = edits } = options;
+  const withRevisions = (shop: Shop, call: Call<Body>) => {
+    expects?.refuseOutdated(shop, call);
+    const reply = handler(shop, call);
+    edits?.raise(shop, edits.idIn(call));
+    return gives && reply ? gives.give(shop.data, reply) : reply;
+  };
+  const retell: Retell | undefined =
+    gives && options.retell && ((data, id) => gives.give(data, options.retell!(data, id)));
+  const handled = { ...options, ...(retell && { retell }) };
+  return { method, path, options: handled, handler: withRevisions as Route['handler'] };
 }
 
 export const signedIn = {};
@@ -62,6 +79,8 @@ export interface Call<Body = unknown> {
   /** Any other part of the path, as text. */
   param(name: string): string;
   query: Query;
+  /** Of the record that the caller began with, in the body or the query; null when he knows none. */
+  revision: number | null;
   /** The uploaded file. */
   file: Uint8Array;
   /** Writes an uploaded file that may be larger than the memory; for routes without `upload`. */

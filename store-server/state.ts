@@ -37,6 +37,7 @@ import type { PicturesData } from './areas/tables/pictures.ts';
 import type { DriveData } from './areas/drive.ts';
 import type { JournalData } from './journals.ts';
 import { newFile } from './files/disk.ts';
+import type { RevisionData } from './revisions.ts';
 import { Table } from './table.ts';
 
 /** Everything the store knows. Each area brings its own part. */
@@ -44,6 +45,7 @@ export interface StoreData
   extends
     JournalData,
     AnswerData,
+    RevisionData,
     AccessData,
     SettingsData,
     BackupData,

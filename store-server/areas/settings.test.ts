@@ -23,17 +23,17 @@ it('sets the shop up once and fixes its currency', async () => {
   const contact = { phone: '1', address: '2', phone2: '3', taxNumber: '4' };
   const saved = { ...shown, appName: 'متجر', ...contact };
   const info = { appName: 'متجر', ...contact };
-  expect(await admin.put('/installation-setup/store-info', info)).toEqual(saved);
-  expect(await admin.get('/installation-setup')).toEqual(saved);
+  expect(await admin.put('/installation-setup/store-info', info)).toMatchObject(saved);
+  expect(await admin.get('/installation-setup')).toMatchObject(saved);
 });
 
 it('keeps the logo of receipts until it is replaced or removed', async () => {
   const admin = await openStore();
   const logo = 'data:image/png;base64,iVBORw0KGgo=';
   const paper = { widthMm: 58, printWithoutPreview: true };
-  expect(await admin.get('/receipt-settings')).toEqual({ widthMm: 80, logo: '' });
+  expect(await admin.get('/receipt-settings')).toMatchObject({ widthMm: 80, logo: '' });
   await admin.put('/receipt-settings', { ...paper, logo });
-  expect(await admin.put('/receipt-settings', paper)).toEqual({ ...paper, logo });
+  expect(await admin.put('/receipt-settings', paper)).toMatchObject({ ...paper, logo });
   expect(await admin.put('/receipt-settings', { ...paper, logo: '' })).toMatchObject({ logo: '' });
 
   const tooLarge = `data:image/png;base64,${'A'.repeat(409_604)}`;
@@ -59,10 +59,10 @@ it.each([
   ['/appearance-settings', undefined, appearance, { primary: 'red;background:url(x)' }],
 ])('keeps %s for the whole store', async (path, first, changed, wrong) => {
   const admin = await openStore();
-  expect(await admin.get(path)).toEqual(first);
-  expect(await admin.put(path, changed)).toEqual(changed);
+  expect(await admin.get(path)).toEqual(first && { ...first, revision: 1 });
+  expect(await admin.put(path, changed)).toEqual({ ...changed, revision: 2 });
   expect((await admin.send('PUT', path, { ...changed, ...wrong })).status).toBe(400);
-  expect(await admin.get(path)).toEqual(changed);
+  expect(await admin.get(path)).toEqual({ ...changed, revision: 2 });
 });
 
 it('forgets the look of the application', async () => {

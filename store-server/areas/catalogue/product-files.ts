@@ -145,7 +145,7 @@ function importRow(shop: Shop, row: SheetRow): StoredProduct | null {
   const categoryId = category?.id ?? createCategory(shop, { name: categoryName }).id;
   const product = createProduct(shop, { ...request, categoryId });
   if (row.cells['Selling price']) {
-    setPrice(data, defaultPriceList(data).id, { packagingId: product.packagings[0]!.id, price });
+    setPrice(shop, defaultPriceList(data).id, { packagingId: product.packagings[0]!.id, price });
   }
   return product;
 }

@@ -22,8 +22,8 @@ import type { PriceList } from '../../../core/records/catalogue';
 import type { CurrencyCode } from '../../../core/records/values';
 import { isPhoneInvalid } from '../../../core/text/phone';
 import { BannerComponent } from '../../../ui/banner/banner.component';
-import { BusyComponent } from '../../../ui/busy/busy.component';
 import { DialogComponent } from '../../../ui/dialog/dialog.component';
+import { FormFootComponent } from '../../../ui/dialog/form-foot.component';
 import { FocusSoonDirective } from '../../../ui/dialog/focus-soon.directive';
 import { FieldComponent } from '../../../ui/field/field.component';
 import { SubmitDirective } from '../../../ui/form/submit.directive';
@@ -40,10 +40,10 @@ const LEAST_NAME = 2;
   selector: 'app-account-form',
   imports: [
     BannerComponent,
-    BusyComponent,
     DialogComponent,
     FieldComponent,
     FocusSoonDirective,
+    FormFootComponent,
     MoneyEntryComponent,
     SubmitDirective,
     TextDirective,

@@ -1,7 +1,6 @@
-import { HttpErrorResponse } from '@angular/common/http';
 import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
-import { firstValueFrom, from, type Observable } from 'rxjs';
+import type { Observable } from 'rxjs';
 
 import { ClientConfigService } from '../../../core/config/client-config.service';
 import { ProductService } from '../../../core/data/product.service';
@@ -10,30 +9,26 @@ import { resolvePackaging } from '../../../core/goods/packagings';
 import { SaleCatalogue } from '../../../core/goods/sale-catalogue';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
-import { holdRateWhile } from '../../../core/money/hold-rate';
 import { NotificationService } from '../../../core/notifications/notification.service';
 import { roundTo } from '../../../core/numbers/numbers';
 import type { ProductLookupItem } from '../../../core/records/catalogue';
-import type { Sale } from '../../../core/records/sales';
 import type {
-  TableCheckoutRequest,
   TableOrder,
   TableOrderItem,
   TableOrderItemRequest,
 } from '../../../core/records/table-orders';
-import { EntryKeys } from '../../../core/server/entry-keys';
 import { errorText } from '../../../core/server/error-text';
 import { isUnanswered, withPatience } from '../../../core/server/patience';
-import { ReceiptPrintService } from '../../../printing/receipt-print.service';
 import type { MiscItemResult } from '../../pos/misc-item-dialog/misc-item-dialog.component';
-import { Checkout } from '../checkout/checkout';
 import { GoodsNotices } from '../goods-notices';
 import { totalBaseAvailable } from '../quick-pick-grid/card-stock';
 import type { CardPriceEdit, QuickPickSelection } from '../quick-pick-grid/quick-pick-cards';
 import type { WeighingResult } from '../weighing-dialog/weighing-dialog.component';
 import { canSplitNote } from './note-dialog/note-split';
 import { isNotThere, OpenOrder } from './open-order';
-import { grownLine, lineTotal, missedItems, unsentItems, unsentQuantity } from './order-figures';
+import { grownLine } from './order-figures';
+import { TableBill } from './table-bill';
+import { TableKitchen } from './table-kitchen';
 
 const FLASH_MS = 900;
 
@@ -51,7 +46,6 @@ export class GuestTable {
   readonly catalogue = inject(SaleCatalogue);
   private readonly service = inject(TableOrderService);
   private readonly products = inject(ProductService);
-  private readonly printing = inject(ReceiptPrintService);
   private readonly notifications = inject(NotificationService);
   private readonly currency = inject(CurrencyService);
   private readonly config = inject(ClientConfigService);
@@ -64,16 +58,12 @@ export class GuestTable {
     this.service,
   );
   readonly table = this.order.table;
+  readonly kitchen = new TableKitchen(this.order);
+  readonly bill = new TableBill(this.order, () => this.backToTables());
   readonly loadFailed = signal(false);
 
-  private readonly items = computed(() => this.table()?.items ?? []);
   /** Newest first. */
-  readonly displayItems = computed(() => [...this.items()].sort((a, b) => b.id - a.id));
-  readonly isEmpty = computed(() => this.items().length === 0);
-  /** In the base currency. */
-  readonly runningTotal = computed(() =>
-    this.items().reduce((sum, item) => sum + lineTotal(item), 0),
-  );
+  readonly displayItems = computed(() => [...this.order.items()].sort((a, b) => b.id - a.id));
 
   readonly justAdded = signal<{ id: number; isNew: boolean } | null>(null);
   private flashTimer: ReturnType<typeof setTimeout> | undefined;
@@ -82,7 +72,6 @@ export class GuestTable {
   readonly weighing = signal<WeighedGoods | null>(null);
 
   constructor() {
-    holdRateWhile('table-bill', () => this.checkout.checkoutDialogStage() === 'confirm');
     this.catalogue.openProducts();
     const life = inject(DestroyRef);
     life.onDestroy(this.catalogue.startStockSync());
@@ -225,12 +214,14 @@ export class GuestTable {
 
   /** For the cards. */
   readonly quantityInCart = (productId: number, packagingId: number | null): number =>
-    this.items().reduce(
-      (sum, item) =>
-        sum +
-        (item.productId === productId && item.packagingId === packagingId ? item.quantity : 0),
-      0,
-    );
+    this.order
+      .items()
+      .reduce(
+        (sum, item) =>
+          sum +
+          (item.productId === productId && item.packagingId === packagingId ? item.quantity : 0),
+        0,
+      );
 
   private async add(item: TableOrderItemRequest): Promise<void> {
     let before: TableOrder | null = null;
@@ -312,119 +303,6 @@ export class GuestTable {
     });
   }
 
-  // Kitchen
-
-  readonly unsentItems = computed(() => {
-    const table = this.table();
-    return table ? unsentItems(table) : [];
-  });
-  readonly unsentItemCount = computed(() =>
-    roundTo(
-      this.unsentItems().reduce((sum, item) => sum + unsentQuantity(item), 0),
-      3,
-    ),
-  );
-  readonly sendingToKitchen = signal(false);
-  readonly sendToKitchenConfirmOpen = signal(false);
-
-  openSendToKitchenConfirm(): void {
-    if (!this.sendingToKitchen() && this.unsentItemCount() > 0) {
-      this.sendToKitchenConfirmOpen.set(true);
-    }
-  }
-
-  async confirmSendToKitchen(): Promise<void> {
-    this.sendToKitchenConfirmOpen.set(false);
-    if (this.sendingToKitchen()) return;
-    this.sendingToKitchen.set(true);
-    try {
-      // Others write on this order too, and the server will mark all of it.
-      const table = await this.order.read();
-      let isPrinted = await this.printTicket(table, unsentItems(table));
-      await this.order
-        .change(({ id }) => this.service.sendToKitchen(id))
-        .catch((failure: unknown) => {
-          // Only the reply was lost when nothing is left to send.
-          if (this.unsentItemCount() > 0) throw failure;
-        });
-      isPrinted = (await this.printTicket(table, missedItems(this.table()!, table))) && isPrinted;
-      if (!isPrinted) this.notifications.showToast(this.texts.instant('kitchenGotNoTicket'));
-    } catch {
-      this.notifications.showToast(this.texts.instant('sendToKitchenFailed'), 'critical');
-    }
-    this.sendingToKitchen.set(false);
-  }
-
-  private async printTicket({ id, tableNumber }: TableOrder, items: TableOrderItem[]) {
-    return items.length === 0 || this.printing.printKitchenTicket(tableNumber, items, id);
-  }
-
-  // The bill
-
-  readonly openingCheckout = signal(false);
-  private readonly billKeys = new EntryKeys();
-  /** No reply came to it: the server may have booked it. */
-  private lostBill: TableCheckoutRequest | null = null;
-
-  readonly checkout: Checkout = new Checkout({
-    subtotalBase: this.runningTotal,
-    sentSubtotalBase: () =>
-      this.items().reduce(
-        (sum, { pricePerItem, quantity }) =>
-          sum + this.currency.roundForBaseStorage(pricePerItem) * quantity,
-        0,
-      ),
-    send: (terms) => from(this.closeCheck(terms)),
-    sold: () => void this.catalogue.refresh(),
-    finished: () => this.backToTables(),
-    failed: 'checkoutFailed',
-  });
-
-  /** Only with the order as it is now: somebody else may have added to it. */
-  async openCheckoutConfirm(): Promise<void> {
-    if (this.openingCheckout()) return;
-    this.openingCheckout.set(true);
-    const mayBeClosed = this.lostBill !== null;
-    try {
-      await this.order.read({ mayBeClosed });
-      if (!this.isEmpty()) this.checkout.openCheckoutConfirm();
-    } catch (failure) {
-      // Sent once more, the bill brings the card of its sale.
-      if (mayBeClosed && isNotThere(failure)) this.checkout.openCheckoutConfirm();
-      else this.notifications.showToast(this.texts.instant('tableLoadFailed'), 'critical');
-    }
-    this.openingCheckout.set(false);
-  }
-
-  private async closeCheck(terms: TableCheckoutRequest): Promise<Sale> {
-    const bill = await this.billToSend(terms);
-    try {
-      const checkout = withPatience(this.service.checkout(this.table()!.id, bill));
-      return await firstValueFrom(this.billKeys.once(checkout));
-    } catch (failure) {
-      if (!isUnanswered(failure)) throw failure;
-      this.lostBill = bill;
-      throw refusal(this.texts.instant('sendAgain'));
-    }
-  }
-
-  /**
-   * Refuses amounts that were agreed for other lines; the dialog has set them anew by now. A bill that
-   * was booked although its reply got lost goes out as it was: the server knows only that one again.
-   */
-  private async billToSend(terms: TableCheckoutRequest): Promise<TableCheckoutRequest> {
-    const agreed = this.runningTotal();
-    const { lostBill } = this;
-    try {
-      await this.order.read({ mayBeClosed: lostBill !== null });
-    } catch (failure) {
-      if (lostBill && isNotThere(failure)) return lostBill;
-      throw lostBill && isUnanswered(failure) ? refusal(this.texts.instant('sendAgain')) : failure;
-    }
-    if (this.runningTotal() !== agreed) throw refusal(this.texts.instant('tableChangedMeanwhile'));
-    return terms;
-  }
-
   // Giving up the table
 
   readonly cancelConfirmOpen = signal(false);
@@ -454,5 +332,3 @@ export class GuestTable {
     });
   }
 }
-
-const refusal = (message: string) => new HttpErrorResponse({ status: 409, error: { message } });

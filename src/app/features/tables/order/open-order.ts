@@ -1,9 +1,10 @@
-import { signal } from '@angular/core';
+import { computed, signal } from '@angular/core';
 import { firstValueFrom, type Observable } from 'rxjs';
 
 import type { TableOrderService } from '../../../core/data/table-order.service';
 import type { TableOrder, TableOrderItem } from '../../../core/records/table-orders';
 import { isUnanswered, withPatience } from '../../../core/server/patience';
+import { lineTotal } from './order-figures';
 
 const REPAIR_MS = 3000;
 
@@ -32,6 +33,14 @@ export class OpenOrder {
   readonly table = this.tableSignal.asReadonly();
   /** Somebody else has closed or cancelled it. */
   readonly isGone = signal(false);
+
+  readonly items = computed(() => this.table()?.items ?? []);
+  readonly isEmpty = computed(() => this.items().length === 0);
+  /** In the base currency. */
+  readonly runningTotal = computed(() =>
+    this.items().reduce((sum, item) => sum + lineTotal(item), 0),
+  );
+
   private last: Promise<unknown> = Promise.resolve();
 
   constructor(
