@@ -21,12 +21,7 @@ import { TranslationService } from '../../../core/i18n/translation.service';
 import { isCurrencyCode } from '../../../core/money/conversion';
 import { CurrencyService } from '../../../core/money/currency.service';
 import { NotificationService } from '../../../core/notifications/notification.service';
-import type {
-  Account,
-  AccountImportResult,
-  ClientRequest,
-  SupplierRequest,
-} from '../../../core/records/accounts';
+import type { Account, AccountImportResult } from '../../../core/records/accounts';
 import type { PriceList } from '../../../core/records/catalogue';
 import type { DateTime } from '../../../core/records/values';
 import { accountsListPage } from '../../../printing/accounts-list';

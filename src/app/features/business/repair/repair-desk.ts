@@ -12,7 +12,7 @@ import type {
   RepairTicketRequest,
 } from '../../../core/records/repairs';
 import type { Revised } from '../../../core/records/server';
-import { isUnanswered, withPatience } from '../../../core/server/patience';
+import { withPatience } from '../../../core/server/patience';
 import { type ListState, PagedList } from '../../../ui/list/paged-list';
 
 const PAGE_SIZE = 20;
