@@ -12,7 +12,7 @@ import type { ContentfulStatusCode } from 'hono/utils/http-status';
 import type { Language } from '../src/app/core/i18n/dictionary';
 import type { ApiError } from '../src/app/core/records/server';
 import { answerOnce } from './answers.ts';
-import { mayDo, userWithToken } from './areas/access.ts';
+import { mayDo, userWithToken, type User } from './areas/access.ts';
 import type { Faults } from './faults.ts';
 import { id, optional } from './fields.ts';
 import { badRequest, forbidden, notFound, Refusal } from './refusals.ts';
@@ -133,7 +133,7 @@ async function answer(served: Served, route: Route, c: Context<Env>): Promise<Re
   const user = (token && userWithToken(state.data, token)) || nobody;
   if (!route.options.open && user === nobody) throw new Refusal(401, 'Please sign in.');
   if (route.options.needs && !mayDo(user, route.options.needs)) throw forbidden();
-  const call = await readCall(served, route, c);
+  const call = await readCall(served, route, c, user);
   // Other data have taken their place meanwhile: nobody knows what it would do to those.
   if (served.state !== state) return hangUp(c.env.incoming);
 
@@ -160,7 +160,12 @@ function keyOf({ method, path }: Route, c: Context): string | null {
   return key && method !== 'GET' && !path.startsWith('/auth/') ? `${c.req.path} ${key}` : null;
 }
 
-async function readCall({ whole }: Served, { options }: Route, c: Context<Env>): Promise<Call> {
+async function readCall(
+  served: Served,
+  { options }: Route,
+  c: Context<Env>,
+  user: User,
+): Promise<Call> {
   const json = await readJson(c).catch((refusal) => {
     if (options.body) throw refusal;
   });
@@ -187,7 +192,9 @@ async function readCall({ whole }: Served, { options }: Route, c: Context<Env>):
     get port() {
       return (c.env.incoming.socket.address() as AddressInfo).port;
     },
-    store: whole,
+    store: served.whole,
+    change: (work) =>
+      served.state.change((data) => work(shopNow(data, byId(data.users, user.id) ?? nobody))),
   };
 }
 

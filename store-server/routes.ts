@@ -93,6 +93,8 @@ export interface Call<Body = unknown> {
   /** The port that was asked. */
   port: number;
   store: WholeStore;
+  /** For a route that works outside of any change: one step of its own. Others are served in between. */
+  change<T>(work: (shop: Shop) => T): T;
 }
 
 /** The query of an address: unknown keys are ignored and an empty value counts as missing. */
