@@ -11,7 +11,7 @@ import type { ContentfulStatusCode } from 'hono/utils/http-status';
 import type { Language } from '../src/app/core/i18n/dictionary';
 import type { ApiError } from '../src/app/core/records/server';
 import { answerOnce } from './answers.ts';
-import { mayDo, userWithToken } from './areas/access.ts';
+import { mayDo, userWithToken, type User } from './areas/access.ts';
 import type { Faults } from './faults.ts';
 import { id, optional } from './fields.ts';
 import { badRequest, forbidden, notFound, Refusal } from './refusals.ts';
@@ -130,7 +130,7 @@ async function answer(served: Served, route: Route, c: Context<Env>): Promise<Re
   const user = (token && userWithToken(state.data, token)) || nobody;
   if (!route.options.open && user === nobody) throw new Refusal(401, 'Please sign in.');
   if (route.options.needs && !mayDo(user, route.options.needs)) throw forbidden();
-  const call = await readCall(served, route, c);
+  const call = await readCall(served, route, c, user);
 
   // A reader may take its time over a document; it has read by then.
   if (route.method === 'GET' || route.options.whole) {
@@ -155,7 +155,12 @@ function keyOf({ method, path }: Route, c: Context): string | null {
   return key && method !== 'GET' && !path.startsWith('/auth/') ? `${c.req.path} ${key}` : null;
 }
 
-async function readCall({ whole }: Served, { options }: Route, c: Context<Env>): Promise<Call> {
+async function readCall(
+  served: Served,
+  { options }: Route,
+  c: Context<Env>,
+  user: User,
+): Promise<Call> {
   const json = await readJson(c).catch((refusal) => {
     if (options.body) throw refusal;
   });
@@ -183,7 +188,9 @@ async function readCall({ whole }: Served, { options }: Route, c: Context<Env>):
     get port() {
       return (c.env.incoming.socket.address() as AddressInfo).port;
     },
-    store: whole,
+    store: served.whole,
+    change: (work) =>
+      served.state.change((data) => work(shopNow(data, byId(data.users, user.id) ?? nobody))),
   };
 }
 

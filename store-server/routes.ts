@@ -91,6 +91,8 @@ export interface Call<Body = unknown> {
   /** The port that was asked. */
   port: number;
   store: WholeStore;
+  /** For a route that works outside of any change: one step of its own. Others are served in between. */
+  change<T>(work: (shop: Shop) => T): T;
 }
 
 /** The store itself, for what stands above its records. */

@@ -1,4 +1,4 @@
-import { noAnswers } from '../answers.ts';
+import { noAnswers, settleRoute } from '../answers.ts';
 import { noJournals } from '../journals.ts';
 import { noRevisions } from '../revisions.ts';
 import type { Route } from '../routes.ts';
@@ -61,8 +61,7 @@ import { noTableOrders, tableOrderRoutes } from './tables/orders.ts';
 import { noPictures, pictureRoutes } from './tables/pictures.ts';
 import { terminalRoutes } from './terminals.ts';
 
-/** Every endpoint of the store. */
-export const routes: Route[] = [
+const areaRoutes: Route[] = [
   ...accessRoutes,
   ...settingsRoutes,
   ...databaseRoutes,
@@ -112,6 +111,9 @@ export const routes: Route[] = [
   ...assetRoutes,
   ...assetFileRoutes,
 ];
+
+/** Every endpoint of the store. */
+export const routes: Route[] = [...areaRoutes, settleRoute(areaRoutes)];
 
 /** The books before anything was entered. */
 export const blankData = (): StoreData => ({

@@ -58,7 +58,6 @@ export function sellSubscription(shop: Shop, request: SubscriptionRequest): Stor
     currencyMode: request.currencyMode,
     currencyRate: request.currencyRate,
     paidAmount: request.paidAmount,
-    shiftId: request.shiftId,
     discountType: 'NONE',
     notes: request.notes,
   });

@@ -95,7 +95,7 @@ export function recordPurchase(shop: Shop, request: PurchaseRequest): StoredPurc
     supplierBalanceBefore: null,
     supplierBalanceAfter: null,
     notes: request.notes?.trim() || null,
-    shiftId: shiftFor(shop, date, request.shiftId),
+    shiftId: shiftFor(shop, date),
     revisionCount: 0,
     lastRevisedAt: null,
     items,

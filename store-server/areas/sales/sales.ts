@@ -134,7 +134,10 @@ export const saleRoutes = [
       retell: retellSale,
       gives: sales,
     },
-    (shop, call) => saleReply(shop.data, recordSale(shop, call.body, tillOf(call))),
+    (shop, call) => {
+      const key = call.header('Idempotency-Key');
+      return saleReply(shop.data, recordSale(shop, call.body, tillOf(call), key));
+    },
   ),
   route('GET', '/sales/:id/invoice', signedIn, ({ data }, { id, query }) =>
     invoiceFile(data, findSale(data, id), query),
