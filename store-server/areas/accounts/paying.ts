@@ -67,7 +67,7 @@ export function recordPayment(shop: Shop, party: Party, request: PaymentRequest)
     };
     data.payments.add(payment);
     noteSettled(data, party.side, payment.invoiceId);
-    post(shop, payment, invoice, shiftFor(shop, date, request.shiftId));
+    post(shop, payment, invoice, shiftFor(shop, date));
     return payment;
   });
 }

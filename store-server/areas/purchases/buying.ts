@@ -65,7 +65,7 @@ export function recordPurchase(shop: Shop, request: PurchaseRequest): StoredPurc
   const costs = { discount: totals.discountAmount, extraCosts: totalOf(data, extraCosts, money) };
   landCosts(data, items, request.items, costs, money);
   noteCosts(data, items);
-  setSellingPrices(data, items, request.items, money);
+  setSellingPrices(shop, items, request.items, money);
 
   const purchase: StoredPurchase = {
     id: newId(data, 'purchase'),
@@ -95,7 +95,7 @@ export function recordPurchase(shop: Shop, request: PurchaseRequest): StoredPurc
     supplierBalanceBefore: null,
     supplierBalanceAfter: null,
     notes: request.notes?.trim() || null,
-    shiftId: shiftFor(shop, date, request.shiftId),
+    shiftId: shiftFor(shop, date),
     revisionCount: 0,
     lastRevisedAt: null,
     items,

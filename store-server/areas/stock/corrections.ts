@@ -22,7 +22,7 @@ import {
   type StoredProduct,
 } from '../catalogue/data.ts';
 import { bookOpeningStock, isOpeningCorrectable } from '../catalogue/opening-stock.ts';
-import { findProduct } from '../catalogue/products.ts';
+import { findProduct, products } from '../catalogue/products.ts';
 import { refuseShortage, usedGoods } from '../sales/goods.ts';
 
 /** A product whose stock is counted, or a refusal. */
@@ -238,6 +238,7 @@ export const correctionRoutes = [
         openingStockExpiryDate: optional(day),
         currencyRate: optional(num),
       }),
+      edits: products,
     },
     (shop, call) => rewriteOpening(shop, findProduct(shop.data, call.id), call.body),
   ),
