@@ -91,6 +91,18 @@ describe('purchase entry', () => {
     expect(page.text()).toContain('Already added — quantity increased: Tea (2)');
   });
 
+  it('says how much cash to hand over beside a credit', async () => {
+    await open();
+    const supplier = document.querySelector('select')!;
+    supplier.value = '3';
+    for (const type of ['input', 'change']) supplier.dispatchEvent(new Event(type));
+    api.answer('GET /payments/supplier/3/available-credit', 2);
+    await page.scan('6210001');
+    await key('F9');
+    expect(page.field('Amount Paid Now').value).toBe('0.5');
+    expect(document.activeElement!.id).toBe('amount-to-pay');
+  });
+
   it('says so when the purchase was booked after all, but has been changed since', async () => {
     await open();
     await page.scan('6210001');
