@@ -10,6 +10,8 @@ import {
 } from '@angular/core';
 
 import { ClientService } from '../../../../core/data/client.service';
+import { addTexts } from '../../../../core/i18n/dictionary';
+import { posTexts } from '../../../../core/i18n/pos-texts';
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import { errorText } from '../../../../core/server/error-text';
 import { isPhoneInvalid } from '../../../../core/text/phone';
@@ -25,6 +27,8 @@ import { FormSaving } from '../../../../ui/form/form-saving';
 import { fieldsForm, RecordEdit } from '../../../../ui/form/record-edit';
 import { SubmitDirective } from '../../../../ui/form/submit.directive';
 import { TextDirective } from '../../../../ui/form/text.directive';
+
+addTexts(posTexts);
 
 /** What a till needs to know of a client; the rest is on the clients page. */
 @Component({
