@@ -3,7 +3,7 @@ import type { CurrencyCode } from '../src/app/core/records/values';
 import { noteOnAccounts, recountAccounts } from './areas/accounts/balances.ts';
 import { shiftFor } from './areas/cash/data.ts';
 import { imbalance, type LedgerEntry, type LedgerPiece } from './ledger-lines.ts';
-import { baseCurrency, bookable, exact, isNothing } from './money.ts';
+import { baseCurrency, bookable, exact, isNothing, otherCurrency } from './money.ts';
 import { conflict } from './refusals.ts';
 import type { Shop } from './shop.ts';
 import { newId, type StoreData } from './state.ts';
@@ -216,8 +216,8 @@ function noteRate(data: StoreData, { currencyMode, currencyRate, entryDate }: Le
   data.latestRate = { entryDate, rate: currencyRate ?? 1 };
 }
 
-/** Drops all rows of a document, so that it can be posted anew. */
-export function unpost(shop: Shop, document: string): void {
+/** Drops all rows of a document, so that it can be posted anew. Gives back its ledger entries. */
+export function unpost(shop: Shop, document: string): LedgerEntry[] {
   const { data } = shop;
   const stock = data.stock.where({ document });
   for (const row of stock) {
@@ -236,6 +236,7 @@ export function unpost(shop: Shop, document: string): void {
   }
   recountAccounts(data, entries);
   if (entries.some(({ entryDate }) => entryDate === data.latestRate?.entryDate)) recountRate(data);
+  return entries;
 }
 
 /** Worked out from all rows of the product. */
@@ -256,7 +257,7 @@ export function recountCash(data: StoreData): void {
 
 export function recountRate(data: StoreData): void {
   data.latestRate = null;
-  const currencyMode = baseCurrency(data) === 'USD' ? 'SYP' : 'USD';
+  const currencyMode = otherCurrency(data);
   const newest = { by: 'entryDate', direction: 'desc', skip: 0, take: 1 } as const;
   for (const entry of data.ledger.part({ currencyMode }, newest)) noteRate(data, entry);
 }

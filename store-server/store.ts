@@ -5,6 +5,7 @@ import { fileURLToPath } from 'node:url';
 
 import { serve, type ServerType } from '@hono/node-server';
 
+import { renewAccounts } from './areas/accounts/earlier-accounts.ts';
 import { blankData, newStoreFile, routes } from './areas/index.ts';
 import { Backups } from './backups.ts';
 import { checkBooks, type Books } from './books.ts';
@@ -60,7 +61,11 @@ export async function startStore(options: StoreOptions = {}): Promise<RunningSto
 
   const beginning = (withSample: boolean) =>
     withSample && start === 'sample' ? sampleShop(trade) : newStoreFile();
-  const open = (begin: () => Uint8Array) => State.open(dataFile, blankData(), begin);
+  const open = (begin: () => Uint8Array) => {
+    const state = State.open(dataFile, blankData(), begin);
+    renewAccounts(state);
+    return state;
+  };
   const logFile = dataFile && join(dirname(dataFile), 'store.log');
 
   const log = logBeside(logFile);

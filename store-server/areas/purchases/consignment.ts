@@ -17,7 +17,7 @@ import { find, route, type Right } from '../../routes.ts';
 import { today, type Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
 import { stockOf } from '../../stock-levels.ts';
-import { onAccount } from '../accounts/balances.ts';
+import { onAccount } from '../accounts/on-account.ts';
 import { accountOf, findAccount, type Party } from '../accounts/data.ts';
 import { lineTotal } from '../accounts/invoices.ts';
 import type { StoredSale } from '../sales/data.ts';
@@ -167,7 +167,9 @@ export function settleLot(shop: Shop, lot: StoredLot, expenses: ConsignmentExpen
     referenceId: lot.id,
     lines: [
       debit('5100', net, 'ConsignmentSalePayable'),
-      onAccount(supplier, net, 'ConsignmentPayableSettled', baseCurrency(data), net),
+      ...onAccount(data, supplier, 'ConsignmentPayableSettled', [
+        { currency: baseCurrency(data), native: net, worth: net },
+      ]),
     ],
   });
   for (const productId of new Set(lot.items.map((item) => item.productId))) {

@@ -24,7 +24,8 @@ import type { StoreData } from '../../state.ts';
 import { ownStock, productOf } from '../../stock-levels.ts';
 import { findAccount } from '../accounts/data.ts';
 import { clearedOn, lineTotal, Settlements, type Settled } from '../accounts/invoices.ts';
-import { takeBackValueChange } from '../accounts/revaluing.ts';
+import { beforeEdit } from '../accounts/on-account.ts';
+import { takeBackValueChange, valueAnew } from '../accounts/revaluing.ts';
 import { shiftAfterEdit } from '../cash/data.ts';
 import { cancelExpense, changeExpense } from '../cash/expenses.ts';
 import { workOutTotals, type Totals } from '../sales/totals.ts';
@@ -34,6 +35,7 @@ import {
   baseQuantity,
   documentOf,
   extraCostsOf,
+  supplierOf,
   type StoredPurchase,
   type StoredPurchaseItem,
 } from './data.ts';
@@ -72,8 +74,8 @@ export function editPurchase(shop: Shop, purchase: StoredPurchase, request: Purc
   averageCosts(data, items, purchase.items);
 
   takeBackValueChange(shop, 'supplier', purchase.id);
-  unpost(shop, documentOf(purchase));
-  const creditBefore = partyId === purchase.partyId ? purchase.creditApplied : 0;
+  const entries = unpost(shop, documentOf(purchase));
+  const before = { ...purchase };
   Object.assign(purchase, {
     ...money,
     partyId,
@@ -97,7 +99,8 @@ export function editPurchase(shop: Shop, purchase: StoredPurchase, request: Purc
     items,
   } satisfies Partial<StoredPurchase>);
   replaceExtraCosts(shop, purchase, extraCosts);
-  postPurchase(shop, purchase, creditBefore);
+  postPurchase(shop, purchase, beforeEdit(before, purchase, entries));
+  valueAnew(shop, supplierOf(before), supplierOf(purchase));
 }
 
 function refuseFixed(purchase: StoredPurchase, settled: Settled): void {

@@ -12,12 +12,13 @@ import type { Shop } from '../../shop.ts';
 import type { StoreData } from '../../state.ts';
 import { findAccount } from '../accounts/data.ts';
 import { lineTotal, Settlements, type Settled } from '../accounts/invoices.ts';
-import { takeBackValueChange } from '../accounts/revaluing.ts';
+import { beforeEdit } from '../accounts/on-account.ts';
+import { takeBackValueChange, valueAnew } from '../accounts/revaluing.ts';
 import { auditSale } from '../audit.ts';
 import { shiftAfterEdit } from '../cash/data.ts';
 import type { StoredSale, StoredSaleItem } from './data.ts';
 import { findShortages, rescale, shortageText } from './goods.ts';
-import { documentOf, newItem, postSale } from './selling.ts';
+import { clientOf, documentOf, newItem, postSale } from './selling.ts';
 import { workOutTotals } from './totals.ts';
 
 const blocks: Record<SaleEditBlock, string> = {
@@ -56,7 +57,7 @@ export function editSale(shop: Shop, sale: StoredSale, request: SaleEditRequest)
   const before = { ...sale };
   const date = request.saleDate ? businessDate(shop, request.saleDate) : sale.date;
   takeBackValueChange(shop, 'client', sale.id);
-  unpost(shop, documentOf(sale));
+  const entries = unpost(shop, documentOf(sale));
   const items = editedItems(data, sale, request.items);
   const discountValue = request.discountType === 'NONE' ? null : (request.discountValue ?? null);
   const subtotalBase = sum(items, lineTotal);
@@ -101,7 +102,8 @@ export function editSale(shop: Shop, sale: StoredSale, request: SaleEditRequest)
     lastRevisedAt: now,
     items,
   } satisfies Partial<StoredSale>);
-  postSale(shop, sale);
+  postSale(shop, sale, beforeEdit(before, sale, entries));
+  valueAnew(shop, clientOf(before), clientOf(sale));
   auditSale(shop, sale.id, 'SALE_EDITED', changes(data, before, sale));
 }
 
