@@ -35,3 +35,25 @@ it.each([
   expect(await admin.send('POST', path, body, { 'Idempotency-Key': 'a' })).toEqual(once);
   expect(journals()).toEqual(booked);
 });
+
+it('tells a device without an answer what became of its entry, and spends the key of what never came', async () => {
+  const { admin, line } = await openShop();
+  const send = (path: string, body: unknown, key: string) =>
+    admin.send('POST', path, body, { 'Idempotency-Key': key });
+  const settle = (key: string) => admin.post(`/entries/${key}/settle`);
+  const expense = { ...dollars, category: 'Rent', amount: 3 };
+
+  const { body: sale } = await send('/sales', aSale([line], 5), 'sold');
+  expect(await settle('sold')).toEqual({ recorded: true, reply: sale });
+  // Its reply was empty.
+  await send('/sales/1/return', { items: [{ saleItemId: 1, quantity: 1 }] }, 'returned');
+  expect(await settle('returned')).toEqual({ recorded: true, reply: null });
+
+  expect([await settle('late'), await settle('late')]).toEqual([
+    { recorded: false },
+    { recorded: false },
+  ]);
+  const { cash } = admin.store.books();
+  expect((await send('/expenses', expense, 'late')).status).toBe(409);
+  expect(admin.store.books().cash).toEqual(cash);
+});

@@ -8,11 +8,11 @@ import { Faults } from './faults.ts';
 import { createApp } from './http.ts';
 import { commissionsOn, workOn } from './areas/sales/commissions.ts';
 import { addDays, localTime, sum } from './money.ts';
-import type { WholeStore } from './routes.ts';
 import { nobody, shopNow } from './shop.ts';
 import { State, type StoreData } from './state.ts';
 import { aProduct } from './support/catalogue.ts';
 import { days } from './table.ts';
+import type { WholeStore } from './whole-store.ts';
 
 /** The same weeks every time; other ones with SEED=7, and more of them with WEEKS=500. */
 const { SEED = '14', WEEKS = '12' } = process.env;

@@ -168,7 +168,8 @@ test('a number field takes figures as people write them', async ({ page }) => {
     ['2.5', '2.5'],
     ['12,5', '12.5'],
     ['١٢٫٥', '12.5'],
-    ['-', '12.5'],
+    ['SYP 1,400', '1400'],
+    ['-', '1400'],
   ] as const) {
     await field.click();
     await page.keyboard.type(keys);
@@ -177,7 +178,7 @@ test('a number field takes figures as people write them', async ({ page }) => {
   }
 
   await field.click();
-  await page.evaluate(() => document.execCommand('insertText', false, 'SYP 1,260'));
+  await page.keyboard.insertText('SYP 1,260');
   await expect(field).toHaveValue('1260');
   const scrolled = await page.evaluate(() => scrollY);
   await page.mouse.wheel(0, 100);

@@ -6,7 +6,7 @@ import { scan } from './support/scan.ts';
 import { expect, test } from './support/shop.ts';
 
 const code = '6210001234562';
-const amount = '<input type="number" value="12" />';
+const amount = '<input inputmode="decimal" value="12" />';
 
 /** Lays a form over a page that reads no scans itself: there a scan opens the sale screen. */
 async function openForm(page: Page, field: string): Promise<Locator> {
@@ -73,7 +73,7 @@ test('an amount that was selected is replaced by the next digit, also after a sc
 
 test('what is typed stays typed', async ({ page }) => {
   await signIn(page);
-  const empty = '<input type="number" />';
+  const empty = '<input inputmode="decimal" />';
   const hold = async () => {
     for (let times = 0; times < 12; times++) await page.keyboard.down('5');
     await page.keyboard.up('5');

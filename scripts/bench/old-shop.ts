@@ -55,7 +55,7 @@ function addGoods(shop: Shop, index: number): void {
     packagings: [{ name: 'قطعة', conversionFactor: 1, isDefault: true }],
     barcode: `6299${String(index).padStart(9, '0')}`,
   });
-  setPrice(shop.data, 1, { packagingId: packagings[0]!.id, price: 2 });
+  setPrice(shop, 1, { packagingId: packagings[0]!.id, price: 2 });
 }
 
 /** Every tenth sale goes on a client's account, who pays most of it later. */

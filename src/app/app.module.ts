@@ -24,6 +24,7 @@ import { LongListInterceptor } from './core/server/long-list.interceptor';
 import { TerminalHeaderInterceptor } from './core/server/terminal-header.interceptor';
 import { AuthService } from './core/session/auth.service';
 import { SessionExpiryInterceptor } from './core/session/session-expiry.interceptor';
+import { lastingStorage } from './core/storage/lasting-storage';
 import { ThemeService } from './core/theme/theme.service';
 
 /** What has to be done before the first screen: it shows in the shop's colours, name and currency. */
@@ -36,7 +37,7 @@ export function appInitializerFactory(
   return () => {
     theme.applyCached();
     fetchCatalogue();
-    return Promise.all([config.load(), auth.refreshSession()]);
+    return Promise.all([lastingStorage.recover(), config.load(), auth.refreshSession()]);
   };
 }
 

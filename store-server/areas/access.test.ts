@@ -24,7 +24,7 @@ it('signs in whatever the letter case of the name, and refuses in the words the 
 it('gives new rights at the next refresh and keeps the old token valid', async () => {
   const admin = await openStore();
   const sami = await admin.post('/admin/users', { username: ' Sami ', password: ' 12 ' });
-  expect(sami).toEqual({ id: 2, username: 'Sami', role: 'USER', permissions: [] });
+  expect(sami).toMatchObject({ id: 2, username: 'Sami', role: 'USER', permissions: [] });
   const cashier = await admin.signIn('sami', ' 12 ');
 
   const catalogue = await admin.get('/admin/users/permissions');
@@ -33,8 +33,8 @@ it('gives new rights at the next refresh and keeps the old token valid', async (
     { id: expect.any(Number), key: 'ADD_SALE', arTranslation: 'إضافة بيع' },
   ]);
   const permissionIds = granted.map(({ id }: { id: number }) => id);
-  expect(await admin.put('/admin/users/2/permissions', { permissionIds })).toEqual({
-    ...sami,
+  expect(await admin.put('/admin/users/2/permissions', { permissionIds })).toMatchObject({
+    username: 'Sami',
     permissions: granted,
   });
   const renewed = await cashier.post('/auth/refresh');

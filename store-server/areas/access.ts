@@ -4,6 +4,7 @@ import type { LoginReply } from '../../src/app/core/records/session';
 import type { ManagedUser, Permission } from '../../src/app/core/records/settings';
 import { filledText, id, list, record, text } from '../fields.ts';
 import { badRequest, conflict, forbidden, Refusal } from '../refusals.ts';
+import { Edited } from '../revisions.ts';
 import { anyone, find, route, signedIn } from '../routes.ts';
 import { newId, type StoreData } from '../state.ts';
 import { permissionKeys, permissionNames, type PermissionKey } from './permissions.ts';
@@ -111,6 +112,10 @@ const managedUser = (user: User): ManagedUser => ({
   permissions: permissions.filter(({ key }) => permissionsOf(user).includes(key as PermissionKey)),
 });
 
+const users = new Edited('user', {
+  read: ({ data }, call) => managedUser(find(data.users, call.id, 'User')),
+});
+
 const credentials = record<{ username: string; password: string }>({
   username: text,
   password: text,
@@ -145,21 +150,27 @@ export const accessRoutes = [
     },
   ),
 
-  route('GET', '/admin/users', { needs: ['ADMIN'] }, ({ data }) => data.users.map(managedUser)),
+  route('GET', '/admin/users', { needs: ['ADMIN'], gives: users }, ({ data }) =>
+    data.users.map(managedUser),
+  ),
 
   route('GET', '/admin/users/permissions', { needs: ['ADMIN'] }, () => permissions),
 
   route(
     'POST',
     '/admin/users',
-    { needs: ['ADMIN'], body: record({ username: filledText, password: text }) },
+    {
+      needs: ['ADMIN'],
+      body: record({ username: filledText, password: text }),
+      gives: users,
+    },
     ({ data }, { body }) => managedUser(addUser(data, body.username, body.password)),
   ),
 
   route(
     'PUT',
     '/admin/users/:id/permissions',
-    { needs: ['ADMIN'], body: record({ permissionIds: list(id) }) },
+    { needs: ['ADMIN'], body: record({ permissionIds: list(id) }), gives: users, edits: users },
     ({ data }, call) => {
       const user = find(data.users, call.id, 'User');
       const granted = call.body.permissionIds.map((each) => find(permissions, each, 'Permission'));

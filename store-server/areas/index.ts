@@ -1,5 +1,6 @@
-import { noAnswers } from '../answers.ts';
+import { noAnswers, settleRoute } from '../answers.ts';
 import { noJournals } from '../journals.ts';
+import { noRevisions } from '../revisions.ts';
 import type { Route } from '../routes.ts';
 import { shopNow } from '../shop.ts';
 import { State, type StoreData } from '../state.ts';
@@ -60,8 +61,7 @@ import { noTableOrders, tableOrderRoutes } from './tables/orders.ts';
 import { noPictures, pictureRoutes } from './tables/pictures.ts';
 import { terminalRoutes } from './terminals.ts';
 
-/** Every endpoint of the store. */
-export const routes: Route[] = [
+const areaRoutes: Route[] = [
   ...accessRoutes,
   ...settingsRoutes,
   ...databaseRoutes,
@@ -112,11 +112,15 @@ export const routes: Route[] = [
   ...assetFileRoutes,
 ];
 
+/** Every endpoint of the store. */
+export const routes: Route[] = [...areaRoutes, settleRoute(areaRoutes)];
+
 /** The books before anything was entered. */
 export const blankData = (): StoreData => ({
   lastIds: {},
   ...noJournals(),
   ...noAnswers(),
+  ...noRevisions(),
   ...noAccess(),
   ...noSettings(),
   ...noBackups(),

@@ -23,17 +23,17 @@ it('sets the shop up once and fixes its currency', async () => {
   const contact = { phone: '1', address: '2', phone2: '3', taxNumber: '4' };
   const saved = { ...shown, appName: 'متجر', ...contact };
   const info = { appName: 'متجر', ...contact };
-  expect(await admin.put('/installation-setup/store-info', info)).toEqual(saved);
-  expect(await admin.get('/installation-setup')).toEqual(saved);
+  expect(await admin.put('/installation-setup/store-info', info)).toMatchObject(saved);
+  expect(await admin.get('/installation-setup')).toMatchObject(saved);
 });
 
 it('keeps the logo of receipts until it is replaced or removed', async () => {
   const admin = await openStore();
   const logo = 'data:image/png;base64,iVBORw0KGgo=';
   const paper = { widthMm: 58, printWithoutPreview: true };
-  expect(await admin.get('/receipt-settings')).toEqual({ widthMm: 80, logo: '' });
+  expect(await admin.get('/receipt-settings')).toMatchObject({ widthMm: 80, logo: '' });
   await admin.put('/receipt-settings', { ...paper, logo });
-  expect(await admin.put('/receipt-settings', paper)).toEqual({ ...paper, logo });
+  expect(await admin.put('/receipt-settings', paper)).toMatchObject({ ...paper, logo });
   expect(await admin.put('/receipt-settings', { ...paper, logo: '' })).toMatchObject({ logo: '' });
 
   const tooLarge = `data:image/png;base64,${'A'.repeat(409_604)}`;
@@ -47,7 +47,7 @@ const look = { mode: 'custom', primary: '#0f766e', accent: '#475569' };
 const appearance = { ...look, surfaceOpacity: 0.9, blurPx: 4, radiusPx: 8 };
 
 it.each([
-  ['/rounding-settings', { capUsd: 0, capSyp: 0 }, { capUsd: 0.5, capSyp: 500 }, { capUsd: -1 }],
+  ['/rounding-settings', { capUsd: 0.5, capSyp: 0 }, { capUsd: 0, capSyp: 500 }, { capUsd: -1 }],
   [
     '/cash-book-settings',
     { businessDayStartHour: 0, openHour: null },
@@ -59,10 +59,24 @@ it.each([
   ['/appearance-settings', undefined, appearance, { primary: 'red;background:url(x)' }],
 ])('keeps %s for the whole store', async (path, first, changed, wrong) => {
   const admin = await openStore();
-  expect(await admin.get(path)).toEqual(first);
-  expect(await admin.put(path, changed)).toEqual(changed);
+  expect(await admin.get(path)).toEqual(first && { ...first, revision: 1 });
+  expect(await admin.put(path, changed)).toEqual({ ...changed, revision: 2 });
   expect((await admin.send('PUT', path, { ...changed, ...wrong })).status).toBe(400);
-  expect(await admin.get(path)).toEqual(changed);
+  expect(await admin.get(path)).toEqual({ ...changed, revision: 2 });
+});
+
+it('limits rounding in pounds by the rate, until somebody sets the limit', async () => {
+  const admin = await openStore();
+  const caps = async () => (await admin.get('/rounding-settings')).capSyp;
+  for (const [rate, capSyp] of [
+    [140, 70],
+    [13_501, 6751],
+  ] as const) {
+    await admin.put('/exchange-rate-settings', { rate });
+    expect(await caps()).toBe(capSyp);
+  }
+  await admin.put('/rounding-settings', { capUsd: 0, capSyp: 0 });
+  expect(await caps()).toBe(0);
 });
 
 it('forgets the look of the application', async () => {

@@ -9,6 +9,7 @@ import type {
   RoundingSettings,
   StoreInfoRequest,
 } from '../../src/app/core/records/settings';
+import type { Revised } from '../../src/app/core/records/server';
 import {
   bool,
   currency,
@@ -26,7 +27,8 @@ import {
 } from '../fields.ts';
 import { baseCurrency, sharedRate } from '../money.ts';
 import { badRequest, conflict } from '../refusals.ts';
-import { anyone, route, signedIn } from '../routes.ts';
+import { Edited } from '../revisions.ts';
+import { anyone, route } from '../routes.ts';
 import { nobody } from '../shop.ts';
 import type { StoreData } from '../state.ts';
 
@@ -35,7 +37,8 @@ export interface SettingsData {
   /** Pounds per dollar, as an administrator saved it. */
   exchangeRate: number | null;
   receipt: ReceiptSettings;
-  rounding: RoundingSettings;
+  /** Null until an administrator sets the limits. */
+  rounding: RoundingSettings | null;
   cashBook: CashBookSettings;
   kitchen: KitchenSettings;
   quickSale: QuickSaleSettings;
@@ -54,7 +57,7 @@ export const noSettings = (): SettingsData => ({
   },
   exchangeRate: null,
   receipt: { widthMm: 80, logo: '' },
-  rounding: { capUsd: 0, capSyp: 0 },
+  rounding: null,
   cashBook: { businessDayStartHour: 0, openHour: null },
   kitchen: { enabled: false },
   quickSale: {},
@@ -74,17 +77,23 @@ const color: Reader<string> = (value, name) => {
   throw badRequest(`"${name}" must be "#" and six hex digits.`);
 };
 
+/** What an administrator sends; the revision is the store's. */
+type Entered<Settings> = Omit<Settings, keyof Revised>;
+
 const readers = {
-  receipt: record<ReceiptSettings>({
+  receipt: record<Entered<ReceiptSettings>>({
     widthMm: oneOf(58, 80, 148, 210),
     printWithoutPreview: bool,
     logo: optional(logo),
   }),
-  rounding: record<RoundingSettings>({ capUsd: numFrom(0), capSyp: numFrom(0) }),
-  cashBook: record<CashBookSettings>({ businessDayStartHour: hour, openHour: optional(hour) }),
-  kitchen: record<KitchenSettings>({ enabled: bool }),
-  quickSale: record<QuickSaleSettings>({ enabled: bool }),
-  appearance: record<AppearanceSettings>({
+  rounding: record<Entered<RoundingSettings>>({ capUsd: numFrom(0), capSyp: numFrom(0) }),
+  cashBook: record<Entered<CashBookSettings>>({
+    businessDayStartHour: hour,
+    openHour: optional(hour),
+  }),
+  kitchen: record<Entered<KitchenSettings>>({ enabled: bool }),
+  quickSale: record<Entered<QuickSaleSettings>>({ enabled: bool }),
+  appearance: record<Entered<AppearanceSettings>>({
     mode: oneOf('classic', 'custom'),
     primary: color,
     accent: color,
@@ -100,16 +109,34 @@ const admin = { needs: ['ADMIN' as const] };
 const hasRecords = (data: StoreData): boolean =>
   data.ledger.has({}) || data.products.some((product) => !product.system);
 
+/** The store has one of each. */
+const edited = (name: string, read: (data: StoreData) => unknown) =>
+  new Edited(name, { read: ({ data }) => read(data), param: null });
+
+const setup = edited('setup', (data) => data.setup);
+const rates = edited('exchangeRate', sharedRate);
+const receipt = edited('receipt', (data) => data.receipt);
+
+/** Half a dollar, and as much in pounds: a banknote typed as the total is no rounding. */
+function roundingOf(data: StoreData): RoundingSettings {
+  return data.rounding ?? { capUsd: 0.5, capSyp: Math.round((sharedRate(data).rate ?? 0) / 2) };
+}
+
 /** A record that is read by everybody and replaced whole by an administrator. */
 function kept<Key extends 'rounding' | 'cashBook' | 'kitchen' | 'quickSale' | 'appearance'>(
   path: string,
   key: Key,
+  read = (data: StoreData): StoreData[Key] => data[key],
 ) {
+  const gives = edited(key, read);
   return [
-    route('GET', path, signedIn, ({ data }) => data[key] ?? undefined),
-    route('PUT', path, { ...admin, body: readers[key] as Reader<StoreData[Key]> }, (shop, call) => {
-      return ((shop.data as Pick<StoreData, Key>)[key] = call.body);
-    }),
+    route('GET', path, { gives }, ({ data }) => read(data) ?? undefined),
+    route(
+      'PUT',
+      path,
+      { ...admin, body: readers[key] as Reader<StoreData[Key]>, gives, edits: gives },
+      (shop, call) => ((shop.data as Pick<StoreData, Key>)[key] = call.body),
+    ),
   ];
 }
 
@@ -117,7 +144,7 @@ export const settingsRoutes = [
   route('GET', '/installation-setup', anyone, ({ data, user }) => {
     // The page reads the base currency before anybody has signed in; the rest is nobody's business.
     const { completed, baseCurrency, appName } = data.setup;
-    return user === nobody ? { completed, baseCurrency, appName } : data.setup;
+    return user === nobody ? { completed, baseCurrency, appName } : setup.give(data, data.setup);
   }),
 
   route(
@@ -153,27 +180,32 @@ export const settingsRoutes = [
         phone2: maybeText,
         taxNumber: maybeText,
       }),
+      gives: setup,
+      edits: setup,
     },
     ({ data }, { body }) => (data.setup = { ...data.setup, ...body }),
   ),
 
-  route('GET', '/exchange-rate-settings', signedIn, ({ data }) => sharedRate(data)),
+  route('GET', '/exchange-rate-settings', { gives: rates }, ({ data }) => sharedRate(data)),
   route(
     'PUT',
     '/exchange-rate-settings',
-    { ...admin, body: record({ rate: positive }) },
+    { ...admin, body: record({ rate: positive }), gives: rates, edits: rates },
     ({ data }, { body }) => {
       data.exchangeRate = body.rate;
       return sharedRate(data);
     },
   ),
 
-  route('GET', '/receipt-settings', signedIn, ({ data }) => data.receipt),
-  route('PUT', '/receipt-settings', { ...admin, body: readers.receipt }, ({ data }, { body }) => {
-    return (data.receipt = { ...body, logo: body.logo ?? data.receipt.logo });
-  }),
+  route('GET', '/receipt-settings', { gives: receipt }, ({ data }) => data.receipt),
+  route(
+    'PUT',
+    '/receipt-settings',
+    { ...admin, body: readers.receipt, gives: receipt, edits: receipt },
+    ({ data }, { body }) => (data.receipt = { ...body, logo: body.logo ?? data.receipt.logo }),
+  ),
 
-  ...kept('/rounding-settings', 'rounding'),
+  ...kept('/rounding-settings', 'rounding', roundingOf),
   ...kept('/cash-book-settings', 'cashBook'),
   ...kept('/kitchen-settings', 'kitchen'),
   ...kept('/quick-sale-settings', 'quickSale'),

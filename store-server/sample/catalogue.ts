@@ -86,7 +86,7 @@ function add(shop: Shop, category: string, product: Special, price: number | nul
     name: called(product.name),
   });
   if (price !== null) {
-    setPrice(shop.data, 1, { packagingId: added.packagings[0]!.id, price });
+    setPrice(shop, 1, { packagingId: added.packagings[0]!.id, price });
   }
   return added;
 }
@@ -114,8 +114,8 @@ function addGoods(shop: Shop, today: string): void {
         { ...product, barcode, barcodeType: 'MANUFACTURER' },
         price,
       );
-      if (pack) setPrice(shop.data, 1, { packagingId: added[1]!.id, price: pack.price });
-      if (wholesale) setPrice(shop.data, 2, { packagingId: added[0]!.id, price: wholesale });
+      if (pack) setPrice(shop, 1, { packagingId: added[1]!.id, price: pack.price });
+      if (wholesale) setPrice(shop, 2, { packagingId: added[0]!.id, price: wholesale });
     }
   }
 }

@@ -78,11 +78,13 @@ function commission(today: string): Happening[] {
     on(160, (shop) => void receive(shop, 8)),
     on(131, (shop) => void sell(shop, 131, 'USD', { [charger]: 5 })),
     on(100, (shop) => {
-      settleLot(shop, shop.data.lots[0]!, [{ expenseType: 'TRANSPORT', amount: 2 }]);
+      settleLot(shop, shop.data.lots[0]!, {
+        expenses: [{ expenseType: 'TRANSPORT', amount: 2 }],
+      });
     }),
     on(99, (shop) => {
       const lot = receive(shop, 10);
-      settleLot(shop, lot, []);
+      settleLot(shop, lot, { expenses: [] });
       lot.status = 'CANCELLED';
     }),
     on(17, (shop) => void receive(shop, 12)),

@@ -23,9 +23,10 @@ const served = (
 export const tablesDiary = (today: string): Happening[] => [
   {
     at: `${openingDay(today)}T09:30:00`,
-    run: ({ data }) => {
+    run: (shop) => {
+      const { data } = shop;
       data.floor.tableCount = 8;
-      setTables(data, [
+      setTables(shop, [
         { label: '4', seats: 6, shape: 'ROUND' },
         { label: '6', seats: 2, shape: 'ROUND' },
         { label: '8', seats: 8, shape: 'SQUARE' },

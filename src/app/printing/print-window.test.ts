@@ -1,5 +1,5 @@
 import { html } from '../core/text/html';
-import { printWindow } from './print-window';
+import { openPrintWindow, printWindow } from './print-window';
 
 describe('print window', () => {
   const options = { width: 520, height: 700, delayMs: 300 };
@@ -31,5 +31,56 @@ describe('print window', () => {
   it('says so when the browser refuses the window', () => {
     vi.spyOn(window, 'open').mockReturnValue(null);
     expect(printWindow('', options)).toBe(false);
+  });
+});
+
+/** A window that remembers what happened to it. */
+function fakeWindow() {
+  const events: string[] = [];
+  const target = new EventTarget();
+  const opened = {
+    document: document.implementation.createHTMLDocument(),
+    closed: false,
+    focus: () => undefined,
+    print: () => events.push('print'),
+    close: () => {
+      events.push('close');
+      opened.closed = true;
+    },
+    addEventListener: target.addEventListener.bind(target),
+    answerDialog: () => target.dispatchEvent(new Event('afterprint')),
+    events,
+  };
+  vi.spyOn(window, 'open').mockReturnValue(opened as unknown as Window);
+  return opened;
+}
+
+describe('window of a document', () => {
+  beforeEach(() => vi.useFakeTimers());
+  afterEach(() => {
+    vi.useRealTimers();
+    vi.restoreAllMocks();
+  });
+
+  it('prints the page and goes when the print dialog is answered', () => {
+    const opened = fakeWindow();
+    expect(openPrintWindow('<p>Receipt</p>')).toBe(true);
+    expect(opened.document.body.textContent).toBe('Receipt');
+    vi.advanceTimersByTime(400);
+    opened.answerDialog();
+    vi.advanceTimersByTime(60_000);
+    expect(opened.events).toEqual(['print', 'close']);
+  });
+
+  it('goes by itself when nobody answers', () => {
+    const opened = fakeWindow();
+    openPrintWindow('<p>Receipt</p>');
+    vi.advanceTimersByTime(60_000);
+    expect(opened.events).toEqual(['print', 'close']);
+  });
+
+  it('says so when the browser refuses a window', () => {
+    vi.spyOn(window, 'open').mockReturnValue(null);
+    expect(openPrintWindow('')).toBe(false);
   });
 });

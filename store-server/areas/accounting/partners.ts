@@ -7,7 +7,8 @@ import { bool, id, list, numFrom, optional, record, text } from '../../fields.ts
 import type { LedgerEntry } from '../../ledger-lines.ts';
 import { addDays, baseCurrency, cents, fromBase, round, sum } from '../../money.ts';
 import { badRequest } from '../../refusals.ts';
-import { find, route, signedIn, type Query } from '../../routes.ts';
+import { Edited } from '../../revisions.ts';
+import { find, route, type Query } from '../../routes.ts';
 import { today, type Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
 import { mayDo } from '../access.ts';
@@ -156,6 +157,9 @@ export function saveRoster(shop: Shop, rows: ShareholderRosterRow[]): void {
   });
 }
 
+/** Their shares belong together, so there is one revision for all partners. */
+const partners = new Edited('partners', { read: roster, param: null });
+
 const rosterRow = record<ShareholderRosterRow>({
   id: optional(id),
   // Kept character for character: a wizard finds its new partner by the name.
@@ -165,11 +169,11 @@ const rosterRow = record<ShareholderRosterRow>({
 });
 
 export const partnerRoutes = [
-  route('GET', '/accounting/shareholders', signedIn, roster),
+  route('GET', '/accounting/shareholders', { gives: partners }, roster),
   route(
     'PUT',
     '/accounting/shareholders',
-    { needs: ['ADMIN'], body: list(rosterRow) },
+    { needs: ['ADMIN'], body: list(rosterRow), gives: partners, edits: partners },
     (shop, call) => {
       saveRoster(shop, call.body);
       return roster(shop);

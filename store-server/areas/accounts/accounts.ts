@@ -27,6 +27,7 @@ import {
 } from '../../fields.ts';
 import { baseCurrency, cents, exact, oldestFirst, sum } from '../../money.ts';
 import { badRequest, conflict } from '../../refusals.ts';
+import { Edited, refuseUnlessShown } from '../../revisions.ts';
 import {
   find,
   holds,
@@ -79,27 +80,43 @@ export const activeAccounts = (data: StoreData, side: Side): StoredAccount[] =>
 const sameText = (a: string | null, b: string | null): boolean =>
   !!a && !!b && a.toLowerCase() === b.toLowerCase();
 
-/** What a request says about an account, whether it is new or not. */
-function fieldsOf(data: StoreData, side: Side, request: AccountRequest, edited?: StoredAccount) {
+/** Tells whether another account has a name or phone number. */
+export type IsTaken = (field: 'name' | 'phoneNumber', text: string) => boolean;
+
+const takenAmong =
+  (accounts: StoredAccount[], edited?: StoredAccount): IsTaken =>
+  (field, text) =>
+    accounts.some((each) => !each.deleted && each !== edited && sameText(each[field], text));
+
+export function checkAccount(side: Side, request: AccountRequest, isTaken: IsTaken): void {
   const phoneNumber = request.phoneNumber?.trim() || null;
   if (isPhoneInvalid(phoneNumber ?? '')) {
     throw badRequest('A phone number has 7 to 15 digits, with or without a "+" in front.');
   }
-  const isTaken = (is: (account: StoredAccount) => boolean) =>
-    accountsOf(data, side).some((each) => !each.deleted && each !== edited && is(each));
   // The forms look for these words.
-  if (isTaken((each) => sameText(each.name, request.name))) {
+  if (isTaken('name', request.name)) {
     throw conflict(`A ${side} with this name already exists`);
   }
-  if (isTaken((each) => sameText(each.phoneNumber, phoneNumber))) {
+  if (phoneNumber && isTaken('phoneNumber', phoneNumber)) {
     throw conflict(`A ${side} with this phone number already exists`);
   }
+}
+
+/** What a request says about an account, whether it is new or not. */
+function fieldsOf(
+  data: StoreData,
+  side: Side,
+  request: AccountRequest,
+  edited?: StoredAccount,
+  isTaken = takenAmong(accountsOf(data, side), edited),
+) {
+  checkAccount(side, request, isTaken);
   const priceListId =
     request.priceListId === undefined ? (edited?.priceListId ?? null) : request.priceListId;
   if (priceListId !== null && side === 'client') find(data.priceLists, priceListId, 'Price list');
   return {
     name: request.name,
-    phoneNumber,
+    phoneNumber: request.phoneNumber?.trim() || null,
     address: request.address?.trim() || null,
     preferredCurrency: request.preferredCurrency ?? null,
     priceListId: side === 'client' ? priceListId : null,
@@ -107,9 +124,14 @@ function fieldsOf(data: StoreData, side: Side, request: AccountRequest, edited?:
   };
 }
 
-export function createAccount(shop: Shop, side: Side, request: AccountRequest): StoredAccount {
+export function createAccount(
+  shop: Shop,
+  side: Side,
+  request: AccountRequest,
+  isTaken?: IsTaken,
+): StoredAccount {
   const { data, now } = shop;
-  const fields = fieldsOf(data, side, request);
+  const fields = fieldsOf(data, side, request, undefined, isTaken);
   const account = {
     id: newId(data, side),
     ...fields,
@@ -240,6 +262,7 @@ const amountForm = record<AmountAdjustmentRequest>({
   note: optional(text),
   effectiveDate: dayOrToday,
   cashRefund: optional(bool),
+  shown: optional(num),
 });
 
 /** A body that names an invoice clears that invoice; any other changes the balance by an amount. */
@@ -250,7 +273,12 @@ const adjustmentRequest: Reader<BalanceAdjustmentRequest> = (value, name) => {
 
 function adjust(shop: Shop, party: Party, request: BalanceAdjustmentRequest): BalanceAdjustment {
   const { data, now } = shop;
-  findAccount(data, party);
+  const account = findAccount(data, party);
+  if ('amount' in request) {
+    refuseUnlessShown(request.shown, balanceOf(data, party), () =>
+      editable[party.side].give(data, new AccountBook(data, party.side).reply(account)),
+    );
+  }
   const booked =
     'amount' in request ? adjustBalance(shop, party, request) : clear(shop, party, request);
   if (booked) return { ...adjustmentReply(booked), balanceAfter: balanceOf(data, party) };
@@ -287,6 +315,16 @@ export const mayRecord: Right[] = [
   'PAGE_SUBSCRIPTIONS',
 ];
 
+const editedAccounts = (side: Side) =>
+  new Edited(side, {
+    read: ({ data }, { id }) => new AccountBook(data, side).reply(findAccount(data, { side, id })),
+  });
+
+export const editable: Record<Side, Edited> = {
+  client: editedAccounts('client'),
+  supplier: editedAccounts('supplier'),
+};
+
 /** Every till adds clients. */
 const mayWrite: Record<Side, RouteOptions<unknown>> = {
   client: signedIn,
@@ -295,11 +333,11 @@ const mayWrite: Record<Side, RouteOptions<unknown>> = {
 const mayDelete: Right[] = ['PAGE_CLIENTS', 'PAGE_SUPPLIERS'];
 
 const routesOf = (side: Side, path: string, totals: string): Route[] => [
-  route('GET', path, signedIn, ({ data }) => {
+  route('GET', path, { gives: editable[side] }, ({ data }) => {
     const book = new AccountBook(data, side);
     return activeAccounts(data, side).map((account) => book.reply(account));
   }),
-  route('GET', `${path}/search`, signedIn, ({ data }, { query }) => {
+  route('GET', `${path}/search`, { gives: editable[side] }, ({ data }, { query }) => {
     const wanted = query.text('q');
     const book = new AccountBook(data, side);
     const accounts = activeAccounts(data, side).sort((a, b) => byText(a.name, b.name));
@@ -309,20 +347,33 @@ const routesOf = (side: Side, path: string, totals: string): Route[] => [
     return found.map((account) => book.reply(account));
   }),
   route('GET', `${path}/${totals}`, signedIn, ({ data }) => balanceTotals(data, side)),
-  route('GET', `${path}/:id`, signedIn, ({ data }, { id }) =>
+  route('GET', `${path}/:id`, { gives: editable[side] }, ({ data }, { id }) =>
     new AccountBook(data, side).reply(findAccount(data, { side, id })),
   ),
-  route('POST', path, { ...mayWrite[side], body: accountRequest }, (shop, { body }) => {
-    const account = createAccount(shop, side, body);
-    return new AccountBook(shop.data, side).reply(account);
-  }),
-  route('PUT', `${path}/:id`, { ...mayWrite[side], body: accountRequest }, ({ data }, call) => {
-    const account = findAccount(data, { side, id: call.id });
-    Object.assign(account, fieldsOf(data, side, call.body, account));
-    return new AccountBook(data, side).reply(account);
-  }),
-  route('DELETE', `${path}/:id`, { needs: mayDelete }, ({ data }, { id }) =>
-    deleteAccount(data, { side, id }),
+  route(
+    'POST',
+    path,
+    { ...mayWrite[side], body: accountRequest, gives: editable[side] },
+    (shop, { body }) => {
+      const account = createAccount(shop, side, body);
+      return new AccountBook(shop.data, side).reply(account);
+    },
+  ),
+  route(
+    'PUT',
+    `${path}/:id`,
+    { ...mayWrite[side], body: accountRequest, gives: editable[side], edits: editable[side] },
+    ({ data }, call) => {
+      const account = findAccount(data, { side, id: call.id });
+      Object.assign(account, fieldsOf(data, side, call.body, account));
+      return new AccountBook(data, side).reply(account);
+    },
+  ),
+  route(
+    'DELETE',
+    `${path}/:id`,
+    { needs: mayDelete, expects: editable[side] },
+    ({ data }, { id }) => deleteAccount(data, { side, id }),
   ),
   route('GET', `${path}/:id/adjustments`, signedIn, ({ data }, { id }) =>
     data.adjustments.where({ side, partyId: id }).sort(oldestFirst).reverse().map(adjustmentReply),

@@ -74,7 +74,7 @@ export function recordPayment(shop: Shop, party: Party, request: PaymentRequest)
     noteSettled(data, party.side, payment.invoiceId);
     const isRest = isAll && part === parts.at(-1);
     const moves = isRest ? allThatIsLeft(data, party, payment) : movements;
-    post(shop, payment, moves, shiftFor(shop, date, request.shiftId));
+    post(shop, payment, moves, shiftFor(shop, date));
     return payment;
   });
 }

@@ -8,6 +8,7 @@ import {
 import type { PagedResult } from '../../../src/app/core/records/server';
 import { currency, day, filledText, num, oneOf, optional, record, text } from '../../fields.ts';
 import { addDays, baseCurrency } from '../../money.ts';
+import { Edited } from '../../revisions.ts';
 import { find, pagedTable, route, type Query, type Right } from '../../routes.ts';
 import { today, type Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
@@ -133,6 +134,10 @@ function countTickets(shop: Shop): RepairTicketStats {
 
 const findTicket = (data: StoreData, id: number) => find(data.repairTickets, id, 'Repair ticket');
 
+const tickets = new Edited('repairTicket', {
+  read: (shop, { id }) => ticketReply(shop, findTicket(shop.data, id)),
+});
+
 const needs: Right[] = ['PAGE_REPAIR'];
 
 const body = record<RepairTicketRequest>({
@@ -154,31 +159,45 @@ const body = record<RepairTicketRequest>({
 });
 
 export const repairRoutes = [
-  route('GET', '/repair-tickets', { needs }, (shop, { query }) => listTickets(shop, query)),
+  route('GET', '/repair-tickets', { needs, gives: tickets }, (shop, { query }) =>
+    listTickets(shop, query),
+  ),
   route('GET', '/repair-tickets/stats', { needs }, countTickets),
   ...['/repair-tickets/:id', '/repair-tickets/:id/receipt'].map((path) =>
-    route('GET', path, { needs }, (shop, { id }) => ticketReply(shop, findTicket(shop.data, id))),
+    route('GET', path, { needs, gives: tickets }, (shop, { id }) =>
+      ticketReply(shop, findTicket(shop.data, id)),
+    ),
   ),
-  route('POST', '/repair-tickets', { needs, body }, (shop, call) =>
+  route('POST', '/repair-tickets', { needs, body, gives: tickets }, (shop, call) =>
     ticketReply(shop, receiveDevice(shop, call.body)),
   ),
-  route('PUT', '/repair-tickets/:id', { needs, body }, (shop, call) => {
-    const ticket = findTicket(shop.data, call.id);
-    const currencyMode = call.body.currencyMode ?? ticket.currencyMode;
-    Object.assign(ticket, { ...entered(call.body), currencyMode });
-    return ticketReply(shop, ticket);
-  }),
+  route(
+    'PUT',
+    '/repair-tickets/:id',
+    { needs, body, gives: tickets, edits: tickets },
+    (shop, call) => {
+      const ticket = findTicket(shop.data, call.id);
+      const currencyMode = call.body.currencyMode ?? ticket.currencyMode;
+      Object.assign(ticket, { ...entered(call.body), currencyMode });
+      return ticketReply(shop, ticket);
+    },
+  ),
   route(
     'PUT',
     '/repair-tickets/:id/status',
-    { needs, body: record({ status: oneOf(...REPAIR_STATUSES) }) },
+    {
+      needs,
+      body: record({ status: oneOf(...REPAIR_STATUSES) }),
+      gives: tickets,
+      edits: tickets,
+    },
     (shop, call) => {
       const ticket = findTicket(shop.data, call.id);
       moveTicket(shop, ticket, call.body.status);
       return ticketReply(shop, ticket);
     },
   ),
-  route('DELETE', '/repair-tickets/:id', { needs }, ({ data }, { id }) =>
+  route('DELETE', '/repair-tickets/:id', { needs, expects: tickets }, ({ data }, { id }) =>
     data.repairTickets.remove(findTicket(data, id)),
   ),
 ];

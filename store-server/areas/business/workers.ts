@@ -19,6 +19,7 @@ import {
 } from '../../fields.ts';
 import { addDays, exact, oldestFirst, sum } from '../../money.ts';
 import { badRequest, conflict } from '../../refusals.ts';
+import { Edited } from '../../revisions.ts';
 import { find, route, signedIn, type Query, type Right } from '../../routes.ts';
 import { today, type Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
@@ -167,6 +168,10 @@ function moveLine(data: StoreData, lineId: number, workerId: number | null): voi
 
 const findWorker = (data: StoreData, workerId: number) => find(data.workers, workerId, 'Worker');
 
+const workers = new Edited('worker', {
+  read: ({ data }, { id: workerId }) => workerReply(data, findWorker(data, workerId)),
+});
+
 const needs: Right[] = ['PAGE_WORKERS'];
 
 const body = record<WorkerRequest>({
@@ -183,14 +188,14 @@ export const workerRoutes = [
       .filter((worker) => worker.active)
       .map((worker) => ({ ...workerReply(data, worker), mine: worker.userId === user.id })),
   ),
-  route('GET', '/workers', { needs }, ({ data }) =>
+  route('GET', '/workers', { needs, gives: workers }, ({ data }) =>
     data.workers.map((worker) => workerReply(data, worker)),
   ),
   route('GET', '/workers/logins', { needs }, ({ data }) =>
     data.users.map(({ id: userId, username }) => ({ id: userId, username })),
   ),
   route('POST', '/workers', { needs, body }, ({ data }, call) => void addWorker(data, call.body)),
-  route('PUT', '/workers/:id', { needs, body }, ({ data }, call) => {
+  route('PUT', '/workers/:id', { needs, body, edits: workers }, ({ data }, call) => {
     const worker = findWorker(data, call.id);
     Object.assign(worker, checked(data, call.body, worker));
   }),

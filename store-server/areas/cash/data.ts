@@ -1,5 +1,5 @@
 import type { CurrencyExchange, ExpenseCategory } from '../../../src/app/core/records/cash';
-import type { Denomination } from '../../money.ts';
+import { localTime, type Denomination } from '../../money.ts';
 import type { Shop } from '../../shop.ts';
 import { Table } from '../../table.ts';
 
@@ -66,13 +66,27 @@ export const openShiftOf = ({ data, user }: Shop): StoredShift | undefined =>
   data.shifts.find((shift) => !shift.closed && shift.username === user.username);
 
 /**
- * The shift whose drawer a new document's cash moves through: the one it names, else the one of who
- * enters it. What is entered for a day before that shift never touched this drawer; after midnight
- * its first day still does.
+ * The shift whose drawer a new document's cash moves through: that of who enters it. What is entered for
+ * a day before that shift never touched this drawer; after midnight its first day still does.
  */
-export function shiftFor(shop: Shop, date: string, named?: number | null): number | null {
-  const shift = shop.data.shifts.find(({ id }) => id === named) ?? openShiftOf(shop);
-  return shift && date.slice(0, 10) >= shift.openedAt.slice(0, 10) ? shift.id : null;
+export const shiftFor = (shop: Shop, date: string, shift = openShiftOf(shop)): number | null =>
+  shift && date.slice(0, 10) >= shift.openedAt.slice(0, 10) ? shift.id : null;
+
+const shiftWith = ({ data }: Shop, id?: number | null): StoredShift | undefined =>
+  data.shifts.find((shift) => shift.id === id);
+
+/**
+ * The shift that a sale belongs to. One that waited on a device may be sent by a colleague, long after
+ * its shift was closed. Its key holds the time at which it was made; without that, a till could name
+ * any drawer.
+ */
+export function shiftOfSale(shop: Shop, named?: number | null, key?: string | null) {
+  const [, ms] = /^sale_(\d{13})_/.exec(key ?? '') ?? [];
+  const madeAt = ms && localTime(new Date(Number(ms)));
+  const shift = shiftWith(shop, named);
+  const isItsOwn =
+    madeAt && shift && madeAt >= shift.openedAt && !(shift.closed && madeAt > shift.closed.at);
+  return isItsOwn ? shift : openShiftOf(shop);
 }
 
 /** The shift of a document that may have been moved to another day. */
@@ -83,4 +97,4 @@ export const shiftAfterEdit = (
 ): number | null =>
   date.slice(0, 10) === before.date.slice(0, 10)
     ? before.shiftId
-    : shiftFor(shop, date, before.shiftId);
+    : shiftFor(shop, date, shiftWith(shop, before.shiftId));

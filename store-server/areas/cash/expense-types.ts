@@ -2,8 +2,11 @@ import { BUILT_IN_EXPENSE_CATEGORIES } from '../../../src/app/core/data/expense-
 import type { ExpenseCategory, ExpenseCategoryRequest } from '../../../src/app/core/records/cash';
 import { optional, record, text } from '../../fields.ts';
 import { badRequest, conflict } from '../../refusals.ts';
-import { find, route, signedIn } from '../../routes.ts';
+import { Edited } from '../../revisions.ts';
+import { find, route } from '../../routes.ts';
+import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
+import { expenses } from './expenses.ts';
 
 const longestName = 50;
 
@@ -25,9 +28,14 @@ function freeName(data: StoreData, typed: string, renamed?: ExpenseCategory): st
 }
 
 /** Expenses already recorded, and what the ledger says about them, take the new name. */
-function rename(data: StoreData, before: string, name: string): void {
+function rename(shop: Shop, before: string, name: string): void {
+  if (name === before) return;
+  const { data } = shop;
   const renamed = data.expenses.where({ category: before });
-  for (const expense of renamed) expense.category = name;
+  for (const expense of renamed) {
+    expense.category = name;
+    expenses.raise(shop, expense.id);
+  }
   const document = renamed.map(({ id }) => `expense:${id}`);
   for (const { lines } of data.ledger.where({ document })) {
     for (const line of lines) if (line.description === before) line.description = name;
@@ -38,12 +46,14 @@ const body = record<ExpenseCategoryRequest>({ name: text, icon: optional(text) }
 
 const findType = (data: StoreData, id: number) => find(data.expenseTypes, id, 'Expense type');
 
+const types = new Edited('expenseType', { read: ({ data }, { id }) => findType(data, id) });
+
 export const expenseTypeRoutes = [
-  route('GET', '/expense-categories', signedIn, ({ data }) => data.expenseTypes),
+  route('GET', '/expense-categories', { gives: types }, ({ data }) => data.expenseTypes),
   route(
     'POST',
     '/expense-categories',
-    { needs: ['ADD_SALE', 'PAGE_EXPENSES'], body },
+    { needs: ['ADD_SALE', 'PAGE_EXPENSES'], body, gives: types },
     ({ data }, call) => {
       const name = freeName(data, call.body.name);
       const type = { id: newId(data, 'expenseType'), name, icon: call.body.icon ?? null };
@@ -51,14 +61,24 @@ export const expenseTypeRoutes = [
       return type;
     },
   ),
-  route('PUT', '/expense-categories/:id', { needs: ['PAGE_EXPENSES'], body }, ({ data }, call) => {
-    const type = findType(data, call.id);
-    const name = freeName(data, call.body.name, type);
-    rename(data, type.name, name);
-    return Object.assign(type, { name, icon: call.body.icon ?? null });
-  }),
-  route('DELETE', '/expense-categories/:id', { needs: ['PAGE_EXPENSES'] }, ({ data }, { id }) => {
-    const gone = findType(data, id);
-    data.expenseTypes = data.expenseTypes.filter((type) => type !== gone);
-  }),
+  route(
+    'PUT',
+    '/expense-categories/:id',
+    { needs: ['PAGE_EXPENSES'], body, gives: types, edits: types },
+    (shop, call) => {
+      const type = findType(shop.data, call.id);
+      const name = freeName(shop.data, call.body.name, type);
+      rename(shop, type.name, name);
+      return Object.assign(type, { name, icon: call.body.icon ?? null });
+    },
+  ),
+  route(
+    'DELETE',
+    '/expense-categories/:id',
+    { needs: ['PAGE_EXPENSES'], expects: types },
+    ({ data }, { id }) => {
+      const gone = findType(data, id);
+      data.expenseTypes = data.expenseTypes.filter((type) => type !== gone);
+    },
+  ),
 ];

@@ -90,7 +90,7 @@ it('keeps the names of expense types apart, and renames what was recorded under 
   const { admin } = await openShop();
   const cashier = await admin.withRights('ADD_SALE');
   const fuel = await cashier.post('/expense-categories', { name: '  Car   fuel ', icon: '⛽' });
-  expect(fuel).toEqual({ id: 1, name: 'Car fuel', icon: '⛽' });
+  expect(fuel).toMatchObject({ id: 1, name: 'Car fuel', icon: '⛽' });
   for (const [name, refusal] of [
     [' ', 'REQUIRED'],
     ['x'.repeat(51), 'TOO_LONG'],

@@ -10,6 +10,7 @@ import { addCash, addEntry, mirror, unpost } from '../../journals.ts';
 import { credit, debit } from '../../ledger-lines.ts';
 import { businessDate, currencies, denomination, oldestFirst, sum, toBase } from '../../money.ts';
 import { badRequest, conflict, forbidden } from '../../refusals.ts';
+import { Edited } from '../../revisions.ts';
 import { find, holds, paged, route, signedIn, type Query } from '../../routes.ts';
 import { today, type Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
@@ -159,6 +160,10 @@ function refuseOwnCategory(category: string, before?: string): void {
 
 const findExpense = (data: StoreData, id: number) => find(data.expenses, id, 'Expense');
 
+export const expenses = new Edited('expense', {
+  read: ({ data }, { id }) => expenseReply(findExpense(data, id)),
+});
+
 const mayRecord = ['ADD_SALE' as const, 'PAGE_EXPENSES' as const];
 
 const body = record<ExpenseRequest>({
@@ -171,34 +176,42 @@ const body = record<ExpenseRequest>({
 });
 
 export const expenseRoutes = [
-  route('GET', '/expenses', signedIn, ({ data }, { query }) =>
+  route('GET', '/expenses', { gives: expenses }, ({ data }, { query }) =>
     paged(findExpenses(data, query), query, 20, expenseReply),
   ),
   route('GET', '/expenses/summary', signedIn, ({ data }, { query }) =>
     spentOn(data, query.span('startDate', 'endDate')),
   ),
-  route('GET', '/expenses/:id', signedIn, ({ data }, { id }) =>
+  route('GET', '/expenses/:id', { gives: expenses }, ({ data }, { id }) =>
     expenseReply(findExpense(data, id)),
   ),
-  route('POST', '/expenses', { needs: mayRecord, body }, (shop, call) => {
+  route('POST', '/expenses', { needs: mayRecord, body, gives: expenses }, (shop, call) => {
     refuseOwnCategory(call.body.category);
     return expenseReply(recordExpense(shop, call.body));
   }),
-  route('PUT', '/expenses/:id', { needs: ['PAGE_EXPENSES'], body }, (shop, call) => {
-    const expense = findOwn(shop.data, call.id);
-    if (expense.cancelled) throw conflict('A cancelled expense cannot be changed.');
-    refuseOwnCategory(call.body.category, expense.category);
-    changeExpense(shop, expense, call.body);
-    return expenseReply(expense);
-  }),
-  route('PUT', '/expenses/:id/cancel', { needs: mayRecord }, (shop, { id }) => {
+  route(
+    'PUT',
+    '/expenses/:id',
+    { needs: ['PAGE_EXPENSES'], body, gives: expenses, edits: expenses },
+    (shop, call) => {
+      const expense = findOwn(shop.data, call.id);
+      if (expense.cancelled) throw conflict('A cancelled expense cannot be changed.');
+      refuseOwnCategory(call.body.category, expense.category);
+      changeExpense(shop, expense, call.body);
+      return expenseReply(expense);
+    },
+  ),
+  route('PUT', '/expenses/:id/cancel', { needs: mayRecord, expects: expenses }, (shop, { id }) => {
     const expense = findOwn(shop.data, id);
     // A cashier puts right what went wrong today; earlier days have been counted.
     if (expense.date < today(shop) && !mayDo(shop.user, ['PAGE_EXPENSES'])) throw forbidden();
     cancelExpense(shop, expense);
     return expenseReply(expense);
   }),
-  route('DELETE', '/expenses/:id', { needs: ['PAGE_EXPENSES'] }, (shop, { id }) =>
-    cancelExpense(shop, findOwn(shop.data, id)),
+  route(
+    'DELETE',
+    '/expenses/:id',
+    { needs: ['PAGE_EXPENSES'], expects: expenses },
+    (shop, { id }) => cancelExpense(shop, findOwn(shop.data, id)),
   ),
 ];

@@ -19,6 +19,7 @@ import { addCash, addEntry, mirror, unpost } from '../../journals.ts';
 import { credit, debit } from '../../ledger-lines.ts';
 import { businessDay, cents, denomination, exact, oldestFirst, sum, toBase } from '../../money.ts';
 import { conflict, notFound } from '../../refusals.ts';
+import { Edited } from '../../revisions.ts';
 import { find, route, signedIn, type Call, type Query } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
@@ -210,6 +211,12 @@ function findMoved({ data }: Shop, call: Call): StoredOwnersCash {
   return moved;
 }
 
+const entries = new Edited('ownersCash', {
+  read: (shop, call) => ownersCashReply(shop.data, findMoved(shop, call)),
+  param: 'txId',
+  key: 'id',
+});
+
 const entry = {
   amount: numFrom(0.01),
   currencyMode: currency,
@@ -220,7 +227,7 @@ const entry = {
 const body = record<ShareholderTransactionRequest>(entry);
 
 export const ownersCashRoutes = [
-  route('GET', '/accounting/shareholders/transactions', signedIn, (shop, { query }) =>
+  route('GET', '/accounting/shareholders/transactions', { gives: entries }, (shop, { query }) =>
     movedIn(shop, query),
   ),
   route(
@@ -251,13 +258,17 @@ export const ownersCashRoutes = [
   route(
     'PUT',
     '/accounting/shareholders/:id/transactions/:txId',
-    { needs: ['ADMIN'], body: record<ShareholderTransactionEdit>({ ...entry, shareholderId: id }) },
+    {
+      needs: ['ADMIN'],
+      body: record<ShareholderTransactionEdit>({ ...entry, shareholderId: id }),
+      edits: entries,
+    },
     (shop, call) => editOwnersCash(shop, findMoved(shop, call), call.body),
   ),
   route(
     'POST',
     '/accounting/shareholders/:id/transactions/:txId/cancel',
-    { needs: ['ADMIN'], body: record({ reason: filledText }) },
+    { needs: ['ADMIN'], body: record({ reason: filledText }), expects: entries },
     (shop, call) => cancelOwnersCash(shop, findMoved(shop, call), call.body.reason),
   ),
 ];

@@ -42,6 +42,36 @@ it('expects less after midnight when a sale of the evening is taken back for its
   expect((await admin.get('/shifts/my/open')).expectedCash).toBe(10);
 });
 
+it('gives a sale that waited on a device to the shift it was made in, whoever sends it', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-07T08:00:00') });
+  onTestFinished(() => void vi.useRealTimers());
+  const { admin, line } = await openShop();
+  const [morning, evening] = [
+    await admin.withRights('ADD_SALE'),
+    await admin.withRights('PAGE_QUICK_SALE'),
+  ];
+  const { id: shiftId } = await morning.post('/shifts/open', counted({ startingCash: 0 }));
+  vi.setSystemTime(new Date('2026-03-07T16:00:00'));
+  await morning.post(`/shifts/${shiftId}/close`, counted({ actualCash: 5 }));
+  await evening.post('/shifts/open', counted({ startingCash: 0 }));
+  const sell = async (key: string) => {
+    const body = aSale([line], 5, { shiftId });
+    const { status, body: sale } = await evening.send('POST', '/sales', body, {
+      'Idempotency-Key': key,
+    });
+    return [status, sale.username];
+  };
+  const madeAt = (time: string) => `sale_${new Date(time).getTime()}_a`;
+  expect(await sell(madeAt('2026-03-07T12:00:00'))).toEqual([200, 'ADD_SALE']);
+  // Nobody can put his own cash into a colleague's drawer.
+  expect(await sell(madeAt('2026-03-07T16:30:00'))).toEqual([200, 'PAGE_QUICK_SALE']);
+  expect(await sell('any')).toEqual([200, 'PAGE_QUICK_SALE']);
+  expect((await evening.get('/shifts/my/open')).expectedCash).toBe(10);
+  expect((await admin.get(`/shifts/${shiftId}/detail`)).salesCount).toBe(1);
+  const [history] = (await admin.get('/audit-logs?entityType=Sale&entityId=1')).content;
+  expect(history.username).toBe('PAGE_QUICK_SALE');
+});
+
 it('lists what a shift sold, bought and spent, without what was undone', async () => {
   const { admin, line, tea } = await openShop();
   await admin.post('/shifts/open', counted({ startingCash: 0 }));

@@ -125,11 +125,11 @@ export const bulkPriceRoutes = [
   route('POST', '/products/bulk-price-update/preview', { needs: ['ADMIN'], body }, (shop, call) =>
     preview(plan(shop.data, call.body)),
   ),
-  route('POST', '/products/bulk-price-update', { needs: ['ADMIN'], body }, ({ data }, call) => {
-    const planned = plan(data, call.body);
+  route('POST', '/products/bulk-price-update', { needs: ['ADMIN'], body }, (shop, call) => {
+    const planned = plan(shop.data, call.body);
     const { productsAffected, priceRowsToUpdate } = preview(planned);
     for (const { packagingId, newPrice } of planned.flatMap((each) => each.changes)) {
-      setPrice(data, defaultPriceList(data).id, { packagingId, price: newPrice });
+      setPrice(shop, defaultPriceList(shop.data).id, { packagingId, price: newPrice });
     }
     return { productsAffected, priceRowsUpdated: priceRowsToUpdate };
   }),

@@ -6,7 +6,7 @@ import { aProduct } from '../../support/catalogue.ts';
 it('sums up what a category holds, and goes together with its products', async () => {
   const admin = await openStore();
   const drinks = await admin.post('/categories', { name: '  مشروبات   باردة ', description: '' });
-  expect(drinks).toEqual({
+  expect(drinks).toMatchObject({
     id: 3,
     name: 'مشروبات باردة',
     description: null,

@@ -2,7 +2,8 @@ import type { Category, CategoryRequest } from '../../../src/app/core/records/ca
 import { filledText, optional, record, text } from '../../fields.ts';
 import { exact } from '../../money.ts';
 import { conflict } from '../../refusals.ts';
-import { find, route, signedIn, type Right } from '../../routes.ts';
+import { Edited } from '../../revisions.ts';
+import { find, route, type Right } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
 import { hasStock, type StoredCategory } from './data.ts';
@@ -61,29 +62,36 @@ export function createCategory(shop: Shop, request: CategoryRequest): StoredCate
 }
 
 function findOwn(data: StoreData, categoryId: number): StoredCategory {
-  const category = find(activeCategories(data), categoryId, 'Category');
+  const category = findActive(data, categoryId);
   if (category.system) throw conflict('This category is built in and stays as it is.');
   return category;
 }
+
+const findActive = (data: StoreData, categoryId: number) =>
+  find(activeCategories(data), categoryId, 'Category');
+
+const categories = new Edited('category', {
+  read: ({ data }, call) => categoryReply(data, findActive(data, call.id)),
+});
 
 const body = record<CategoryRequest>({ name: filledText, description: optional(text) });
 const needs: Right[] = ['PAGE_CATEGORIES', 'PAGE_PRODUCTS'];
 
 export const categoryRoutes = [
-  route('GET', '/categories', signedIn, ({ data }) =>
+  route('GET', '/categories', { gives: categories }, ({ data }) =>
     activeCategories(data).map((category) => categoryReply(data, category)),
   ),
-  route('GET', '/categories/:id', signedIn, ({ data }, call) =>
-    categoryReply(data, find(activeCategories(data), call.id, 'Category')),
+  route('GET', '/categories/:id', { gives: categories }, ({ data }, call) =>
+    categoryReply(data, findActive(data, call.id)),
   ),
-  route('POST', '/categories', { needs, body }, (shop, call) =>
+  route('POST', '/categories', { needs, body, gives: categories }, (shop, call) =>
     categoryReply(shop.data, createCategory(shop, call.body)),
   ),
-  route('PUT', '/categories/:id', { needs, body }, ({ data }, call) => {
+  route('PUT', '/categories/:id', { needs, body, edits: categories }, ({ data }, call) => {
     const category = findOwn(data, call.id);
     Object.assign(category, fieldsOf(data, call.body, category));
   }),
-  route('DELETE', '/categories/:id', { needs }, ({ data }, call) => {
+  route('DELETE', '/categories/:id', { needs, expects: categories }, ({ data }, call) => {
     const category = findOwn(data, call.id);
     const products = productsOf(data, category);
     const affectedProductCount = products.filter(hasStock).length;

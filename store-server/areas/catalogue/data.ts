@@ -25,8 +25,12 @@ export interface StoredProduct {
   /** Gone from every list; past documents still name it. */
   archived: boolean;
   createdAt: string;
-  /** The count of stock changes at its creation and at its latest one, for the tills' feed. */
+  /**
+   * The count of changes at its creation, at its latest edit or new price and at the latest change of any
+   * kind, for the tills' feed.
+   */
   createdChange: number;
+  editedChange?: number;
   stockChange: number;
   shelf: Shelf;
   baseUnit: string;

@@ -8,7 +8,9 @@ import type {
 import { bool, currency, id, numFrom, optional, record, text } from '../../fields.ts';
 import { baseCurrency } from '../../money.ts';
 import { badRequest, conflict, notFound } from '../../refusals.ts';
+import { Edited } from '../../revisions.ts';
 import { find, route, signedIn, type Right } from '../../routes.ts';
+import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
 import {
   activeProducts,
@@ -17,15 +19,16 @@ import {
   type StoredPackaging,
   type StoredProduct,
 } from './data.ts';
-import { findProduct } from './products.ts';
+import { findProduct, noteEdit, products } from './products.ts';
 import { byText } from './shelves.ts';
 
 /** Creates or replaces a price. Without a currency it keeps its own; a first price takes the product's. */
 export function setPrice(
-  data: StoreData,
+  shop: Shop,
   priceListId: number,
   { packagingId, price, currency }: PackagingPriceRequest,
 ): void {
+  const { data } = shop;
   const product = data.products.find(
     ({ archived, packagings }) => !archived && packagings.some(({ id }) => id === packagingId),
   );
@@ -39,16 +42,14 @@ export function setPrice(
     price,
     currency: currency ? (currency === base ? null : currency) : present,
   };
+  if (stored?.price === price && stored.currency === next.currency) return;
   if (stored) Object.assign(stored, next);
   else data.prices.push({ id: newId(data, 'price'), ...next });
+  products.raise(shop, product.id);
 }
 
-function pricesOf(
-  data: StoreData,
-  lists: PriceList[],
-  products: StoredProduct[],
-): PackagingPrice[] {
-  const priced = (list: PriceList, product: StoredProduct, packaging: StoredPackaging) => {
+function pricesOf(data: StoreData, lists: PriceList[], priced: StoredProduct[]): PackagingPrice[] {
+  const priceOf = (list: PriceList, product: StoredProduct, packaging: StoredPackaging) => {
     const price = findPrice(data, list.id, packaging.id);
     if (!price) return [];
     return {
@@ -64,17 +65,20 @@ function pricesOf(
     };
   };
   return lists.flatMap((list) =>
-    products.flatMap((product) =>
+    priced.flatMap((product) =>
       product.packagings
         .toSorted((a, b) => a.conversionFactor - b.conversionFactor)
-        .flatMap((packaging) => priced(list, product, packaging)),
+        .flatMap((packaging) => priceOf(list, product, packaging)),
     ),
   );
 }
 
 /** There is always exactly one default: naming another one clears it, and it cannot just be dropped. */
 function makeDefault(data: StoreData, list: PriceList): void {
+  if (list.isDefault) return;
   for (const each of data.priceLists) each.isDefault = each === list;
+  // The tills sell at other prices from now on.
+  for (const { id: productId } of activeProducts(data)) noteEdit(data, productId);
 }
 
 const listRequest = record<PriceListRequest>({
@@ -99,21 +103,28 @@ export function createPriceList(data: StoreData, request: PriceListRequest): voi
 
 const findList = (data: StoreData, listId: number) => find(data.priceLists, listId, 'Price list');
 
+const lists = new Edited('priceList', { read: ({ data }, call) => findList(data, call.id) });
+
 const writeLists: Right[] = ['PAGE_PRICE_LISTS'];
 const writePrices: Right[] = ['PAGE_PRODUCTS', 'PAGE_PURCHASES', 'PAGE_PRICE_LISTS'];
 
 export const priceListRoutes = [
-  route('GET', '/price-lists', signedIn, ({ data }) => data.priceLists),
-  route('GET', '/price-lists/:id', signedIn, ({ data }, call) => findList(data, call.id)),
+  route('GET', '/price-lists', { gives: lists }, ({ data }) => data.priceLists),
+  route('GET', '/price-lists/:id', { gives: lists }, ({ data }, call) => findList(data, call.id)),
   route('POST', '/price-lists', { needs: writeLists, body: listRequest }, ({ data }, { body }) => {
     createPriceList(data, body);
   }),
-  route('PUT', '/price-lists/:id', { needs: writeLists, body: listRequest }, ({ data }, call) => {
-    const list = findList(data, call.id);
-    Object.assign(list, namesOf(call.body));
-    if (call.body.isDefault) makeDefault(data, list);
-  }),
-  route('DELETE', '/price-lists/:id', { needs: writeLists }, ({ data }, call) => {
+  route(
+    'PUT',
+    '/price-lists/:id',
+    { needs: writeLists, body: listRequest, edits: lists },
+    ({ data }, call) => {
+      const list = findList(data, call.id);
+      Object.assign(list, namesOf(call.body));
+      if (call.body.isDefault) makeDefault(data, list);
+    },
+  ),
+  route('DELETE', '/price-lists/:id', { needs: writeLists, expects: lists }, ({ data }, call) => {
     const list = findList(data, call.id);
     if (list.isDefault) throw conflict('The default price list cannot be deleted.');
     if (list.system) throw conflict('This price list is built in and cannot be deleted.');
@@ -125,8 +136,8 @@ export const priceListRoutes = [
   }),
 
   route('GET', '/price-lists/:id/packagings', signedIn, ({ data }, call) => {
-    const products = activeProducts(data).sort((a, b) => byText(a.name, b.name) || a.id - b.id);
-    return pricesOf(data, [findList(data, call.id)], products);
+    const byName = activeProducts(data).sort((a, b) => byText(a.name, b.name) || a.id - b.id);
+    return pricesOf(data, [findList(data, call.id)], byName);
   }),
   route('GET', '/price-lists/by-product/:id', signedIn, ({ data }, call) =>
     pricesOf(data, data.priceLists, [findProduct(data, call.id)]),
@@ -142,16 +153,21 @@ export const priceListRoutes = [
         currency: optional(currency),
       }),
     },
-    ({ data }, call) => setPrice(data, findList(data, call.id).id, call.body),
+    (shop, call) => setPrice(shop, findList(shop.data, call.id).id, call.body),
   ),
   route(
     'DELETE',
     '/price-lists/:id/packagings/:packagingId',
     { needs: writePrices },
-    ({ data }, call) => {
-      const list = findList(data, call.id);
-      const price = findPrice(data, list.id, Number(call.param('packagingId')));
+    (shop, call) => {
+      const { data } = shop;
+      const packagingId = Number(call.param('packagingId'));
+      const price = findPrice(data, findList(data, call.id).id, packagingId);
+      if (!price) return;
       data.prices = data.prices.filter((each) => each !== price);
+      const isPriced = ({ packagings }: StoredProduct) =>
+        packagings.some((each) => each.id === packagingId);
+      products.raise(shop, data.products.find(isPriced)!.id);
     },
   ),
 
@@ -162,10 +178,10 @@ export const priceListRoutes = [
       needs: ['PAGE_PRODUCTS', 'EDIT_CARD_PRICE'],
       body: record<SellingPriceRequest>({ packagingId: id, price: numFrom(0) }),
     },
-    ({ data }, call) => {
-      const { packagings } = findProduct(data, call.id);
+    (shop, call) => {
+      const { packagings } = findProduct(shop.data, call.id);
       find(packagings, call.body.packagingId, 'Packaging');
-      setPrice(data, defaultPriceList(data).id, call.body);
+      setPrice(shop, defaultPriceList(shop.data).id, call.body);
     },
   ),
 ];

@@ -48,6 +48,7 @@ it('creates a product with its packagings in the order sent and its opening stoc
     recipeAvailableQuantity: null,
     openingStockCorrectable: true,
     createdAt: expect.stringMatching(/^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d$/),
+    revision: 1,
   });
   expect(await admin.get('/products/2')).toEqual(product);
   expect(admin.store.books().account('1300')).toBe(48);
@@ -222,17 +223,23 @@ it('tells the tills what moved since they last asked', async () => {
     id: product.id,
     deleted: false,
     created: true,
+    edited: false,
     quantityInStock: 3,
     trackStock: true,
   };
   expect(second.changes).toEqual([row]);
-  await admin.put(`/products/${product.id}`, { ...tea, name: 'اسم آخر' });
-  expect((await since(second.serverTime)).changes).toEqual([]);
+  const card = { packagingId: product.packagings[0].id, price: 2 };
+  await admin.post(`/products/${product.id}/adjust-price`, card);
+  const third = await since(second.serverTime);
+  const priced = { ...row, created: false, edited: true };
+  expect(third.changes).toEqual([priced]);
+  await admin.post(`/products/${product.id}/adjust-price`, card);
+  expect((await since(third.serverTime)).changes).toEqual([]);
 
   await admin.put(`/products/${product.id}`, { ...tea, trackStock: false });
   await admin.delete(`/products/${product.id}`);
-  expect((await since(second.serverTime)).changes).toEqual([
-    { ...row, deleted: true, created: false, trackStock: false },
+  expect((await since(third.serverTime)).changes).toEqual([
+    { ...priced, deleted: true, trackStock: false },
   ]);
 });
 

@@ -1,9 +1,12 @@
 import type { SkuRequest, StockChangeFeed } from '../../../src/app/core/records/catalogue';
 import { id, list, optional, record, text } from '../../fields.ts';
 import { convertPrice } from '../../money.ts';
+import { noteStockChange } from '../../journals.ts';
 import { notFound } from '../../refusals.ts';
+import { Edited } from '../../revisions.ts';
 import { holds, paged, route, signedIn, type Query, type Right } from '../../routes.ts';
 import { byId, type StoreData } from '../../state.ts';
+import { productOf } from '../../stock-levels.ts';
 import {
   activeProducts,
   defaultPriceList,
@@ -86,6 +89,7 @@ function stockChanges(data: StoreData, since: number | null): StockChangeFeed {
       id: product.id,
       deleted: product.archived,
       created: product.createdChange > since!,
+      edited: (product.editedChange ?? 0) > since!,
       quantityInStock: product.shelf.quantity,
       trackStock: product.trackStock,
     })),
@@ -98,10 +102,22 @@ export function findProduct(data: StoreData, productId: number): StoredProduct {
   return product;
 }
 
+/** Open tills read the product again. */
+export function noteEdit(data: StoreData, productId: number): void {
+  noteStockChange(data, productId);
+  productOf(data, productId).editedChange = data.stockChanges;
+}
+
+/** With their prices. */
+export const products = new Edited('product', {
+  read: ({ data }, call) => productReply(data, findProduct(data, call.id)),
+  raised: noteEdit,
+});
+
 const mayWrite: Right[] = ['PAGE_PRODUCTS', 'PAGE_PURCHASES'];
 
 export const productRoutes = [
-  route('GET', '/products', signedIn, ({ data }, { query }) => {
+  route('GET', '/products', { gives: products }, ({ data }, { query }) => {
     const shelves = new Shelves(data);
     return paged(findProducts(data, query, shelves), query, 10, (row) => shelves.product(row));
   }),
@@ -116,12 +132,12 @@ export const productRoutes = [
     new Shelves(data).lookup(activeProducts(data)),
   ),
   route('GET', '/products/raw-materials', signedIn, ({ data }) => {
-    const products = activeProducts(data);
+    const active = activeProducts(data);
     const used = new Set(
-      products.flatMap(({ ingredients }) => ingredients.map((each) => each.ingredientProductId)),
+      active.flatMap(({ ingredients }) => ingredients.map((each) => each.ingredientProductId)),
     );
     return new Shelves(data).lookup(
-      products.filter((product) => product.canBeIngredient || used.has(product.id)),
+      active.filter((product) => product.canBeIngredient || used.has(product.id)),
     );
   }),
   route('GET', '/products/stock-changes', signedIn, ({ data }, { query }) =>
@@ -133,19 +149,27 @@ export const productRoutes = [
     if (!product) throw notFound('Product');
     return productReply(data, product);
   }),
-  route('GET', '/products/:id', signedIn, ({ data }, call) =>
+  route('GET', '/products/:id', { gives: products }, ({ data }, call) =>
     productReply(data, findProduct(data, call.id)),
   ),
 
-  route('POST', '/products', { needs: mayWrite, body: productRequest }, (shop, { body }) =>
-    productReply(shop.data, createProduct(shop, body)),
+  route(
+    'POST',
+    '/products',
+    { needs: mayWrite, body: productRequest, gives: products },
+    (shop, { body }) => productReply(shop.data, createProduct(shop, body)),
   ),
-  route('PUT', '/products/:id', { needs: mayWrite, body: productRequest }, (shop, call) => {
-    const product = findProduct(shop.data, call.id);
-    changeProduct(shop, product, call.body);
-    return productReply(shop.data, product);
-  }),
-  route('DELETE', '/products/:id', { needs: ['ADMIN'] }, ({ data }, call) =>
+  route(
+    'PUT',
+    '/products/:id',
+    { needs: mayWrite, body: productRequest, gives: products, edits: products },
+    (shop, call) => {
+      const product = findProduct(shop.data, call.id);
+      changeProduct(shop, product, call.body);
+      return productReply(shop.data, product);
+    },
+  ),
+  route('DELETE', '/products/:id', { needs: ['ADMIN'], expects: products }, ({ data }, call) =>
     deleteProduct(data, findProduct(data, call.id)),
   ),
   route(

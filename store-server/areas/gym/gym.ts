@@ -19,11 +19,16 @@ import {
   record,
   text,
 } from '../../fields.ts';
+import { Edited } from '../../revisions.ts';
 import { find, route, type Right } from '../../routes.ts';
-import { newId } from '../../state.ts';
+import { newId, type StoreData } from '../../state.ts';
 import { checkIn, checkOut, entriesToday } from './door.ts';
-import { findMembers, gymDashboard, memberDetail, saveProfile } from './members.ts';
+import { findMembers, gymDashboard, memberDetail, profiles, saveProfile } from './members.ts';
 import { cancelSubscription, freeze, sellSubscription, unfreeze } from './selling.ts';
+
+const findPlan = (data: StoreData, planId: number) => find(data.gymPlans, planId, 'Plan');
+
+const plans = new Edited('gymPlan', { read: ({ data }, call) => findPlan(data, call.id) });
 
 const needs: Right[] = ['PAGE_SUBSCRIPTIONS'];
 
@@ -65,18 +70,19 @@ const subscription = record<SubscriptionRequest>({
   shiftId: optional(id),
   notes: orElse(text, ''),
   confirmActive: orElse(bool, false),
+  shown: optional(num),
 });
 
 const reason = orElse(text, '');
 const override = orElse(bool, false);
 
 export const gymRoutes = [
-  route('GET', '/subscriptions/plans', { needs }, ({ data }) => data.gymPlans),
+  route('GET', '/subscriptions/plans', { needs, gives: plans }, ({ data }) => data.gymPlans),
   route('POST', '/subscriptions/plans', { needs, body: plan }, ({ data }, { body }) => {
     data.gymPlans.push({ id: newId(data, 'gymPlan'), ...body });
   }),
-  route('PUT', '/subscriptions/plans/:id', { needs, body: plan }, ({ data }, call) => {
-    Object.assign(find(data.gymPlans, call.id, 'Plan'), call.body);
+  route('PUT', '/subscriptions/plans/:id', { needs, body: plan, edits: plans }, (shop, call) => {
+    Object.assign(findPlan(shop.data, call.id), call.body);
   }),
 
   route('POST', '/subscriptions', { needs, body: subscription }, (shop, { body }) => {
@@ -99,8 +105,11 @@ export const gymRoutes = [
   route('GET', '/subscriptions/members/:id', { needs }, (shop, call) =>
     memberDetail(shop, call.id),
   ),
-  route('PUT', '/subscriptions/members/:id/profile', { needs, body: profile }, (shop, call) =>
-    saveProfile(shop, call.id, call.body),
+  route(
+    'PUT',
+    '/subscriptions/members/:id/profile',
+    { needs, body: profile, edits: profiles },
+    (shop, call) => saveProfile(shop, call.id, call.body),
   ),
 
   route('GET', '/subscriptions/check-ins', { needs }, (shop) => entriesToday(shop)),

@@ -10,6 +10,7 @@ import type {
   Subscription,
 } from '../../../src/app/core/records/gym';
 import { sum } from '../../money.ts';
+import { Edited } from '../../revisions.ts';
 import { today, type Shop } from '../../shop.ts';
 import { days } from '../../table.ts';
 import { activeAccounts, callAccount } from '../accounts/accounts.ts';
@@ -129,10 +130,16 @@ export function memberDetail(shop: Shop, clientId: number): MemberDetail {
   };
 }
 
+/** Part of the client's record: it is edited on either page. */
+export const profiles = new Edited('client', {
+  read: (shop, { id }) => profileOf(shop, findAccount(shop.data, { side: 'client', id })),
+});
+
 /** The client's account is where names and phones are kept; the rest is the gym's own. */
 function profileOf(shop: Shop, client: StoredAccount): NonNullable<MemberDetail['profile']> {
   const own = shop.data.gymProfiles.find(({ id }) => id === client.id);
   return {
+    revision: profiles.revisionOf(shop.data, client.id),
     name: client.name,
     phone: client.phoneNumber,
     address: client.address,

@@ -2,6 +2,7 @@ import { periodEnd } from '../../../src/app/core/days/calendar.ts';
 import type { SubscriptionRequest } from '../../../src/app/core/records/gym';
 import { addDays, daysBetween } from '../../money.ts';
 import { badRequest, conflict, forbidden } from '../../refusals.ts';
+import { refuseUnlessShown } from '../../revisions.ts';
 import { find } from '../../routes.ts';
 import { today, type Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
@@ -35,6 +36,7 @@ export function sellSubscription(shop: Shop, request: SubscriptionRequest): Stor
   const plan = find(data.gymPlans, request.planId, 'Plan');
   if (!plan.active) throw conflict(`"${plan.name}" is no longer sold.`);
   if (plan.price <= 0) throw conflict(`Set the price of "${plan.name}" first.`);
+  refuseUnlessShown(request.shown, plan.price, () => plan);
 
   const startDate = firstDay(shop, request, status === 'ACTIVE', current);
   const endDate = periodEnd(startDate, plan);
@@ -56,7 +58,6 @@ export function sellSubscription(shop: Shop, request: SubscriptionRequest): Stor
     currencyMode: request.currencyMode,
     currencyRate: request.currencyRate,
     paidAmount: request.paidAmount,
-    shiftId: request.shiftId,
     discountType: 'NONE',
     notes: request.notes,
   });

@@ -64,7 +64,7 @@ export function recordPurchase(shop: Shop, request: PurchaseRequest): StoredPurc
   const costs = { discount: totals.discountAmount, extraCosts: totalOf(data, extraCosts, money) };
   landCosts(data, items, request.items, costs, money);
   averageCosts(data, items);
-  setSellingPrices(data, items, request.items, money);
+  setSellingPrices(shop, items, request.items, money);
 
   const purchase: StoredPurchase = {
     id: newId(data, 'purchase'),
@@ -94,7 +94,7 @@ export function recordPurchase(shop: Shop, request: PurchaseRequest): StoredPurc
     supplierBalanceBefore: null,
     supplierBalanceAfter: null,
     notes: request.notes?.trim() || null,
-    shiftId: shiftFor(shop, date, request.shiftId),
+    shiftId: shiftFor(shop, date),
     revisionCount: 0,
     lastRevisedAt: null,
     items,

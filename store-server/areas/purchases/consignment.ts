@@ -8,11 +8,12 @@ import type {
   ConsignmentSettlementRequest,
   ConsignmentTerms,
 } from '../../../src/app/core/records/consignment';
-import { filledList, id, list, numFrom, oneOf, optional, record, text } from '../../fields.ts';
+import { filledList, id, list, num, numFrom, oneOf, optional, record, text } from '../../fields.ts';
 import { addEntry, addStock } from '../../journals.ts';
 import { debit } from '../../ledger-lines.ts';
 import { baseCurrency, exact, sum } from '../../money.ts';
 import { conflict } from '../../refusals.ts';
+import { Edited, refuseUnlessShown } from '../../revisions.ts';
 import { find, route, type Right } from '../../routes.ts';
 import { today, type Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
@@ -156,11 +157,16 @@ function settlementOf(
 }
 
 /** Credits the supplier with what his goods brought, and hands back those that are left. */
-export function settleLot(shop: Shop, lot: StoredLot, expenses: ConsignmentExpense[]): void {
+export function settleLot(
+  shop: Shop,
+  lot: StoredLot,
+  { expenses, shown }: ConsignmentSettlementRequest,
+): void {
   const { data } = shop;
   refuseClosed(lot);
   const settlement = settlementOf(data, lot, expenses);
   const net = settlement.netPayableAmount;
+  refuseUnlessShown(shown, net, () => settlementOf(data, lot));
   const supplier: Party = { side: 'supplier', id: lot.supplierId };
   addEntry(shop, documentOf(lot), {
     referenceType: 'SUPPLIER_BALANCE_ADJUSTMENT',
@@ -201,17 +207,21 @@ const terms = {
 
 const findLot = (data: StoreData, lotId: number) => find(data.lots, lotId, 'Lot');
 
+const lots = new Edited('lot', {
+  read: ({ data }, call) => lotReply(data, findLot(data, call.id)),
+});
+
 const needs: Right[] = ['PAGE_CONSIGNMENT'];
 
 export const consignmentRoutes = [
-  route('GET', '/consignment/lots', { needs }, ({ data }, { query }) => {
+  route('GET', '/consignment/lots', { needs, gives: lots }, ({ data }, { query }) => {
     const supplierId = query.num('supplierId');
     return data.lots
       .filter((lot) => supplierId === null || lot.supplierId === supplierId)
       .reverse()
       .map((lot) => lotReply(data, lot));
   }),
-  route('GET', '/consignment/lots/:id', { needs }, ({ data }, call) =>
+  route('GET', '/consignment/lots/:id', { needs, gives: lots }, ({ data }, call) =>
     lotReply(data, findLot(data, call.id)),
   ),
   route(
@@ -237,7 +247,7 @@ export const consignmentRoutes = [
   route(
     'PUT',
     '/consignment/lots/:id',
-    { needs, body: record<ConsignmentTerms>(terms) },
+    { needs, body: record<ConsignmentTerms>(terms), edits: lots },
     ({ data }, { id: lotId, body }) => {
       const lot = findLot(data, lotId);
       refuseClosed(lot);
@@ -260,8 +270,9 @@ export const consignmentRoutes = [
             notes: optional(text),
           }),
         ),
+        shown: optional(num),
       }),
     },
-    (shop, call) => settleLot(shop, findLot(shop.data, call.id), call.body.expenses),
+    (shop, call) => settleLot(shop, findLot(shop.data, call.id), call.body),
   ),
 ];

@@ -9,6 +9,7 @@ import {
   sum,
   type Denomination,
 } from '../../money.ts';
+import type { Shop } from '../../shop.ts';
 import type { StoreData } from '../../state.ts';
 import { ownStock, productOf } from '../../stock-levels.ts';
 import { lineTotal } from '../accounts/invoices.ts';
@@ -115,11 +116,12 @@ const samePrice = 0.005;
 
 /** Writes the selling prices that were entered with the goods, each in the currency it has. */
 export function setSellingPrices(
-  data: StoreData,
+  shop: Shop,
   items: StoredPurchaseItem[],
   typed: PurchaseRequestItem[],
   money: Denomination,
 ): void {
+  const { data } = shop;
   const { id: listId } = defaultPriceList(data);
   items.forEach((item, index) => {
     const { sellingPriceOverride } = typed[index]!;
@@ -132,6 +134,6 @@ export function setSellingPrices(
     const price = known(convertPrice(data, sellingPriceOverride, null, currency, rate));
     // The screen fills the field with the present price; sent back unchanged it is no new one.
     if (present && exact(Math.abs(price - present.price)) < samePrice) return;
-    setPrice(data, listId, { packagingId, price: cents(price) });
+    setPrice(shop, listId, { packagingId, price: cents(price) });
   });
 }

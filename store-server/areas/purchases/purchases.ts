@@ -23,6 +23,7 @@ import {
   time,
 } from '../../fields.ts';
 import { exact, fromBase } from '../../money.ts';
+import { Edited } from '../../revisions.ts';
 import { find, paged, route, signedIn, type Right } from '../../routes.ts';
 import type { StoreData } from '../../state.ts';
 import { Settlements } from '../accounts/invoices.ts';
@@ -62,10 +63,14 @@ const purchaseRequest = record<PurchaseRequest>({
 const findPurchase = (data: StoreData, purchaseId: number) =>
   find(data.purchases, purchaseId, 'Purchase');
 
+const purchases = new Edited('purchase', {
+  read: ({ data }, call) => purchaseReply(data, findPurchase(data, call.id)),
+});
+
 const needs: Right[] = ['PAGE_PURCHASES'];
 
 export const purchaseRoutes = [
-  route('GET', '/purchases', signedIn, ({ data }, { query }) => {
+  route('GET', '/purchases', { gives: purchases }, ({ data }, { query }) => {
     const settlements = new Settlements(data, 'supplier');
     return paged(findPurchases(data, query), query, 20, (purchase) =>
       purchaseReply(data, purchase, settlements),
@@ -80,17 +85,25 @@ export const purchaseRoutes = [
   route('GET', '/purchases/total-amount', signedIn, ({ data }, { query }) =>
     exact(fromBase(data, totalBought(data, query.num('supplierId')), query.display(data))),
   ),
-  route('GET', '/purchases/:id', signedIn, ({ data }, call) =>
+  route('GET', '/purchases/:id', { gives: purchases }, ({ data }, call) =>
     purchaseReply(data, findPurchase(data, call.id)),
   ),
-  route('POST', '/purchases', { needs, body: purchaseRequest }, (shop, { body }) =>
-    purchaseReply(shop.data, recordPurchase(shop, body)),
+  route(
+    'POST',
+    '/purchases',
+    { needs, body: purchaseRequest, gives: purchases },
+    (shop, { body }) => purchaseReply(shop.data, recordPurchase(shop, body)),
   ),
-  route('PUT', '/purchases/:id', { needs, body: purchaseRequest }, (shop, call) => {
-    const purchase = findPurchase(shop.data, call.id);
-    editPurchase(shop, purchase, call.body);
-    return purchaseReply(shop.data, purchase);
-  }),
+  route(
+    'PUT',
+    '/purchases/:id',
+    { needs, body: purchaseRequest, gives: purchases, edits: purchases },
+    (shop, call) => {
+      const purchase = findPurchase(shop.data, call.id);
+      editPurchase(shop, purchase, call.body);
+      return purchaseReply(shop.data, purchase);
+    },
+  ),
   route('GET', '/purchases/:id/returnable-items', signedIn, ({ data }, call) =>
     returnableItems(data, findPurchase(data, call.id)),
   ),
@@ -103,13 +116,18 @@ export const purchaseRoutes = [
         items: list(record({ purchaseItemId: id, quantity: positive })),
         reason: optional(text),
       }),
+      expects: purchases,
     },
     (shop, call) => sendBack(shop, findPurchase(shop.data, call.id), call.body),
   ),
   route(
     'POST',
     '/purchases/:id/cancel',
-    { needs, body: record<PurchaseCancelRequest>({ backdateToOriginal: optional(bool) }) },
+    {
+      needs,
+      body: record<PurchaseCancelRequest>({ backdateToOriginal: optional(bool) }),
+      expects: purchases,
+    },
     (shop, call) => cancelPurchase(shop, findPurchase(shop.data, call.id), call.body),
   ),
 ];

@@ -50,6 +50,7 @@ it('keeps a rounded total when only the note changes', async () => {
   expect(body).toEqual({
     ...sale,
     notes: 'هدية',
+    revision: 2,
     revisionCount: 1,
     lastRevisedAt: expect.any(String),
   });

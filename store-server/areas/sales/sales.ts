@@ -23,6 +23,7 @@ import {
   text,
   time,
 } from '../../fields.ts';
+import { Edited } from '../../revisions.ts';
 import { find, route, signedIn, type Call } from '../../routes.ts';
 import { today } from '../../shop.ts';
 import type { StoreData } from '../../state.ts';
@@ -108,23 +109,35 @@ function terminalName(call: Call): string | null {
   }
 }
 
+const sales = new Edited('sale', {
+  read: ({ data }, call) => saleReply(data, findSale(data, call.id)),
+});
+
 export const saleRoutes = [
-  route('GET', '/sales', signedIn, ({ data }, { query }) => listSales(data, query)),
-  route('GET', '/dashboard/today-transactions', signedIn, (shop) => {
+  route('GET', '/sales', { gives: sales }, ({ data }, { query }) => listSales(data, query)),
+  route('GET', '/dashboard/today-transactions', { gives: sales }, (shop) => {
     const settlements = new Settlements(shop.data, 'client');
     return shop.data.sales
       .where({ date: days(today(shop), today(shop)), reversal: false })
       .sort((a, b) => (a.date === b.date ? b.id - a.id : a.date < b.date ? 1 : -1))
       .map((sale) => saleReply(shop.data, sale, settlements));
   }),
-  route('GET', '/sales/:id', signedIn, ({ data }, call) =>
+  route('GET', '/sales/:id', { gives: sales }, ({ data }, call) =>
     saleReply(data, findSale(data, call.id)),
   ),
   route(
     'POST',
     '/sales',
-    { needs: ['ADD_SALE', 'PAGE_QUICK_SALE'], body: saleRequest, retell: retellSale },
-    (shop, call) => saleReply(shop.data, recordSale(shop, call.body, tillOf(call))),
+    {
+      needs: ['ADD_SALE', 'PAGE_QUICK_SALE'],
+      body: saleRequest,
+      retell: retellSale,
+      gives: sales,
+    },
+    (shop, call) => {
+      const key = call.header('Idempotency-Key');
+      return saleReply(shop.data, recordSale(shop, call.body, tillOf(call), key));
+    },
   ),
   route('GET', '/sales/:id/invoice', signedIn, ({ data }, { id, query }) =>
     invoiceFile(data, findSale(data, id), query),
@@ -141,6 +154,7 @@ export const saleRoutes = [
         items: list(record({ saleItemId: id, quantity: positive })),
         reason: optional(text),
       }),
+      expects: sales,
     },
     (shop, call) => {
       returnItems(shop, findSale(shop.data, call.id), call.body);
@@ -156,14 +170,20 @@ export const saleRoutes = [
         reason: optional(text),
         backdateToOriginal: optional(bool),
       }),
+      expects: sales,
     },
     (shop, call) => {
       cancelSale(shop, findSale(shop.data, call.id), call.body);
     },
   ),
-  route('PUT', '/sales/:id', { needs: ['EDIT_SALE'], body: editRequest }, (shop, call) => {
-    const sale = findSale(shop.data, call.id);
-    editSale(shop, sale, call.body);
-    return saleReply(shop.data, sale);
-  }),
+  route(
+    'PUT',
+    '/sales/:id',
+    { needs: ['EDIT_SALE'], body: editRequest, gives: sales, edits: sales },
+    (shop, call) => {
+      const sale = findSale(shop.data, call.id);
+      editSale(shop, sale, call.body);
+      return saleReply(shop.data, sale);
+    },
+  ),
 ];

@@ -10,7 +10,7 @@ import { findAccount, type Party } from '../accounts/data.ts';
 import { clearedOn, lineTotal, noteSettled } from '../accounts/invoices.ts';
 import { balanceFor, creditFor, invoiceOnAccount, notPosted } from '../accounts/on-account.ts';
 import { auditSale } from '../audit.ts';
-import { shiftFor } from '../cash/data.ts';
+import { shiftFor, shiftOfSale } from '../cash/data.ts';
 import type { StoredSale, StoredSaleItem } from './data.ts';
 import { findShortages, itemCost, refuseShortage, serve } from './goods.ts';
 import { workOutTotals } from './totals.ts';
@@ -22,8 +22,16 @@ const noTill: TillDetails = { terminalName: null, terminalKind: null };
 
 export const unpaidWithoutClient = 'What is not paid now needs a client who owes it.';
 
-/** Sells over the counter. Whatever else sells, such as a table's checkout, does it through here. */
-export function recordSale(shop: Shop, request: SaleRequest, till = noTill): StoredSale {
+/**
+ * Sells over the counter. Whatever else sells, such as a table's checkout, does it through here. A till
+ * also tells the sale's key.
+ */
+export function recordSale(
+  shop: Shop,
+  request: SaleRequest,
+  till = noTill,
+  key?: string | null,
+): StoredSale {
   const { data, now, user } = shop;
   const money = denomination(data, request.currencyMode, request.currencyRate);
   const partyId = request.clientId ?? null;
@@ -54,13 +62,14 @@ export function recordSale(shop: Shop, request: SaleRequest, till = noTill): Sto
     },
     money,
   );
+  const shift = shiftOfSale(shop, request.shiftId, key);
   const sale: StoredSale = {
     id: newId(data, 'sale'),
     type: 'SALE',
     cancelled: false,
     date,
     createdAt: now,
-    username: user.username,
+    username: shift?.username ?? user.username,
     partyId,
     originalId: null,
     reversal: false,
@@ -80,7 +89,7 @@ export function recordSale(shop: Shop, request: SaleRequest, till = noTill): Sto
     clientBalanceBefore: null,
     clientBalanceAfter: null,
     notes: request.notes?.trim() || null,
-    shiftId: shiftFor(shop, date, request.shiftId),
+    shiftId: shiftFor(shop, date, shift),
     revisionCount: 0,
     lastRevisedAt: null,
     ...till,

@@ -21,7 +21,7 @@ import {
   type StoredProduct,
 } from '../catalogue/data.ts';
 import { bookOpeningStock, isOpeningCorrectable } from '../catalogue/opening-stock.ts';
-import { findProduct } from '../catalogue/products.ts';
+import { findProduct, products } from '../catalogue/products.ts';
 import { refuseShortage } from '../sales/goods.ts';
 
 /** A product whose stock is counted, or a refusal. */
@@ -229,6 +229,7 @@ export const correctionRoutes = [
         openingStockExpiryDate: optional(day),
         currencyRate: optional(num),
       }),
+      edits: products,
     },
     (shop, call) => rewriteOpening(shop, findProduct(shop.data, call.id), call.body),
   ),

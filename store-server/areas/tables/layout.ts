@@ -18,6 +18,7 @@ import {
 } from '../../fields.ts';
 import { localTime } from '../../money.ts';
 import { badRequest } from '../../refusals.ts';
+import { Edited } from '../../revisions.ts';
 import { route } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import type { StoreData } from '../../state.ts';
@@ -37,22 +38,41 @@ const EARLY_GUESTS_MS = 2 * 60 * 60_000;
 const isOnFloor = ({ floor }: StoreData, label: string): boolean =>
   /^[1-9]\d*$/.test(label) && Number(label) <= floor.tableCount;
 
-const layout = (data: StoreData): TableLayout => ({
-  tableCount: data.floor.tableCount,
-  tables: data.floor.tables.filter(({ label }) => isOnFloor(data, label)),
+const entry = (data: StoreData, label: string): TableLayoutEntry =>
+  data.floor.tables.find((each) => each.label === label) ?? {
+    label,
+    seats: 4,
+    shape: 'SQUARE',
+    reservation: null,
+  };
+
+const tables = new Edited('table', {
+  read: ({ data }, call) => entry(data, call.param('label')),
+  param: 'label',
 });
+
+/** Tables that nobody has touched are in it too: whoever reserves one sends its revision. */
+function layout(data: StoreData): TableLayout {
+  const { tableCount } = data.floor;
+  const labels = Array.from({ length: tableCount }, (_, index) => String(index + 1));
+  const entries = labels.map((label) => entry(data, label));
+  return { tableCount, tables: tables.giveAll(data, entries) };
+}
 
 /** The table's entry, made when it is missing. */
 function entryOf(data: StoreData, label: string): TableLayoutEntry {
   if (!isOnFloor(data, label)) throw badRequest(`There is no table ${label}.`);
   const known = data.floor.tables.find((each) => each.label === label);
   if (known) return known;
-  data.floor.tables.push({ label, seats: 4, shape: 'SQUARE', reservation: null });
+  data.floor.tables.push(entry(data, label));
   return data.floor.tables.at(-1)!;
 }
 
-export function setTables(data: StoreData, rows: TableSetupRow[]): void {
-  for (const { label, seats, shape } of rows) Object.assign(entryOf(data, label), { seats, shape });
+export function setTables(shop: Shop, rows: TableSetupRow[]): void {
+  for (const { label, seats, shape } of rows) {
+    Object.assign(entryOf(shop.data, label), { seats, shape });
+    tables.raise(shop, label);
+  }
 }
 
 export function reserve(data: StoreData, label: string, reservation: Reservation) {
@@ -62,12 +82,13 @@ export function reserve(data: StoreData, label: string, reservation: Reservation
 }
 
 /** Guests sit down: the booking that was theirs is done with, a later one stays. */
-export function seatGuests({ data, now }: Shop, label: string): void {
-  const entry = data.floor.tables.find((each) => each.label === label);
-  const at = entry?.reservation?.time;
-  if (entry && (!at || at <= localTime(new Date(Date.parse(now) + EARLY_GUESTS_MS)))) {
-    entry.reservation = null;
-  }
+export function seatGuests(shop: Shop, label: string): void {
+  const known = shop.data.floor.tables.find((each) => each.label === label);
+  if (!known?.reservation) return;
+  const { time } = known.reservation;
+  if (time && time > localTime(new Date(Date.parse(shop.now) + EARLY_GUESTS_MS))) return;
+  known.reservation = null;
+  tables.raise(shop, label);
 }
 
 /** A time that is given back as it came. */
@@ -104,9 +125,9 @@ export const layoutRoutes = [
         ),
       }),
     },
-    ({ data }, { body }) => {
-      setTables(data, body.tables);
-      return layout(data);
+    (shop, { body }) => {
+      setTables(shop, body.tables);
+      return layout(shop.data);
     },
   ),
   route(
@@ -120,11 +141,18 @@ export const layoutRoutes = [
         time: optional(timeAsSent),
         note: optional(textUpTo(200)),
       }),
+      gives: tables,
+      edits: tables,
     },
     ({ data }, call) => reserve(data, call.param('label'), call.body),
   ),
-  route('DELETE', '/table-orders/layout/tables/:label/reservation', { needs }, ({ data }, call) => {
-    const entry = data.floor.tables.find(({ label }) => label === call.param('label'));
-    if (entry) entry.reservation = null;
-  }),
+  route(
+    'DELETE',
+    '/table-orders/layout/tables/:label/reservation',
+    { needs, edits: tables },
+    ({ data }, call) => {
+      const known = data.floor.tables.find(({ label }) => label === call.param('label'));
+      if (known) known.reservation = null;
+    },
+  ),
 ];

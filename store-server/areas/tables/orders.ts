@@ -4,6 +4,7 @@ import type {
   TableOrderItem,
   TableOrderItemRequest,
 } from '../../../src/app/core/records/table-orders';
+import type { DateTime } from '../../../src/app/core/records/values';
 import type { Retell } from '../../answers.ts';
 import {
   currency,
@@ -19,6 +20,7 @@ import {
 } from '../../fields.ts';
 import { exact, sum } from '../../money.ts';
 import { badRequest, conflict, notFound, Refusal } from '../../refusals.ts';
+import { Edited } from '../../revisions.ts';
 import { find, route } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import { byId, newId, type StoreData } from '../../state.ts';
@@ -32,13 +34,26 @@ export interface TableOrderData {
   tableOrders: StoredTableOrder[];
 }
 
-export type StoredTableOrder = Omit<TableOrder, 'totalAmount'>;
+export interface StoredTableOrder extends Omit<TableOrder, 'totalAmount'> {
+  /** Lines that the kitchen knew when they were taken off; missing in older orders. */
+  takenOff?: TakenOffLine[];
+}
+
+interface TakenOffLine extends TableOrderItem {
+  takenOffAt: DateTime;
+}
+
+/** A line taken off by mistake is back by then; what is ordered later is another dish. */
+const MISTAKE_MS = 10 * 60_000;
 
 export const noTableOrders = (): TableOrderData => ({ tableOrders: [] });
 
-const orderReply = (order: StoredTableOrder): TableOrder => ({
-  ...order,
-  totalAmount: sum(order.items, (item) => item.quantity * item.pricePerItem),
+const orderReply = ({ id, tableNumber, openedAt, items }: StoredTableOrder): TableOrder => ({
+  id,
+  tableNumber,
+  openedAt,
+  totalAmount: sum(items, (item) => item.quantity * item.pricePerItem),
+  items,
 });
 
 /** An order that can still be changed. */
@@ -49,29 +64,25 @@ function openOrder(data: StoreData, orderId: number): StoredTableOrder {
   throw wasThere ? conflict('This table has been closed meanwhile.') : notFound('Order');
 }
 
+const orders = new Edited('tableOrder', {
+  read: ({ data }, call) => orderReply(openOrder(data, call.id)),
+});
+
 const retellOrder: Retell = (data, orderId) => orderReply(openOrder(data, orderId));
 
 const sameTable = (a: string, b: string): boolean =>
   a.trim().toLowerCase() === b.trim().toLowerCase();
 
 /** The table's order. Two waiters who open the same table share it. */
-export function openTable(shop: Shop, tableNumber: string): StoredTableOrder {
-  const { data, now } = shop;
-  let order = data.tableOrders.find((each) => sameTable(each.tableNumber, tableNumber));
-  // Who sits there already has nothing to do with a booking for later.
-  if (!order?.items.length) seatGuests(shop, tableNumber.trim());
-  if (!order) {
-    data.tableOrders.push({ id: newId(data, 'tableOrder'), tableNumber, openedAt: now, items: [] });
-    order = data.tableOrders.at(-1)!;
-  }
-  return order;
+export function openTable({ data, now }: Shop, tableNumber: string): StoredTableOrder {
+  const order = data.tableOrders.find((each) => sameTable(each.tableNumber, tableNumber));
+  if (order) return order;
+  data.tableOrders.push({ id: newId(data, 'tableOrder'), tableNumber, openedAt: now, items: [] });
+  return data.tableOrders.at(-1)!;
 }
 
-export function addItem(
-  { data, now }: Shop,
-  order: StoredTableOrder,
-  request: TableOrderItemRequest,
-): void {
+export function addItem(shop: Shop, order: StoredTableOrder, request: TableOrderItemRequest): void {
+  const { data, now } = shop;
   const product = find(data.products, request.productId, 'Product');
   const packagingId = request.packagingId ?? null;
   if (packagingId !== null) find(product.packagings, packagingId, `Packaging of "${product.name}"`);
@@ -94,9 +105,12 @@ export function addItem(
     same.quantity = exact(same.quantity + request.quantity);
     return;
   }
-  // Opened by mistake in the morning, it is not yet the order of those who sit there at noon.
-  if (order.items.length === 0) order.openedAt = now;
-  order.items.push({
+  if (order.items.length === 0) {
+    // Opened by mistake in the morning, it is not yet the order of those who sit there at noon.
+    order.openedAt = now;
+    seatGuests(shop, order.tableNumber.trim());
+  }
+  const line: TableOrderItem = {
     id: newId(data, 'tableOrderItem'),
     productId: product.id,
     productName: product.name,
@@ -107,7 +121,35 @@ export function addItem(
     notes,
     addedAt: now,
     sentQuantity: 0,
-  });
+  };
+  takeWhatWasCooked(shop, order, line);
+  order.items.push(line);
+}
+
+/**
+ * What the kitchen has got and no line holds any more is not cooked once more for a new one: a line that
+ * was parted for a note, or taken off and tapped again.
+ */
+function takeWhatWasCooked({ now }: Shop, order: StoredTableOrder, line: TableOrderItem): void {
+  const takenOff = (order.takenOff ?? []).filter(
+    ({ takenOffAt }) => Date.parse(now) - Date.parse(takenOffAt) < MISTAKE_MS,
+  );
+  for (const other of [...order.items, ...takenOff]) {
+    const left = Math.min(other.sentQuantity - other.quantity, line.quantity - line.sentQuantity);
+    if (left <= 0 || !isSameDish(other, line)) continue;
+    other.sentQuantity = exact(other.sentQuantity - left);
+    line.sentQuantity = exact(line.sentQuantity + left);
+  }
+}
+
+const isSameDish = (a: TableOrderItem, b: TableOrderItem): boolean =>
+  a.productId === b.productId && a.packagingId === b.packagingId && a.customName === b.customName;
+
+function removeItem({ now }: Shop, order: StoredTableOrder, item: TableOrderItem): void {
+  order.items = order.items.filter(({ id }) => id !== item.id);
+  if (item.sentQuantity > 0) {
+    order.takenOff = [...(order.takenOff ?? []), { ...item, quantity: 0, takenOffAt: now }];
+  }
 }
 
 interface ItemChange {
@@ -144,6 +186,7 @@ function checkOut(shop: Shop, orderId: number, request: TableCheckoutRequest, ti
 }
 
 function leave(data: StoreData, order: StoredTableOrder): void {
+  orders.forget(data, order.id);
   data.tableOrders = data.tableOrders.filter(({ id }) => id !== order.id);
 }
 
@@ -174,16 +217,19 @@ const itemOf = (order: StoredTableOrder, itemId: string): TableOrderItem =>
 
 export const tableOrderRoutes = [
   // The quick sale is a tab of the same page.
-  route('GET', '/table-orders', { needs: [...needs, 'PAGE_QUICK_SALE'] }, ({ data }) =>
-    data.tableOrders.map(orderReply),
+  route(
+    'GET',
+    '/table-orders',
+    { needs: [...needs, 'PAGE_QUICK_SALE'], gives: orders },
+    ({ data }) => data.tableOrders.map(orderReply),
   ),
-  route('GET', '/table-orders/:id', { needs }, ({ data }, call) =>
+  route('GET', '/table-orders/:id', { needs, gives: orders }, ({ data }, call) =>
     orderReply(find(data.tableOrders, call.id, 'Order')),
   ),
   route(
     'POST',
     '/table-orders',
-    { needs, body: record({ tableNumber: textUpTo(100) }), retell: retellOrder },
+    { needs, body: record({ tableNumber: textUpTo(100) }), retell: retellOrder, gives: orders },
     (shop, { body }) => {
       filledText(body.tableNumber, 'tableNumber');
       return orderReply(openTable(shop, body.tableNumber));
@@ -192,7 +238,7 @@ export const tableOrderRoutes = [
   route(
     'POST',
     '/table-orders/:id/items',
-    { needs, body: itemRequest, retell: retellOrder },
+    { needs, body: itemRequest, retell: retellOrder, gives: orders, edits: orders },
     (shop, call) => {
       const order = openOrder(shop.data, call.id);
       addItem(shop, order, call.body);
@@ -209,6 +255,9 @@ export const tableOrderRoutes = [
         unitPrice: optional(positive),
         notes: optional(notes),
       }),
+      retell: retellOrder,
+      gives: orders,
+      edits: orders,
     },
     ({ data }, call) => {
       const order = openOrder(data, call.id);
@@ -216,21 +265,30 @@ export const tableOrderRoutes = [
       return orderReply(order);
     },
   ),
-  route('DELETE', '/table-orders/:id/items/:itemId', { needs }, ({ data }, call) => {
-    const order = openOrder(data, call.id);
-    const item = itemOf(order, call.param('itemId'));
-    order.items = order.items.filter(({ id }) => id !== item.id);
-    return orderReply(order);
-  }),
-  route('POST', '/table-orders/:id/send-to-kitchen', { needs }, ({ data }, call) => {
-    const order = openOrder(data, call.id);
-    sendToKitchen(order);
-    return orderReply(order);
-  }),
+  route(
+    'DELETE',
+    '/table-orders/:id/items/:itemId',
+    { needs, retell: retellOrder, gives: orders, edits: orders },
+    (shop, call) => {
+      const order = openOrder(shop.data, call.id);
+      removeItem(shop, order, itemOf(order, call.param('itemId')));
+      return orderReply(order);
+    },
+  ),
+  route(
+    'POST',
+    '/table-orders/:id/send-to-kitchen',
+    { needs, gives: orders, edits: orders },
+    ({ data }, call) => {
+      const order = openOrder(data, call.id);
+      sendToKitchen(order);
+      return orderReply(order);
+    },
+  ),
   route(
     'POST',
     '/table-orders/:id/checkout',
-    { needs, body: checkoutRequest, retell: retellSale },
+    { needs, body: checkoutRequest, retell: retellSale, expects: orders },
     (shop, call) => {
       try {
         return saleReply(shop.data, checkOut(shop, call.id, call.body, tillOf(call)));
@@ -243,7 +301,7 @@ export const tableOrderRoutes = [
       }
     },
   ),
-  route('POST', '/table-orders/:id/cancel', { needs }, ({ data }, call) => {
+  route('POST', '/table-orders/:id/cancel', { needs, expects: orders }, ({ data }, call) => {
     leave(data, openOrder(data, call.id));
   }),
 ];

@@ -66,6 +66,42 @@ it('joins lines that are alike, and remembers what the kitchen has had', async (
   }
 });
 
+it('cooks nothing twice that was parted or taken off by mistake', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const { admin, path, line } = await openCafe();
+  const add = async (change = {}) =>
+    (await admin.post(`${path}/items`, { ...line, ...change })).items;
+  const [cakes] = await add({ quantity: 3 });
+  await admin.post(`${path}/send-to-kitchen`);
+
+  await admin.put(`${path}/items/${cakes.id}`, { quantity: 2 });
+  const [, noted] = await add({ quantity: 1, notes: 'بلا سكر' });
+  expect(noted.sentQuantity).toBe(1);
+  await admin.delete(`${path}/items/${noted.id}`);
+  expect(await add({ quantity: 2, notes: 'مع نعنع' })).toMatchObject([
+    { quantity: 2, sentQuantity: 2 },
+    { quantity: 2, sentQuantity: 1 },
+  ]);
+
+  // An hour later it is another dish.
+  await admin.delete(`${path}/items/${cakes.id}`);
+  vi.advanceTimersByTime(3_600_000);
+  expect((await add()).at(-1)).toMatchObject({ quantity: 1, sentQuantity: 0 });
+});
+
+it('changes a line once, however late the same change comes again', async () => {
+  const { admin, path, line } = await openCafe();
+  const [{ id }] = (await admin.post(`${path}/items`, line)).items;
+  const send = async (method: string, body?: object) =>
+    (await admin.send(method, `${path}/items/${id}`, body, { 'Idempotency-Key': method })).body;
+  await send('PUT', { quantity: 2 });
+  await admin.put(`${path}/items/${id}`, { quantity: 5 });
+  expect((await send('PUT', { quantity: 2 })).items).toMatchObject([{ quantity: 5 }]);
+  await send('DELETE');
+  expect(await send('DELETE')).toMatchObject({ items: [] });
+});
+
 it('counts how long guests have been there from their first order', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-03-14T09:00:00') });
   onTestFinished(() => void vi.useRealTimers());
@@ -125,15 +161,13 @@ it('sets up the floor', async () => {
     { label: '5', seats: 2, shape: 'SQUARE' },
   ];
   const layout = await admin.put('/table-orders/layout/tables', { tables });
-  expect(layout).toEqual({
+  expect(layout).toMatchObject({
     tableCount: 5,
-    tables: tables.map((each) => ({ ...each, reservation: null })),
+    tables: [{ label: '1', seats: 4 }, tables[0], { label: '3' }, { label: '4' }, tables[1]],
   });
-  expect((await admin.put('/table-orders/layout', { tableCount: 2 })).tables).toHaveLength(1);
-  expect(await admin.put('/table-orders/layout', { tableCount: 6 })).toEqual({
-    ...layout,
-    tableCount: 6,
-  });
+  expect((await admin.put('/table-orders/layout', { tableCount: 2 })).tables).toHaveLength(2);
+  const grown = await admin.put('/table-orders/layout', { tableCount: 6 });
+  expect(grown.tables.slice(0, 5)).toEqual(layout.tables);
   for (const label of ['7', '03', 'x']) {
     const path = `/table-orders/layout/tables/${label}/reservation`;
     expect(await admin.send('POST', path, { name: 'Rami' })).toMatchObject({ status: 400 });
@@ -151,14 +185,17 @@ it.each([
   ['late guests', -3, true],
   ['a booking for the evening', 5, false],
 ])('seats %s', async (_, inHours, theirs) => {
-  const { admin } = await openCafe();
+  const { admin, line } = await openCafe();
   const time = inHours === null ? null : localTime(new Date(Date.now() + inHours * 3_600_000));
   const reservation = { name: 'رامي', phone: null, time, note: null };
   const path = '/table-orders/layout/tables/1/reservation';
   expect(await admin.post(path, reservation)).toMatchObject({ label: '1', seats: 4, reservation });
-  await admin.post('/table-orders', { tableNumber: '1' });
-  const { tables } = await admin.get('/table-orders/layout');
-  expect(tables[0].reservation).toEqual(theirs ? null : reservation);
+  const { id } = await admin.post('/table-orders', { tableNumber: '1' });
+  const booked = async () => (await admin.get('/table-orders/layout')).tables[0].reservation;
+  // Nobody has sat down before something is ordered.
+  expect(await booked()).toEqual(reservation);
+  await admin.post(`/table-orders/${id}/items`, line);
+  expect(await booked()).toEqual(theirs ? null : reservation);
   await admin.delete(path);
   await admin.delete(path);
 });

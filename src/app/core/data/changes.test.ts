@@ -4,7 +4,7 @@ import { Changes } from './changes';
 
 it.each([
   ['done', of(null), 1],
-  ['refused', throwError(() => ({ status: 409 })), 0],
+  ['refused', throwError(() => ({ status: 409 })), 1],
   ['left without an answer', throwError(() => ({ status: 0 })), 1],
   ['given up', NEVER, 1],
 ])('tells of a request that was %s', (_, request, expected) => {

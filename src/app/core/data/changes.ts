@@ -1,7 +1,5 @@
 import { defer, finalize, type Observable, Subject, tap } from 'rxjs';
 
-import { isUnanswered } from '../server/patience';
-
 /** Tells pages that this device has changed what they show. */
 export class Changes {
   private readonly changed = new Subject<void>();
@@ -9,21 +7,19 @@ export class Changes {
 
   /**
    * The same request; its success is told to everybody. So is one without an answer: it may be done all
-   * the same, and who does not see it would enter it a second time.
+   * the same, and who does not see it would enter it a second time. After a refusal the page may show
+   * what is no longer so.
    */
   tell<Reply>(request: Observable<Reply>): Observable<Reply> {
     return defer(() => {
-      let isSettled = false;
+      let isTold = false;
       return request.pipe(
-        tap({
-          next: () => {
-            isSettled = true;
-            this.changed.next();
-          },
-          error: (failure: unknown) => (isSettled = !isUnanswered(failure)),
+        tap(() => {
+          isTold = true;
+          this.changed.next();
         }),
         // Also when the page has given up waiting.
-        finalize(() => isSettled || this.changed.next()),
+        finalize(() => isTold || this.changed.next()),
       );
     });
   }

@@ -3,7 +3,7 @@ import { Service, signal } from '@angular/core';
 import { nextSlot, parseParkedCarts, withCart } from './parked-carts';
 import type { ParkedCart } from '../records/sales';
 import { askBeforeLeaving } from '../run/ask-before-leaving';
-import { deviceStorage } from '../storage/device-storage';
+import { lastingStorage } from '../storage/lasting-storage';
 
 const STORAGE_KEY = 'tavro_parked_carts_v1';
 
@@ -24,7 +24,7 @@ export class ParkedCartService {
 
   /** Reads them anew: the till may be open twice. */
   list(): ParkedCart[] {
-    const carts = this.unkept.reduce(withCart, parseParkedCarts(deviceStorage.read(STORAGE_KEY)));
+    const carts = this.unkept.reduce(withCart, parseParkedCarts(lastingStorage.read(STORAGE_KEY)));
     this.known.set(carts);
     return carts;
   }
@@ -52,7 +52,7 @@ export class ParkedCartService {
   }
 
   clear(): void {
-    deviceStorage.remove(STORAGE_KEY);
+    lastingStorage.remove(STORAGE_KEY);
     this.unkept = [];
     this.known.set([]);
   }
@@ -93,6 +93,6 @@ function store(carts: ParkedCart[]): boolean {
   const text = JSON.stringify(carts);
   // A full device refuses even what it has.
   return (
-    text === (deviceStorage.read(STORAGE_KEY) ?? '[]') || deviceStorage.write(STORAGE_KEY, text)
+    text === (lastingStorage.read(STORAGE_KEY) ?? '[]') || lastingStorage.write(STORAGE_KEY, text)
   );
 }

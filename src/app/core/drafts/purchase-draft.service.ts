@@ -12,7 +12,7 @@ import {
   summarise,
 } from './purchase-draft';
 import type { PurchaseDraft } from '../records/purchases';
-import { deviceStorage } from '../storage/device-storage';
+import { lastingStorage } from '../storage/lasting-storage';
 
 const STORAGE_KEY = 'tavro_purchase_draft_v1';
 
@@ -24,7 +24,7 @@ export class PurchaseDraftService {
   readonly hasDraft = toSignal(this.hasDraft$, { requireSync: true });
 
   load(): PurchaseDraft | null {
-    return parseStored(deviceStorage.read(STORAGE_KEY));
+    return parseStored(lastingStorage.read(STORAGE_KEY));
   }
 
   has(): boolean {
@@ -41,11 +41,11 @@ export class PurchaseDraftService {
       version: DRAFT_VERSION,
       savedAt: new Date().toISOString(),
     };
-    if (deviceStorage.write(STORAGE_KEY, JSON.stringify(draft))) this.hasDraftSubject.next(true);
+    if (lastingStorage.write(STORAGE_KEY, JSON.stringify(draft))) this.hasDraftSubject.next(true);
   }
 
   clear(): void {
-    deviceStorage.remove(STORAGE_KEY);
+    lastingStorage.remove(STORAGE_KEY);
     this.hasDraftSubject.next(false);
   }
 

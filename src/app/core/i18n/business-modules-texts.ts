@@ -316,7 +316,6 @@ export const businessModulesTexts = {
   wkActive: { en: 'Active (shown on the sale screen)', ar: 'فعّال (يظهر في شاشة البيع)' },
   wkAdvanceOver: { en: 'Advance over by', ar: 'سلفة زائدة بمقدار' },
   wkAmount: { en: 'Amount', ar: 'المبلغ' },
-  wkCancel: { en: 'Cancel', ar: 'إلغاء' },
   wkClose: { en: 'Close', ar: 'إغلاق' },
   wkClosing: { en: 'Owed at end', ar: 'المستحق في النهاية' },
   wkColBalance: { en: 'Owed to them', ar: 'المستحق له' },

@@ -26,6 +26,13 @@ export function localizedUnitLabel(unit: string | null | undefined, language: La
   return known === undefined ? unit : UNIT_LABELS[known][language];
 }
 
+const MEASURES = ['kg', 'liter', 'meter'].flatMap((unit) => Object.values(UNIT_LABELS[unit]!));
+
+/** Kilograms, litres and metres: behind their comma stand grams and the like. */
+export function isMeasure(unit: string | null | undefined): boolean {
+  return MEASURES.includes(unit?.trim().toLowerCase() ?? '');
+}
+
 /** A line that may be sold or bought in packages, as far as its base quantity needs it. */
 export interface PackagedLine {
   quantity?: number | null;

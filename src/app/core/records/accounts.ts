@@ -1,10 +1,11 @@
+import type { Revised } from './server';
 import type { CurrencyCode, DateTime, Day, RecordStatus } from './values';
 
 /**
  * What clients and suppliers have in common. Above 0, `balance` is owed: by the client to the shop,
  * by the shop to the supplier. Below 0 it is a credit.
  */
-export interface Account {
+export interface Account extends Revised {
   id: number;
   name: string;
   phoneNumber: string | null;
@@ -98,6 +99,8 @@ export interface AmountAdjustmentRequest {
   effectiveDate?: Day | null;
   /** Hands the amount over in cash as well. */
   cashRefund?: boolean | null;
+  /** The balance on the screen, in the base currency, where the amount was worked out from it. */
+  shown?: number | null;
 }
 
 /** Clears what is open on one invoice; the server knows the amount. Without a type it is written off. */

@@ -1,5 +1,6 @@
 import type { Purchase } from './purchases';
 import type { Sale } from './sales';
+import type { Revised } from './server';
 import type { CurrencyCode, DateTime, Day, RecordStatus } from './values';
 
 /** A cashier's turn at the drawer. Amounts are in the base currency. */
@@ -48,7 +49,7 @@ export interface ShiftCloseRequest extends CountedCash {
   actualCash: number;
 }
 
-export interface Expense {
+export interface Expense extends Revised {
   id: number;
   /** A built-in key such as "Rent", or the name of a custom type. */
   category: string;
@@ -98,7 +99,7 @@ export interface ExpenseCategorySummary {
 }
 
 /** An expense type that the shop added itself. */
-export interface ExpenseCategory {
+export interface ExpenseCategory extends Revised {
   id: number;
   name: string;
   /** One emoji. */

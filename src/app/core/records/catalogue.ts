@@ -1,7 +1,8 @@
+import type { Revised } from './server';
 import type { CurrencyCode, DateTime, Day } from './values';
 
 /** A product in full. Stock and factors count base units; cost and prices are in the product's pricing currency. */
-export interface Product {
+export interface Product extends Revised {
   id: number;
   name: string;
   description: string | null;
@@ -108,6 +109,8 @@ export interface StockChange {
   id: number;
   deleted: boolean;
   created: boolean;
+  /** It was changed or got a new price. Other servers don't tell. */
+  edited?: boolean;
   quantityInStock: number;
   /** Missing reads as true. */
   trackStock?: boolean;
@@ -236,7 +239,7 @@ export interface ProductImportResult {
   errorMessages: string[];
 }
 
-export interface Category {
+export interface Category extends Revised {
   id: number;
   name: string;
   description: string | null;
@@ -252,7 +255,7 @@ export interface CategoryRequest {
   description?: string | null;
 }
 
-export interface PriceList {
+export interface PriceList extends Revised {
   id: number;
   nameEn: string;
   nameAr: string;

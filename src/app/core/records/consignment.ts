@@ -1,10 +1,11 @@
+import type { Revised } from './server';
 import type { Day } from './values';
 
 /** "PERCENTAGE" of the sales, an amount for each unit sold, or one amount once anything has sold. */
 export type CommissionType = 'PERCENTAGE' | 'FIXED_PER_UNIT' | 'FIXED_TOTAL';
 
 /** Goods that a supplier left to be sold on commission. */
-export interface ConsignmentLot {
+export interface ConsignmentLot extends Revised {
   id: number;
   lotNumber: string;
   supplierName: string;
@@ -67,4 +68,6 @@ export interface ConsignmentExpense {
 
 export interface ConsignmentSettlementRequest {
   expenses: ConsignmentExpense[];
+  /** The net payable on the screen. */
+  shown?: number | null;
 }

@@ -1,7 +1,8 @@
+import type { Revised } from './server';
 import type { CurrencyCode, DateTime, Day, RecordStatus } from './values';
 
 /** An owner of the business. */
-export interface Shareholder {
+export interface Shareholder extends Revised {
   id: number;
   name: string;
   /** 0 to 100. */
@@ -25,7 +26,7 @@ export interface ShareholderRosterRow {
 }
 
 /** Cash that an owner puts in or takes out. */
-export interface ShareholderTransaction {
+export interface ShareholderTransaction extends Revised {
   id: number;
   shareholderId: number;
   shareholderName: string;

@@ -1,7 +1,8 @@
+import type { Revised } from './server';
 import type { CurrencyCode, DateTime, Day } from './values';
 
 /** What a gym sells. Prices and debts in these records are in the base currency. */
-export interface SubscriptionPlan {
+export interface SubscriptionPlan extends Revised {
   id: number;
   name: string;
   /** Length of the period in `durationUnit`, from 1. */
@@ -19,7 +20,7 @@ export interface SubscriptionPlan {
   active: boolean;
 }
 
-export type PlanRequest = Omit<SubscriptionPlan, 'id'>;
+export type PlanRequest = Omit<SubscriptionPlan, 'id' | 'revision'>;
 
 export type SubscriptionStatus =
   'UPCOMING' | 'ACTIVE' | 'FROZEN' | 'GRACE' | 'EXPIRED' | 'CANCELLED';
@@ -64,6 +65,8 @@ export interface SubscriptionRequest {
   notes?: string;
   /** Somebody knows that the present one still runs. */
   confirmActive?: boolean;
+  /** The plan's price on the screen. */
+  shown?: number | null;
 }
 
 /** A client account that has, or had, a subscription. */
@@ -104,7 +107,7 @@ export interface MemberFreeze {
 /** All that the gym knows of a member; lists begin with the newest. */
 export interface MemberDetail {
   member: Member;
-  profile: (MemberProfile & { age?: number | null }) | null;
+  profile: (MemberProfile & Revised & { age?: number | null }) | null;
   subscriptions: Subscription[];
   checkIns: CheckIn[];
   checkInsThisMonth: number;

@@ -1,11 +1,12 @@
 import type { SoldPackaging } from './sales';
+import type { Revised } from './server';
 import type { CurrencyCode, DateTime, Day, DiscountType, PaymentStatus } from './values';
 
 /**
  * A purchase, or a return to the supplier. Amounts are in the base currency, except `totalAmount`
  * and the fields with "Display", which are in the purchase's own.
  */
-export interface Purchase {
+export interface Purchase extends Revised {
   /** One number range for purchases and returns. */
   id: number;
   type: 'PURCHASE' | 'RETURN';

@@ -1,3 +1,4 @@
+import type { Revised } from './server';
 import type { CurrencyCode, DateTime, Day } from './values';
 
 /** In the order in which they are offered. */
@@ -19,7 +20,7 @@ export const ACCESSORY_KEYS = ['charger', 'box', 'sim', 'sdcard', 'case', 'other
 export type AccessoryKey = (typeof ACCESSORY_KEYS)[number];
 
 /** A device that was taken in for repair. Its amounts are figures on paper: nothing is booked. */
-export interface RepairTicket {
+export interface RepairTicket extends Revised {
   id: number;
   /** Running, from 1. */
   ticketNumber: number;

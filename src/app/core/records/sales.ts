@@ -1,5 +1,6 @@
 import type { Client } from './accounts';
 import type { PackagingPrice } from './catalogue';
+import type { Revised } from './server';
 import type {
   CurrencyCode,
   DateTime,
@@ -52,7 +53,7 @@ export interface SaleItemRequest {
  * A sale, or a return made against one. Amounts are in the base currency, except `totalAmount` and
  * the two `paidAmountDisplay…` fields, which are in the sale's own.
  */
-export interface Sale {
+export interface Sale extends Revised {
   /** One number range for sales and returns. */
   id: number;
   type: 'SALE' | 'RETURN';

@@ -1,5 +1,6 @@
 import type { PurchaseEditIssue } from './purchases';
 import type { SaleEditIssue } from './sales';
+import type { DateTime } from './values';
 
 /** One page of a list; pages count from 0. */
 export interface PagedResult<T> {
@@ -9,6 +10,11 @@ export interface PagedResult<T> {
   page: number;
   /** True on the final page, and on an empty one. */
   last: boolean;
+}
+
+/** What people edit: the revision rises with each edit and goes back with a save. Other servers know none. */
+export interface Revised {
+  revision?: number;
 }
 
 /** The body of a refused request. Which of the fields after `code` are there depends on it. */
@@ -28,6 +34,11 @@ export interface ApiError {
 
   /** LINKED_PAYMENT_BLOCK, in the base currency. */
   amount?: number;
+
+  /** CHANGED_MEANWHILE: what the request was about, as it is now, and who changed it where that is known. */
+  current?: unknown;
+  changedBy?: string | null;
+  changedAt?: DateTime | null;
 
   /** PRODUCT_HAS_STOCK. */
   quantity?: number;

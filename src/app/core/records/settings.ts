@@ -1,7 +1,8 @@
+import type { Revised } from './server';
 import type { CurrencyCode, DateTime } from './values';
 
 /** What the store was set up with. Without a sign-in only the first three fields come. */
-export interface InstallationSetup {
+export interface InstallationSetup extends Revised {
   completed: boolean;
   /** Fixed for good once the setup is complete. */
   baseCurrency: CurrencyCode | null;
@@ -29,7 +30,7 @@ export interface StoreInfoRequest {
 }
 
 /** The rate that all devices share. */
-export interface ExchangeRateSettings {
+export interface ExchangeRateSettings extends Revised {
   /** Pounds per dollar. */
   rate: number | null;
   /** Saved by an administrator, taken from the latest record in the other currency, or unknown. */
@@ -37,7 +38,7 @@ export interface ExchangeRateSettings {
 }
 
 /** The look of the application. */
-export interface AppearanceSettings {
+export interface AppearanceSettings extends Revised {
   mode: 'classic' | 'custom';
   /** "#" and six hex digits. */
   primary: string;
@@ -53,7 +54,7 @@ export interface AppearanceSettings {
 /** Receipt paper: rolls of 58 and 80 mm, A5 (148) and A4 (210). */
 export type ReceiptWidthMm = 58 | 80 | 148 | 210;
 
-export interface ReceiptSettings {
+export interface ReceiptSettings extends Revised {
   widthMm: ReceiptWidthMm;
   /** Missing until first saved; the width then decides: rolls print straight away. */
   printWithoutPreview?: boolean;
@@ -62,13 +63,13 @@ export interface ReceiptSettings {
 }
 
 /** The most by which the amount charged may differ from the rounded total, in each currency; 0 for no limit. */
-export interface RoundingSettings {
+export interface RoundingSettings extends Revised {
   capUsd: number;
   capSyp: number;
 }
 
 /** Hours of the business day, 0 to 23. */
-export interface CashBookSettings {
+export interface CashBookSettings extends Revised {
   /** The hour at which a business day closes, despite the name. */
   businessDayStartHour: number;
   /** Null: business days are calendar days. */
@@ -76,12 +77,12 @@ export interface CashBookSettings {
 }
 
 /** Are tickets sent to a kitchen. */
-export interface KitchenSettings {
+export interface KitchenSettings extends Revised {
   enabled: boolean;
 }
 
 /** Does the shop sell by touch cards. Until somebody has chosen, the installation's switch decides. */
-export interface QuickSaleSettings {
+export interface QuickSaleSettings extends Revised {
   enabled?: boolean;
 }
 
@@ -116,7 +117,7 @@ export interface GoogleDriveBackupResult {
 }
 
 /** A user account as administrators see it. */
-export interface ManagedUser {
+export interface ManagedUser extends Revised {
   id: number;
   username: string;
   /** "ADMIN" holds every permission, whatever `permissions` says. */

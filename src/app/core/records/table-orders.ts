@@ -1,7 +1,8 @@
+import type { Revised } from './server';
 import type { CurrencyCode, DateTime, DiscountType } from './values';
 
 /** What a table has ordered so far. Stock, money and accounts know nothing of it until the check is closed. */
-export interface TableOrder {
+export interface TableOrder extends Revised {
   id: number;
   /** The table's label as sent when the order was opened. */
   tableNumber: string;
@@ -74,7 +75,7 @@ export interface TableSetupRow {
 
 export type TableShape = 'ROUND' | 'SQUARE';
 
-export interface TableLayoutEntry extends TableSetupRow {
+export interface TableLayoutEntry extends TableSetupRow, Revised {
   reservation: Reservation | null;
 }
 

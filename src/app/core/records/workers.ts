@@ -1,7 +1,8 @@
+import type { Revised } from './server';
 import type { CurrencyCode, DateTime } from './values';
 
 /** Somebody who earns commission on what they sell or do. Rates are percent. */
-export interface Worker {
+export interface Worker extends Revised {
   id: number;
   name: string;
   serviceRate: number;

@@ -6,6 +6,7 @@ import { NotificationService } from '../notifications/notification.service';
 import type { PendingSale, SaleRequest } from '../records/sales';
 import { currentApiBaseUrl } from '../run/run-settings';
 import { deviceStorage } from '../storage/device-storage';
+import { lastingStorage } from '../storage/lasting-storage';
 import { newSaleId } from './sale-posting';
 
 export const PENDING_SALES_KEY = 'tavro_pending_sales';
@@ -102,7 +103,7 @@ export class OfflineStorageService {
 
   /** Null when the queue is unreadable and could not be set aside: nothing may be written over it. */
   private read(): PendingSale[] | null {
-    const text = deviceStorage.read(PENDING_SALES_KEY);
+    const text = lastingStorage.read(PENDING_SALES_KEY);
     if (text === null) return [];
     const stored = parseJson(text);
     const sales = salesIn(stored);
@@ -121,10 +122,10 @@ export class OfflineStorageService {
 
   private write(queue: PendingSale[]): boolean {
     const text = JSON.stringify(queue);
-    if (deviceStorage.write(PENDING_SALES_KEY, text)) return true;
+    if (lastingStorage.write(PENDING_SALES_KEY, text)) return true;
     // A sale that still has to be sent needs the room more than those that were.
     this.clearSyncedSales();
-    return deviceStorage.write(PENDING_SALES_KEY, text);
+    return lastingStorage.write(PENDING_SALES_KEY, text);
   }
 }
 

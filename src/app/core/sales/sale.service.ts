@@ -1,7 +1,7 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { DestroyRef, inject, Service } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { catchError, defer, fromEvent, type Observable, of, tap } from 'rxjs';
+import { catchError, defer, from, fromEvent, map, type Observable, tap } from 'rxjs';
 
 import { path } from '../data/request';
 import { TranslationService } from '../i18n/translation.service';
@@ -21,6 +21,7 @@ import { ApiService } from '../server/api.service';
 import { ConnectionStatusService } from '../server/connection-status.service';
 import { EntryKeys } from '../server/entry-keys';
 import { InvoiceSettingsService } from '../settings/invoice-settings.service';
+import { lastingStorage } from '../storage/lasting-storage';
 import { OfflineStorageService } from './offline-storage.service';
 import { newSaleId, postSale } from './sale-posting';
 import { SyncService } from './sync.service';
@@ -59,10 +60,10 @@ export class SaleService {
         ? this.post(id, request).pipe(
             catchError((failure: HttpErrorResponse) => {
               if (failure.status !== 0) throw failure;
-              return of(this.keep(id, request));
+              return this.keepForSure(id, request);
             }),
           )
-        : of(this.keep(id, request)),
+        : this.keepForSure(id, request),
     ).pipe(tap(() => this.ids.forget(cartId, request)));
   }
 
@@ -154,6 +155,12 @@ export class SaleService {
 
   private isQueued(id: string): boolean {
     return this.storage.getPendingSales().some((sale) => sale.id === id);
+  }
+
+  /** The cashier lets the customer go once this answers. */
+  private keepForSure(id: string, request: SaleRequest): Observable<ProvisionalSale> {
+    const sale = this.keep(id, request);
+    return from(lastingStorage.settled()).pipe(map(() => sale));
   }
 
   private keep(id: string, request: SaleRequest): ProvisionalSale {

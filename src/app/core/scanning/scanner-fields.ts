@@ -4,7 +4,7 @@ const BARCODE_INPUT_SELECTOR =
 
 const TEXT_TYPES = new Set(['text', 'search', 'url', 'password', 'email', 'tel']);
 
-const DIGIT_TYPES = new Set(['number', 'date', 'time', 'month', 'datetime-local']);
+const DIGIT_TYPES = new Set(['date', 'time', 'month', 'datetime-local']);
 
 type Field = HTMLInputElement | HTMLTextAreaElement | HTMLSelectElement;
 
@@ -17,12 +17,13 @@ export function isField(element: Element | null): element is Field {
 }
 
 export function isNumberField(element: Element | null): boolean {
-  return element instanceof HTMLInputElement && element.type === 'number';
+  return element instanceof HTMLInputElement && element.matches('[inputmode="decimal"]');
 }
 
 /** Where people type digits one after the other, and quickly. */
 export function isDigitField(element: Element | null): boolean {
-  return element instanceof HTMLInputElement && DIGIT_TYPES.has(element.type);
+  if (!(element instanceof HTMLInputElement)) return false;
+  return isNumberField(element) || DIGIT_TYPES.has(element.type);
 }
 
 export function isBarcodeField(element: Element | null): element is HTMLInputElement {

@@ -5,7 +5,7 @@ import { LockKeyhole } from 'lucide';
 import { filter, fromEvent, skip } from 'rxjs';
 
 import { TranslationService } from '../../core/i18n/translation.service';
-import { typedNumberText } from '../../core/numbers/typed-number';
+import { latinDigits } from '../../core/numbers/latin-digits';
 import { type PinRequest, PinService } from '../../core/pin/pin.service';
 import { AuthService } from '../../core/session/auth.service';
 import { DialogComponent } from '../../ui/dialog/dialog.component';
@@ -102,7 +102,7 @@ export class PinModalComponent {
   }
 
   private onKeydown(event: KeyboardEvent): void {
-    const key = typedNumberText(event.key);
+    const key = latinDigits(event.key);
     const isDigit = /^\d$/.test(key) && !event.ctrlKey && !event.altKey && !event.metaKey;
     if (!isDigit && !['Backspace', 'Enter', 'Escape'].includes(key)) return;
     event.stopImmediatePropagation();

@@ -6,7 +6,7 @@ import { filter, fromEvent } from 'rxjs';
 import { TranslationService } from '../../core/i18n/translation.service';
 import { IconDirective } from '../../ui/icon/icon.directive';
 import { TimedText } from '../../ui/timed-text/timed-text';
-import { typedNumberText } from '../../core/numbers/typed-number';
+import { latinDigits } from '../../core/numbers/latin-digits';
 import { PinService } from '../../core/pin/pin.service';
 import { BannerComponent } from '../../ui/banner/banner.component';
 import { DialogComponent } from '../../ui/dialog/dialog.component';
@@ -151,7 +151,7 @@ export class PinSettingsComponent {
 
   private onKeydown(event: KeyboardEvent): void {
     if (event.ctrlKey || event.altKey || event.metaKey) return;
-    const key = typedNumberText(event.key);
+    const key = latinDigits(event.key);
     const isDigit = /^\d$/.test(key);
     if (!isDigit && key !== 'Backspace') return;
     event.preventDefault();

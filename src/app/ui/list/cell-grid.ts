@@ -1,4 +1,5 @@
 import type { TranslationService } from '../../core/i18n/translation.service';
+import { isNumberField } from '../../core/scanning/scanner-fields';
 
 export interface Place<Cell> {
   cell: Cell;
@@ -29,7 +30,6 @@ export class CellGrid<Cell> {
     if (!isVertical && !isCaretAtEdge(document.activeElement, step)) return false;
 
     const target = isVertical ? this.above(place, step) : this.beside(place, step);
-    // The arrows of a number field would count.
     if (isVertical || target) event.preventDefault();
     if (target) this.grid.focus(target.index, target.cell);
     return isVertical || !!target;
@@ -57,9 +57,10 @@ export function hasModifier({ ctrlKey, altKey, metaKey, shiftKey }: KeyboardEven
   return ctrlKey || altKey || metaKey || shiftKey;
 }
 
-/** In a text the arrows move the caret first. */
+/** In a text the arrows move the caret first; an amount is short, and typed anew. */
 function isCaretAtEdge(element: Element | null, step: number): boolean {
-  if (!(element instanceof HTMLInputElement) || element.selectionStart === null) return true;
+  if (!(element instanceof HTMLInputElement) || isNumberField(element)) return true;
+  if (element.selectionStart === null) return true;
   const edge = step > 0 ? element.value.length : 0;
   return element.selectionStart === edge && element.selectionEnd === edge;
 }

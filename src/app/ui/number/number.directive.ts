@@ -11,33 +11,35 @@ import {
   signal,
 } from '@angular/core';
 
-import { typedNumberText } from '../../core/numbers/typed-number';
+import { isMeasure } from '../../core/i18n/units';
+import { isOfNumber, readNumber } from '../../core/numbers/typed-number';
 import { typeInstead } from '../form/type-instead';
 
 /**
  * Number or money field, bound as `[(appNumber)]`; null is an empty field, 0 is a value. The host may
- * change or refuse what is typed. It is always a number field: there the scanner knows a burst of keys.
+ * change or refuse what is typed. It is a text for the browser, which would not take "1,400" for a number;
+ * by its `inputmode` the scanner knows a burst of keys in it.
  */
 @Directive({
   selector: 'input[appNumber]',
   exportAs: 'appNumber',
   host: {
-    type: 'number',
-    step: 'any',
+    role: 'spinbutton',
     inputmode: 'decimal',
     autocomplete: 'off',
-    '(beforeinput)': 'translate($event)',
+    '(beforeinput)': 'filter($event)',
     '(input)': 'type()',
     '(focus)': 'field.select()',
     '(blur)': 'leave()',
     '(keydown.enter)': 'commit($event)',
-    '(keydown.arrowup)': 'ignoreStep($event)',
-    '(keydown.arrowdown)': 'ignoreStep($event)',
+    '(keydown.code.numpaddecimal)': 'typePoint($event)',
   },
 })
 export class NumberDirective {
   readonly appNumber = input.required<number | null>();
   readonly appNumberChange = output<number | null>();
+  /** Of a quantity: "1,250" are a thousand pieces, but one kilogram. */
+  readonly unit = input<string | null>();
   /** What the field shows for null, such as the price that applies; the user can still empty it. */
   readonly otherwise = input<number | null>(null);
   /** The host takes the number only once it is committed, and does not follow every key. */
@@ -51,51 +53,45 @@ export class NumberDirective {
   private readonly injector = inject(Injector);
   /** The number that the text in the field stands for. */
   protected shown: number | null = null;
+  /** The number that stood here before somebody typed. */
+  private before: number | null = null;
+  private typed: 'nothing' | 'number' | 'no number' = 'nothing';
   private isEmptied = false;
-  /** The key that was last taken for the decimal point. */
-  private separator = '';
 
   constructor() {
     effect(() => this.show());
   }
 
-  /** Left alone, browsers read "12,5" as 125 and drop ٣. */
-  protected translate(event: InputEvent): void {
-    const typed = event.data ?? '';
-    if (typedNumberText(typed) === '.') {
-      if (typed !== this.separator) this.ungroup();
-      this.separator = typed;
-    }
-    typeInstead(event, typedNumberText);
+  /** Letters stay out, and of a pasted text all but its number. */
+  protected filter(event: InputEvent): void {
+    typeInstead(event, (text) => {
+      if (text.length > 1) return String(this.read(text) ?? '');
+      return isOfNumber(text) ? text : '';
+    });
   }
 
-  /** Typed as on paper, "1,234.5": another separator says that the one before has grouped thousands. */
-  private ungroup(): void {
-    const { value } = this.field;
-    if (/^-?[1-9]\d{0,2}\.\d{3}$/.test(value)) this.field.value = value.replace('.', '');
-  }
-
-  /**
-   * Left alone, browsers count up and down with these keys, and an amount would change unread. Whoever has
-   * a use for the key, as the lines of a cart, comes first.
-   */
-  protected ignoreStep(event: Event): void {
-    const prevent = (key: Event) => key === event && key.preventDefault();
-    addEventListener('keydown', prevent, { once: true });
+  /** The number pad has a comma where people write one, and only for the decimals. */
+  protected typePoint(event: Event): void {
+    event.preventDefault();
+    document.execCommand('insertText', false, '.');
   }
 
   protected type(): void {
-    // "-" is no number yet and changes nothing.
-    if (this.field.validity.badInput) return;
-    this.shown = this.field.value === '' ? null : Number(this.field.value);
-    this.isEmptied = this.shown === null;
-    this.appNumberChange.emit(this.shown);
+    const { value } = this.field;
+    const number = this.read(value);
+    this.typed = value === '' || number !== null ? 'number' : 'no number';
+    // "-" is no number yet, and until there is one the old amount stands.
+    const next = this.typed === 'number' ? number : this.before;
+    if (this.typed === 'no number' && next === this.shown) return;
+    this.shown = next;
+    this.isEmptied = value === '';
+    this.appNumberChange.emit(next);
     // A host that keeps its value has nothing to redraw, so the field looks for itself.
     if (!this.commitOnly()) afterNextRender(() => this.show(), { injector: this.injector });
   }
 
   protected commit(enter: Event): void {
-    if (this.field.validity.badInput) {
+    if (this.typed === 'no number') {
       // Nobody agrees to an amount that a lone "-" hides: it shows, and the next Enter is for it.
       enter.preventDefault();
       enter.stopPropagation();
@@ -117,19 +113,42 @@ export class NumberDirective {
     });
   }
 
+  private read(text: string): number | null {
+    return readNumber(text, { measured: isMeasure(this.unit()) });
+  }
+
   private value(): number | null {
     const otherwise = this.otherwise();
     return this.appNumber() ?? (this.isEmptied ? null : otherwise);
   }
 
-  /** Rewrites the text only for another number: "2." written anew as "2" would turn the next 5 into 25. */
+  /**
+   * Rewrites the text only for another number: "2." written anew as "2" would turn the next 5 into 25. Nor
+   * for one that the host has rounded: "1,4" may become 1,400.
+   */
   private show(): void {
     const value = this.value();
-    if (value !== this.shown) this.write(value);
+    if (value === this.shown) return;
+    if (this.typed === 'nothing' || !isRounded(value, this.shown)) this.write(value);
   }
 
   private write(value: number | null): void {
-    this.shown = value;
-    this.field.value = value === null ? '' : String(value);
+    const { field } = this;
+    const isSelected =
+      document.activeElement === field &&
+      field.selectionStart === 0 &&
+      field.selectionEnd === field.value.length;
+    this.shown = this.before = value;
+    this.typed = 'nothing';
+    field.value = value === null ? '' : String(value);
+    // The next digit replaces an amount that was selected, also one that has come late.
+    if (isSelected) field.select();
   }
+}
+
+/** Whether a number is another one with fewer decimals. */
+function isRounded(rounded: number | null, exact: number | null): boolean {
+  if (rounded === null || exact === null) return false;
+  const [few, many] = [rounded, exact].map((each) => String(each).split('.')[1]?.length ?? 0);
+  return few! < many! && Math.abs(rounded - exact) < 10 ** -few!;
 }

@@ -1,6 +1,7 @@
 import { Component, signal } from '@angular/core';
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
 
+import { roundTo } from '../../core/numbers/numbers';
 import { NumberDirective } from './number.directive';
 
 @Component({
@@ -10,6 +11,7 @@ import { NumberDirective } from './number.directive';
       #field="appNumber"
       [appNumber]="value()"
       [otherwise]="otherwise()"
+      [unit]="unit()"
       (appNumberChange)="take($event)"
       (committed)="committed.push($event)"
     />
@@ -19,11 +21,13 @@ import { NumberDirective } from './number.directive';
 class Page {
   readonly value = signal<number | null>(5);
   readonly most = signal(Infinity);
+  readonly decimals = signal(6);
+  readonly unit = signal('piece');
   readonly otherwise = signal<number | null>(null);
   readonly committed: (number | null)[] = [];
 
   take(typed: number | null): void {
-    this.value.set(typed === null ? null : Math.min(typed, this.most()));
+    this.value.set(typed === null ? null : roundTo(Math.min(typed, this.most()), this.decimals()));
   }
 }
 
@@ -39,6 +43,21 @@ describe('number field', () => {
     return field.value;
   }
 
+  /** Key by key, as a hand does; what stands in the field then, and once it is left. */
+  async function typeKeys(text: string): Promise<[typing: string, left: string]> {
+    field.value = '';
+    for (const key of text) await type(field.value + key);
+    const typing = field.value;
+    field.dispatchEvent(new Event('blur'));
+    await fixture.whenStable();
+    return [typing, field.value];
+  }
+
+  function pressEnter(): boolean {
+    const enter = new KeyboardEvent('keydown', { key: 'Enter', bubbles: true, cancelable: true });
+    return field.dispatchEvent(enter);
+  }
+
   beforeEach(async () => {
     fixture = TestBed.createComponent(Page);
     document.body.append(fixture.nativeElement);
@@ -47,39 +66,36 @@ describe('number field', () => {
     await fixture.whenStable();
   });
 
-  it('does not count with the arrow keys', () => {
-    const press = (key: string) => {
-      const event = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true });
-      return field.dispatchEvent(event);
-    };
-    expect(['ArrowUp', 'ArrowDown', 'ArrowLeft', '1'].map(press)).toEqual([
-      false,
-      false,
-      true,
-      true,
-    ]);
+  it('reads thousands key by key, where the host rounds to whole pounds', async () => {
+    page.decimals.set(0);
+    expect(await typeKeys('1,400')).toEqual(['1,400', '1400']);
+    expect(await typeKeys('1,500,000')).toEqual(['1,500,000', '1500000']);
+    expect(await typeKeys('1,4')).toEqual(['1,4', '1']);
   });
 
-  it.each([
-    ['1,234.5 as on paper', ',', '1.234', '.', '1234'],
-    ['a weight whose point is pressed again', '.', '1.250', '.', '1.250'],
-  ])('reads %s', (_, first, standing, second, expected) => {
-    document.execCommand = () => true;
-    const press = (data: string) =>
-      field.dispatchEvent(new InputEvent('beforeinput', { data, cancelable: true }));
-    press(first);
-    field.value = standing;
-    press(second);
-    expect(field.value).toBe(expected);
+  it('takes a thousand pieces for a kilogram where it is for kilograms', async () => {
+    expect(await typeKeys('1,250')).toEqual(['1,250', '1250']);
+    page.unit.set('كغ');
+    expect(await typeKeys('1,250')).toEqual(['1,250', '1.25']);
   });
 
-  it('shows the amount that a lone sign hides, before Enter takes it', () => {
-    Object.defineProperty(field, 'validity', { value: { badInput: true } });
-    field.value = '';
-    const enter = new KeyboardEvent('keydown', { key: 'Enter', bubbles: true, cancelable: true });
-    expect(field.dispatchEvent(enter)).toBe(false);
-    expect(field.value).toBe('5');
-    expect(page.committed).toEqual([]);
+  it.each(['-', '1.500.00'])(
+    'shows the old amount behind %j before Enter takes it',
+    async (text) => {
+      for (let length = 1; length <= text.length; length++) await type(text.slice(0, length));
+      expect(page.value()).toBe(5);
+      expect(pressEnter()).toBe(false);
+      expect([field.value, page.committed]).toEqual(['5', []]);
+      expect(pressEnter()).toBe(true);
+      expect(page.committed).toEqual([5]);
+    },
+  );
+
+  it('stays selected when its value is replaced, so that the next digit replaces that', async () => {
+    field.focus();
+    page.value.set(30);
+    await fixture.whenStable();
+    expect([field.value, field.selectionStart, field.selectionEnd]).toEqual(['30', 0, 2]);
   });
 
   it('tells empty from 0', async () => {

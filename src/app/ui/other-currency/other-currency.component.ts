@@ -47,7 +47,6 @@ import { NumberDirective } from '../number/number.directive';
       direction: ltr;
       text-align: right;
       font-variant-numeric: tabular-nums;
-      appearance: textfield;
     }
     input:hover:enabled {
       border-block-end-style: solid;
@@ -55,9 +54,6 @@ import { NumberDirective } from '../number/number.directive';
     }
     input:disabled {
       border-block-end-color: transparent;
-    }
-    input::-webkit-inner-spin-button {
-      display: none;
     }
     small {
       font-size: 11px;

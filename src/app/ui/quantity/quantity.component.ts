@@ -22,6 +22,7 @@ import { NumberDirective } from '../number/number.directive';
       [id]="inputId()"
       [attr.aria-label]="label()"
       [appNumber]="value()"
+      [unit]="unit()"
       [commitOnly]="commitOnly()"
       [disabled]="disabled()"
       (appNumberChange)="typed.emit($event)"
@@ -47,6 +48,8 @@ export class QuantityComponent {
   readonly min = input(0);
   readonly max = input<number | null>(null);
   readonly label = input.required<string>();
+  /** What is counted. */
+  readonly unit = input<string | null>('');
   readonly inputId = input('');
   /** At or over what is there. */
   readonly capped = input(false, { transform: booleanAttribute });

@@ -76,7 +76,9 @@ describe('partners page', () => {
   }
 
   const shares = () => [
-    ...page.element().querySelectorAll<HTMLInputElement>('app-partner-roster input[type=number]'),
+    ...page
+      .element()
+      .querySelectorAll<HTMLInputElement>('app-partner-roster input[inputmode=decimal]'),
   ];
   async function setShare(index: number, share: string): Promise<void> {
     shares()[index]!.value = share;

@@ -10,8 +10,8 @@ import type { FixedAssetRequest } from '../../../core/records/fixed-assets';
 import type { CurrencyCode, Day } from '../../../core/records/values';
 import { withPatience } from '../../../core/server/patience';
 import { BannerComponent } from '../../../ui/banner/banner.component';
-import { BusyComponent } from '../../../ui/busy/busy.component';
 import { DialogComponent } from '../../../ui/dialog/dialog.component';
+import { FormFootComponent } from '../../../ui/dialog/form-foot.component';
 import { FocusSoonDirective } from '../../../ui/dialog/focus-soon.directive';
 import { FieldComponent } from '../../../ui/field/field.component';
 import { FormSaving } from '../../../ui/form/form-saving';
@@ -30,10 +30,10 @@ const OTHER_CATEGORY = '__OTHER__';
   selector: 'app-new-asset',
   imports: [
     BannerComponent,
-    BusyComponent,
     DialogComponent,
     FieldComponent,
     FocusSoonDirective,
+    FormFootComponent,
     MoneyEntryComponent,
     NumberDirective,
     SubmitDirective,

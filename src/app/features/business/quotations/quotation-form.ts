@@ -31,6 +31,11 @@ export class OfferLine {
 
   readonly description = computed(() => this.product()?.name ?? this.productSearch().trim());
 
+  readonly unit = computed(() => {
+    const product = this.product();
+    return resolvePackaging(product)?.name ?? product?.baseUnit;
+  });
+
   constructor(private readonly search: (line: OfferLine) => ProductLookupItem[]) {}
 
   isBlank(): boolean {

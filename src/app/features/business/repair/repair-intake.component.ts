@@ -5,8 +5,8 @@ import { tap } from 'rxjs';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
 import { BannerComponent } from '../../../ui/banner/banner.component';
-import { BusyComponent } from '../../../ui/busy/busy.component';
 import { DialogComponent } from '../../../ui/dialog/dialog.component';
+import { FormFootComponent } from '../../../ui/dialog/form-foot.component';
 import { FocusNextDirective } from '../../../ui/focus-next/focus-next.directive';
 import { FormSaving } from '../../../ui/form/form-saving';
 import { refusesHalfTypedDay } from '../../../ui/form/half-typed-day';
@@ -20,9 +20,9 @@ import { TicketForm } from './ticket-form';
   selector: 'app-repair-intake',
   imports: [
     BannerComponent,
-    BusyComponent,
     DialogComponent,
     FocusNextDirective,
+    FormFootComponent,
     TicketFieldsComponent,
   ],
   template: `
@@ -45,18 +45,13 @@ import { TicketForm } from './ticket-form';
         <app-ticket-fields [form]="form" [nameError]="nameError()" />
       </form>
       <app-banner [text]="saving.error()" />
-      <button dialogFoot type="button" class="btn" (click)="closed.emit()">
-        {{ texts.instant('cancel') }}
-      </button>
-      <button
+      <app-form-foot
         dialogFoot
-        type="submit"
         form="repair-intake"
-        class="btn btn--primary btn--lg"
-        [appBusy]="saving.busy()"
-      >
-        {{ texts.instant(receipts().available ? 'repairSaveAndPrint' : 'save') }}
-      </button>
+        [submitText]="texts.instant(receipts().available ? 'repairSaveAndPrint' : 'save')"
+        [busy]="saving.busy()"
+        (cancelled)="closed.emit()"
+      />
     </app-dialog>
   `,
   styles: `

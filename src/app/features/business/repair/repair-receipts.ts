@@ -7,8 +7,7 @@ import { NotificationService } from '../../../core/notifications/notification.se
 import type { ReceiptSettings } from '../../../core/records/settings';
 import { withPatience } from '../../../core/server/patience';
 import { ReceiptSettingsService } from '../../../core/settings/receipt-settings.service';
-import { openDocumentPaper } from '../../../printing/document-window';
-import type { Paper } from '../../../printing/print-window';
+import { openDocumentPaper, type Paper } from '../../../printing/print-window';
 import { ReceiptPrintService } from '../../../printing/receipt-print.service';
 import { buildReceiptHtml } from '../../../printing/repair-receipt';
 

@@ -6,8 +6,8 @@ import { holdRateWhile } from '../../../core/money/hold-rate';
 import type { WorkerCommissionSummary } from '../../../core/records/workers';
 import { AmountComponent } from '../../../ui/amount/amount.component';
 import { BannerComponent } from '../../../ui/banner/banner.component';
-import { BusyComponent } from '../../../ui/busy/busy.component';
 import { DialogComponent } from '../../../ui/dialog/dialog.component';
+import { FormFootComponent } from '../../../ui/dialog/form-foot.component';
 import { FocusSoonDirective } from '../../../ui/dialog/focus-soon.directive';
 import { FieldComponent } from '../../../ui/field/field.component';
 import { FormSaving } from '../../../ui/form/form-saving';
@@ -22,10 +22,10 @@ import type { WorkerDesk } from './worker-desk';
   imports: [
     AmountComponent,
     BannerComponent,
-    BusyComponent,
     DialogComponent,
     FieldComponent,
     FocusSoonDirective,
+    FormFootComponent,
     NumberDirective,
     SubmitDirective,
     TextDirective,

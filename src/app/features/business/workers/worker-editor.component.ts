@@ -4,8 +4,8 @@ import { TranslationService } from '../../../core/i18n/translation.service';
 import type { Worker } from '../../../core/records/workers';
 import { errorText } from '../../../core/server/error-text';
 import { BannerComponent } from '../../../ui/banner/banner.component';
-import { BusyComponent } from '../../../ui/busy/busy.component';
 import { DialogComponent } from '../../../ui/dialog/dialog.component';
+import { FormFootComponent } from '../../../ui/dialog/form-foot.component';
 import { FocusSoonDirective } from '../../../ui/dialog/focus-soon.directive';
 import { FieldComponent } from '../../../ui/field/field.component';
 import { FormSaving } from '../../../ui/form/form-saving';
@@ -26,10 +26,10 @@ const REFUSALS = [
   selector: 'app-worker-editor',
   imports: [
     BannerComponent,
-    BusyComponent,
     DialogComponent,
     FieldComponent,
     FocusSoonDirective,
+    FormFootComponent,
     NumberDirective,
     SubmitDirective,
     TextDirective,

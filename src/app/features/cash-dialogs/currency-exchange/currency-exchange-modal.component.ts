@@ -71,7 +71,7 @@ export class CurrencyExchangeModalComponent {
   });
   protected readonly fromAmountExceedsAvailable = computed(() => {
     const available = this.availableFromBalance();
-    return available !== null && (this.entry.fromNumber() ?? 0) > available + 0.0001;
+    return available !== null && (this.entry.fromAmount() ?? 0) > available + 0.0001;
   });
 
   protected facts(): Fact[] {
@@ -85,7 +85,7 @@ export class CurrencyExchangeModalComponent {
         label: texts.instant('accExchangeTo'),
         value: `${entry.toAmount()} ${entry.toCurrency()}`,
       },
-      { label: texts.instant('accExchangeRate'), value: String(Number(entry.rate())) },
+      { label: texts.instant('accExchangeRate'), value: String(entry.rate()) },
       { label: texts.instant('notes'), value: entry.note() || null },
     ];
   }

@@ -1,28 +1,24 @@
-import { Component, inject, input, output, signal } from '@angular/core';
+import { Component, inject, input, output } from '@angular/core';
 
 import { TranslationService } from '../../../core/i18n/translation.service';
-import { typedNumberText } from '../../../core/numbers/typed-number';
 import type { CurrencyCode } from '../../../core/records/values';
 import { FieldComponent } from '../../../ui/field/field.component';
+import { NumberDirective } from '../../../ui/number/number.directive';
 import { isAtLeast } from './exchange-entry';
 
-/** A number as text: fields that fill each other must not turn "2." into "2" under the hand. */
+/** An amount or the rate, of the three that fill each other. */
 @Component({
   selector: 'app-decimal-field',
-  imports: [FieldComponent],
+  imports: [FieldComponent, NumberDirective],
   template: `
     <app-field required [label]="label()" [hint]="hint()">
       <span class="input" [class.input--money]="currency()">
         <input
-          #field
-          class="figures"
-          inputmode="decimal"
-          autocomplete="off"
+          #field="appNumber"
           [placeholder]="placeholder()"
-          [value]="text()"
-          [attr.aria-invalid]="(touched() && !isAtLeast(text(), least())) || null"
-          (input)="type(field)"
-          (blur)="touched.set(true)"
+          [appNumber]="amount()"
+          [attr.aria-invalid]="(field.touched() && !isAtLeast(amount(), least())) || null"
+          (appNumberChange)="typed.emit($event)"
         />
         @if (currency(); as chosen) {
           <span
@@ -50,25 +46,14 @@ export class DecimalFieldComponent {
   readonly label = input.required<string>();
   readonly hint = input('');
   readonly placeholder = input('0.00');
-  readonly text = input.required<string>();
+  readonly amount = input.required<number | null>();
   readonly least = input.required<number>();
-  readonly typed = output<string>();
+  readonly typed = output<number | null>();
   /** With a currency, the other one can be chosen. */
   readonly currency = input<CurrencyCode>();
   readonly currencyChange = output<CurrencyCode>();
 
   protected readonly texts = inject(TranslationService);
   protected readonly currencies: readonly CurrencyCode[] = ['USD', 'SYP'];
-  protected readonly touched = signal(false);
   protected readonly isAtLeast = isAtLeast;
-
-  protected type(field: HTMLInputElement): void {
-    const text = typedNumberText(field.value);
-    if (text !== field.value) {
-      const position = field.selectionStart;
-      field.value = text;
-      field.setSelectionRange(position, position);
-    }
-    this.typed.emit(text);
-  }
 }

@@ -12,13 +12,8 @@ export const LEAST_RATE = 0.000001;
 /** Base amounts below it come from rounding and are neither gain nor loss. */
 const REMAINDER = 0.0001;
 
-/** The number in a field; null when it is empty or no plain number. */
-function readNumber(text: string): number | null {
-  return /^(\d+\.?\d*|\.\d+)$/.test(text) ? Number(text) : null;
-}
-
-export function isAtLeast(text: string, least: number): boolean {
-  return (readNumber(text) ?? 0) >= least;
+export function isAtLeast(amount: number | null, least: number): boolean {
+  return (amount ?? 0) >= least;
 }
 
 /** An amount in the other currency, to the cent; null where there is nothing to convert. */
@@ -28,7 +23,8 @@ function exchanged(
   to: CurrencyCode,
   rate: number | null,
 ): number | null {
-  return amount && rate && from !== to ? roundTo(convert(amount, from, to, rate), 2) : null;
+  const isKnown = (amount ?? 0) > 0 && (rate ?? 0) > 0 && from !== to;
+  return isKnown ? roundTo(convert(amount!, from, to, rate!), 2) : null;
 }
 
 /** Whether a base amount that an exchange brought counts: above 0 a gain, below a loss. */
@@ -43,10 +39,9 @@ export function isGainOrLoss(amount: number | null | undefined): amount is numbe
 export class ExchangeEntry {
   readonly fromCurrency: WritableSignal<CurrencyCode>;
   readonly toCurrency: WritableSignal<CurrencyCode>;
-  /** What stands in the fields. */
-  readonly fromAmount = signal('');
-  readonly toAmount = signal('');
-  readonly rate: WritableSignal<string>;
+  readonly fromAmount = signal<number | null>(null);
+  readonly toAmount = signal<number | null>(null);
+  readonly rate: WritableSignal<number | null>;
   readonly note = signal('');
 
   private activeSource: ExchangeSide = 'from';
@@ -60,11 +55,10 @@ export class ExchangeEntry {
       isAtLeast(this.rate(), LEAST_RATE) &&
       !this.sameCurrencySelected(),
   );
-  readonly fromNumber = computed(() => readNumber(this.fromAmount()));
 
   /** What comes in less what goes out, in the base currency at the rate typed; null for nothing. */
   readonly previewGainLossBase = computed(() => {
-    const [from, to, rate] = [this.fromAmount(), this.toAmount(), this.rate()].map(readNumber);
+    const [from, to, rate] = [this.fromAmount(), this.toAmount(), this.rate()];
     if (!from || !to || !rate || this.sameCurrencySelected()) return null;
     const inBase = (amount: number, currency: CurrencyCode) =>
       convert(amount, currency, this.baseCurrency, rate);
@@ -79,21 +73,20 @@ export class ExchangeEntry {
   ) {
     this.fromCurrency = signal(baseCurrency);
     this.toCurrency = signal(baseCurrency === 'USD' ? 'SYP' : 'USD');
-    this.rate = signal(rate ? String(rate) : '');
+    this.rate = signal(rate || null);
   }
 
-  typeAmount(side: ExchangeSide, text: string): void {
-    this.amountOf(side).set(text);
+  typeAmount(side: ExchangeSide, amount: number | null): void {
+    this.amountOf(side).set(amount);
     const other = side === 'from' ? 'to' : 'from';
-    this.dependentOverridden =
-      this.activeSource === other && (readNumber(this.amountOf(other)()) ?? 0) > 0;
+    this.dependentOverridden = this.activeSource === other && (this.amountOf(other)() ?? 0) > 0;
     if (this.dependentOverridden) return;
     this.activeSource = side;
     this.recompute();
   }
 
-  typeRate(text: string): void {
-    this.rate.set(text);
+  typeRate(rate: number | null): void {
+    this.rate.set(rate);
     this.fillAgain();
   }
 
@@ -104,13 +97,13 @@ export class ExchangeEntry {
 
   toRequest(): CurrencyExchangeRequest {
     const rateOf = (currency: CurrencyCode) =>
-      currency === this.baseCurrency ? undefined : Number(this.rate());
+      currency === this.baseCurrency ? undefined : this.rate()!;
     return {
       fromCurrency: this.fromCurrency(),
-      fromAmount: Number(this.fromAmount()),
+      fromAmount: this.fromAmount()!,
       fromRate: rateOf(this.fromCurrency()),
       toCurrency: this.toCurrency(),
-      toAmount: Number(this.toAmount()),
+      toAmount: this.toAmount()!,
       toRate: rateOf(this.toCurrency()),
       note: this.note() || undefined,
     };
@@ -128,11 +121,10 @@ export class ExchangeEntry {
   /** Without a result the driven amount stays as it is. */
   private recompute(): void {
     const [from, to] = [this.fromCurrency(), this.toCurrency()];
-    const rate = readNumber(this.rate());
     const isFrom = this.activeSource === 'from';
     const result = isFrom
-      ? exchanged(readNumber(this.fromAmount()), from, to, rate)
-      : exchanged(readNumber(this.toAmount()), to, from, rate);
-    if (result !== null) this.amountOf(isFrom ? 'to' : 'from').set(String(result));
+      ? exchanged(this.fromAmount(), from, to, this.rate())
+      : exchanged(this.toAmount(), to, from, this.rate());
+    if (result !== null) this.amountOf(isFrom ? 'to' : 'from').set(result);
   }
 }

@@ -5,8 +5,8 @@ import { PriceListService } from '../../../core/data/price-list.service';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import type { PriceList } from '../../../core/records/catalogue';
 import { BannerComponent } from '../../../ui/banner/banner.component';
-import { BusyComponent } from '../../../ui/busy/busy.component';
 import { DialogComponent } from '../../../ui/dialog/dialog.component';
+import { FormFootComponent } from '../../../ui/dialog/form-foot.component';
 import { FocusSoonDirective } from '../../../ui/dialog/focus-soon.directive';
 import { FieldComponent } from '../../../ui/field/field.component';
 import { FormSaving } from '../../../ui/form/form-saving';
@@ -20,10 +20,10 @@ const SHORTEST_NAME = 2;
   selector: 'app-price-list-modal',
   imports: [
     BannerComponent,
-    BusyComponent,
     DialogComponent,
     FieldComponent,
     FocusSoonDirective,
+    FormFootComponent,
     SubmitDirective,
     TextDirective,
   ],

@@ -24,8 +24,8 @@ import type { MemberDetail, Subscription, SubscriptionPlan } from '../../../core
 import type { Day } from '../../../core/records/values';
 import { AmountComponent } from '../../../ui/amount/amount.component';
 import { BannerComponent } from '../../../ui/banner/banner.component';
-import { BusyComponent } from '../../../ui/busy/busy.component';
 import { DialogComponent } from '../../../ui/dialog/dialog.component';
+import { FormFootComponent } from '../../../ui/dialog/form-foot.component';
 import { FieldComponent } from '../../../ui/field/field.component';
 import { refusesHalfTypedDay } from '../../../ui/form/half-typed-day';
 import { ScannedTextDirective } from '../../../ui/form/scanned-text.directive';
@@ -45,9 +45,9 @@ type StartOption = 'auto' | 'previousEnd' | 'custom';
   imports: [
     AmountComponent,
     BannerComponent,
-    BusyComponent,
     DialogComponent,
     FieldComponent,
+    FormFootComponent,
     NumberDirective,
     RouterLink,
     ScannedTextDirective,

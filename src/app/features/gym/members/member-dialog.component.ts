@@ -4,8 +4,8 @@ import type { TextKey } from '../../../core/i18n/dictionary';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import type { MemberProfile } from '../../../core/records/gym';
 import { BannerComponent } from '../../../ui/banner/banner.component';
-import { BusyComponent } from '../../../ui/busy/busy.component';
 import { DialogComponent } from '../../../ui/dialog/dialog.component';
+import { FormFootComponent } from '../../../ui/dialog/form-foot.component';
 import { refusesHalfTypedDay } from '../../../ui/form/half-typed-day';
 import { SubmitDirective } from '../../../ui/form/submit.directive';
 import { GymMemberFormComponent } from './gym-member-form.component';
@@ -18,8 +18,8 @@ import { GymMemberFormComponent } from './gym-member-form.component';
   selector: 'app-member-dialog',
   imports: [
     BannerComponent,
-    BusyComponent,
     DialogComponent,
+    FormFootComponent,
     GymMemberFormComponent,
     SubmitDirective,
   ],
@@ -35,18 +35,13 @@ import { GymMemberFormComponent } from './gym-member-form.component';
         <app-banner [text]="error()" />
         <ng-content />
       </form>
-      <button dialogFoot type="button" class="btn" (click)="closed.emit()">
-        {{ texts.instant('gymCancel') }}
-      </button>
-      <button
+      <app-form-foot
         dialogFoot
-        type="submit"
         form="member-form"
-        class="btn btn--primary btn--lg"
-        [appBusy]="busy()"
-      >
-        {{ texts.instant(saveText()) }}
-      </button>
+        [submitText]="texts.instant(saveText())"
+        [busy]="busy()"
+        (cancelled)="closed.emit()"
+      />
     </app-dialog>
   `,
   styles: `

@@ -7,8 +7,8 @@ import { fillText } from '../../../core/i18n/fill-text';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import type { SubscriptionPlan } from '../../../core/records/gym';
 import { BannerComponent } from '../../../ui/banner/banner.component';
-import { BusyComponent } from '../../../ui/busy/busy.component';
 import { DialogComponent } from '../../../ui/dialog/dialog.component';
+import { FormFootComponent } from '../../../ui/dialog/form-foot.component';
 import { FocusSoonDirective } from '../../../ui/dialog/focus-soon.directive';
 import { FieldComponent } from '../../../ui/field/field.component';
 import { ScannedTextDirective } from '../../../ui/form/scanned-text.directive';
@@ -40,10 +40,10 @@ const DEFAULT_FREEZE_DAYS = 7;
   selector: 'app-plan-dialog',
   imports: [
     BannerComponent,
-    BusyComponent,
     DialogComponent,
     FieldComponent,
     FocusSoonDirective,
+    FormFootComponent,
     NumberDirective,
     QuantityComponent,
     ScannedTextDirective,

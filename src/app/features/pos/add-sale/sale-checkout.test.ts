@@ -173,7 +173,7 @@ it('shows what a sale without a server has charged, and has less to sell', async
   sale.payment.setDiscountValue(10);
   sale.checkout.confirmSale();
   api.refuse(SALES, { status: 0 });
-  expect(sale.result.successSale()?.total).toMatch(/351,000/);
+  await vi.waitFor(() => expect(sale.result.successSale()?.total).toMatch(/351,000/));
   const left = [1, 2, 4].map((id) =>
     sale.stock.getAvailableStockForItem(sale.cart.lines()[0]!, sale.catalogue.product(id)),
   );

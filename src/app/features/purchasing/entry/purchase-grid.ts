@@ -75,7 +75,7 @@ export class PurchaseGrid {
     this.screen.search.closeDropdown();
     const field = document.getElementById(`purchase-${cell}-${index}`);
     field?.focus({ preventScroll: true });
-    if (field instanceof HTMLInputElement && field.type === 'number') field.select();
+    if (field instanceof HTMLInputElement) field.select();
     this.scrollItemRowIntoView(line);
   }
 

@@ -21,6 +21,7 @@ export interface EditLine {
   sold: SaleItem | null;
   productId: number | null;
   packagingId: number | null;
+  unit: string | null;
   quantity: number | null;
   price: RatedAmount | null;
 }
@@ -75,6 +76,7 @@ export class SaleEdit {
       sold: null,
       productId: null,
       packagingId: null,
+      unit: null,
       quantity: 1,
       price: this.amounts.enter(0),
     };
@@ -105,6 +107,7 @@ export class SaleEdit {
     this.change(line, {
       productId: product.id,
       packagingId: packaging?.id ?? null,
+      unit: packaging?.name ?? product.baseUnit,
       price: { base: this.currency.pricingToBase(retailPrice ?? 0, priceCurrency) },
     });
   }
@@ -258,9 +261,16 @@ export class SaleEdit {
 }
 
 function lineOf(sold: SaleItem): EditLine {
-  const { id, productId, packaging, quantity, priceAtSale } = sold;
-  const packagingId = packaging?.id ?? null;
-  return { key: id, sold, productId, packagingId, quantity, price: { base: priceAtSale } };
+  const { id, productId, packaging, baseUnit, quantity, priceAtSale } = sold;
+  return {
+    key: id,
+    sold,
+    productId,
+    packagingId: packaging?.id ?? null,
+    unit: packaging?.name ?? baseUnit,
+    quantity,
+    price: { base: priceAtSale },
+  };
 }
 
 function isTouched({ sold, quantity, price }: EditLine): boolean {

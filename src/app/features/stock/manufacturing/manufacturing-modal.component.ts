@@ -6,8 +6,8 @@ import { catchError, map, of } from 'rxjs';
 import { ManufacturingService } from '../../../core/data/manufacturing.service';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { BannerComponent } from '../../../ui/banner/banner.component';
-import { BusyComponent } from '../../../ui/busy/busy.component';
 import { DialogComponent } from '../../../ui/dialog/dialog.component';
+import { FormFootComponent } from '../../../ui/dialog/form-foot.component';
 import { FocusSoonDirective } from '../../../ui/dialog/focus-soon.directive';
 import { FieldComponent } from '../../../ui/field/field.component';
 import { FormSaving } from '../../../ui/form/form-saving';
@@ -23,10 +23,10 @@ const FEWEST_BATCHES = 0.0001;
   selector: 'app-manufacturing-modal',
   imports: [
     BannerComponent,
-    BusyComponent,
     DialogComponent,
     FieldComponent,
     FocusSoonDirective,
+    FormFootComponent,
     NumberDirective,
     SubmitDirective,
     TextDirective,

@@ -47,10 +47,12 @@ export class TableFloor {
 
   constructor(private readonly service: TableOrderService) {}
 
+  /** A floor that is there stays, whatever becomes of a later look at it. */
   load(): void {
     const isNewest = this.loads.next();
     this.failureSignal.set(null);
-    const fail = (failure: unknown) => isNewest() && this.failureSignal.set(failure);
+    const fail = (failure: unknown) =>
+      isNewest() && !this.isLoaded() && this.failureSignal.set(failure);
     this.service.getLayout().subscribe({
       next: (layout) => isNewest() && this.applyLayout(layout),
       error: fail,
@@ -99,6 +101,8 @@ export class TableFloor {
   }
 
   private applyEntry(entry: TableLayoutEntry): void {
+    // What was read before is older.
+    this.loads.end();
     this.layout.update(
       (layout) =>
         layout && {

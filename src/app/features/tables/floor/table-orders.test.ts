@@ -71,6 +71,26 @@ describe('the floor', () => {
     expect(cards()).toHaveLength(3);
   });
 
+  it('shows what others have done, but not under the hand of who is at work', async () => {
+    await open();
+    await vi.advanceTimersByTimeAsync(15_000);
+    api.answer(LAYOUT, { tableCount: 3 });
+    api.answer(ORDERS, []);
+    await page.settle();
+    expect(texts()[1]).toMatch(/^Table 2 Free/);
+
+    await pressOn(1, 'Reserve');
+    const asked = api.asked.length;
+    await vi.advanceTimersByTimeAsync(30_000);
+    expect(api.asked).toHaveLength(asked);
+    await page.press('Cancel');
+    dispatchEvent(new Event('focus'));
+    // Without an answer the floor stays as it was.
+    api.refuse(LAYOUT, { status: 0 });
+    await page.settle();
+    expect(cards()).toHaveLength(3);
+  });
+
   it('opens one new order at a time, and says when it cannot', async () => {
     await open();
     cards()[0].click();

@@ -126,7 +126,7 @@ export class TableOrderDetailComponent {
     })),
   );
   protected readonly canPrint = computed(
-    () => this.printing.available && !!this.guests.checkout.closedSale(),
+    () => this.printing.available && !!this.guests.bill.checkout.closedSale(),
   );
 
   constructor() {
@@ -146,13 +146,13 @@ export class TableOrderDetailComponent {
       if (this.guests.justAdded()?.isNew) this.list()?.nativeElement.scrollTo?.({ top: 0 });
     });
     effect(() => {
-      if (this.guests.order.isGone() && this.guests.table()) this.leaveClosedTable();
+      if (this.guests.order.isGone()) this.leaveClosedTable();
     });
 
     const wantsBill = inject(ActivatedRoute).snapshot.queryParamMap.get('bill') === '1';
     void this.guests.load().then((isThere) => {
-      if (isThere && wantsBill && !this.guests.isEmpty()) {
-        this.guests.checkout.openCheckoutConfirm();
+      if (isThere && wantsBill && !this.guests.order.isEmpty()) {
+        this.guests.bill.checkout.openCheckoutConfirm();
       }
     });
   }
@@ -164,7 +164,7 @@ export class TableOrderDetailComponent {
 
   protected openCheckout(): void {
     this.sheetOpen.set(false);
-    void this.guests.openCheckoutConfirm();
+    void this.guests.bill.openCheckoutConfirm();
   }
 
   private saleOptions() {
@@ -172,12 +172,12 @@ export class TableOrderDetailComponent {
   }
 
   protected printInvoice(): void {
-    const sale = this.guests.checkout.closedSale();
+    const sale = this.guests.bill.checkout.closedSale();
     if (sale) void this.printing.print(sale, this.saleOptions());
   }
 
   protected saveAsPdf(): void {
-    const sale = this.guests.checkout.closedSale();
+    const sale = this.guests.bill.checkout.closedSale();
     if (sale) void this.printing.saveSaleAsPdf(sale, this.saleOptions());
   }
 }

@@ -16,8 +16,8 @@ import { CurrencyService } from '../../../../core/money/currency.service';
 import type { Client, ClientRequest } from '../../../../core/records/accounts';
 import type { CurrencyCode } from '../../../../core/records/values';
 import { BannerComponent } from '../../../../ui/banner/banner.component';
-import { BusyComponent } from '../../../../ui/busy/busy.component';
 import { DialogComponent } from '../../../../ui/dialog/dialog.component';
+import { FormFootComponent } from '../../../../ui/dialog/form-foot.component';
 import { FocusSoonDirective } from '../../../../ui/dialog/focus-soon.directive';
 import { FieldComponent } from '../../../../ui/field/field.component';
 import { FormSaving } from '../../../../ui/form/form-saving';
@@ -29,10 +29,10 @@ import { TextDirective } from '../../../../ui/form/text.directive';
   selector: 'app-client-form',
   imports: [
     BannerComponent,
-    BusyComponent,
     DialogComponent,
     FieldComponent,
     FocusSoonDirective,
+    FormFootComponent,
     SubmitDirective,
     TextDirective,
   ],

@@ -17,8 +17,8 @@ import { SupplierService } from '../../../../core/data/supplier.service';
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import type { Supplier } from '../../../../core/records/accounts';
 import { BannerComponent } from '../../../../ui/banner/banner.component';
-import { BusyComponent } from '../../../../ui/busy/busy.component';
 import { DialogComponent } from '../../../../ui/dialog/dialog.component';
+import { FormFootComponent } from '../../../../ui/dialog/form-foot.component';
 import { FocusSoonDirective } from '../../../../ui/dialog/focus-soon.directive';
 import { FieldComponent } from '../../../../ui/field/field.component';
 import { FormSaving } from '../../../../ui/form/form-saving';
@@ -40,11 +40,11 @@ import { LotLine } from './lot-line';
   selector: 'app-consignment-lot-modal',
   imports: [
     BannerComponent,
-    BusyComponent,
     DialogComponent,
     FieldComponent,
     FinderComponent,
     FocusSoonDirective,
+    FormFootComponent,
     GoodsFailureComponent,
     IconDirective,
     LotTermsComponent,

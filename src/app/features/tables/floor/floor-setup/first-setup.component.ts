@@ -52,7 +52,7 @@ import { TablePlanComponent } from '../../table-plan/table-plan.component';
     .input {
       inline-size: 130px;
     }
-    .input input[type='number'] {
+    .input input[inputmode='decimal'] {
       font-size: var(--text-2xl);
       text-align: center;
     }

@@ -4,8 +4,8 @@ import { Minus, Plus } from 'lucide';
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import type { TableSetupRow } from '../../../../core/records/table-orders';
 import { BannerComponent } from '../../../../ui/banner/banner.component';
-import { BusyComponent } from '../../../../ui/busy/busy.component';
 import { DialogComponent } from '../../../../ui/dialog/dialog.component';
+import { FormFootComponent } from '../../../../ui/dialog/form-foot.component';
 import { FocusSoonDirective } from '../../../../ui/dialog/focus-soon.directive';
 import { FieldComponent } from '../../../../ui/field/field.component';
 import { FormSaving } from '../../../../ui/form/form-saving';
@@ -22,10 +22,10 @@ import type { TableFloor } from '../table-floor';
   selector: 'app-setup-dialog',
   imports: [
     BannerComponent,
-    BusyComponent,
     DialogComponent,
     FieldComponent,
     FocusSoonDirective,
+    FormFootComponent,
     IconDirective,
     NumberDirective,
     SubmitDirective,

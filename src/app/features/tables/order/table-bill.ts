@@ -1,0 +1,114 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { inject, signal } from '@angular/core';
+import { firstValueFrom, from } from 'rxjs';
+
+import { type SeenOrder, TableOrderService } from '../../../core/data/table-order.service';
+import { SaleCatalogue } from '../../../core/goods/sale-catalogue';
+import { TranslationService } from '../../../core/i18n/translation.service';
+import { CurrencyService } from '../../../core/money/currency.service';
+import { holdRateWhile } from '../../../core/money/hold-rate';
+import { NotificationService } from '../../../core/notifications/notification.service';
+import type { Sale } from '../../../core/records/sales';
+import type { TableCheckoutRequest, TableOrder } from '../../../core/records/table-orders';
+import { EntryKeys } from '../../../core/server/entry-keys';
+import { isUnanswered, withPatience } from '../../../core/server/patience';
+import { presentRecord } from '../../../core/server/present-record';
+import { Checkout } from '../checkout/checkout';
+import { isNotThere, type OpenOrder } from './open-order';
+
+/** What was agreed, and for which lines. */
+interface Bill {
+  order: SeenOrder;
+  terms: TableCheckoutRequest;
+}
+
+/** What the guests of a table pay. */
+export class TableBill {
+  private readonly service = inject(TableOrderService);
+  private readonly catalogue = inject(SaleCatalogue);
+  private readonly notifications = inject(NotificationService);
+  private readonly currency = inject(CurrencyService);
+  private readonly texts = inject(TranslationService);
+
+  readonly openingCheckout = signal(false);
+  private readonly billKeys = new EntryKeys();
+  /** No reply came to it: the server may have booked it. */
+  private lostBill: Bill | null = null;
+
+  readonly checkout: Checkout;
+
+  constructor(
+    private readonly order: OpenOrder,
+    finished: () => void,
+  ) {
+    this.checkout = new Checkout({
+      subtotalBase: order.runningTotal,
+      sentSubtotalBase: () =>
+        order
+          .items()
+          .reduce(
+            (sum, { pricePerItem, quantity }) =>
+              sum + this.currency.roundForBaseStorage(pricePerItem) * quantity,
+            0,
+          ),
+      send: (terms) => from(this.closeCheck(terms)),
+      sold: () => void this.catalogue.refresh(),
+      finished,
+      failed: 'checkoutFailed',
+    });
+    holdRateWhile('table-bill', () => this.checkout.checkoutDialogStage() === 'confirm');
+  }
+
+  /** Only with the order as it is now: somebody else may have added to it. */
+  async openCheckoutConfirm(): Promise<void> {
+    if (this.openingCheckout()) return;
+    this.openingCheckout.set(true);
+    const mayBeClosed = this.lostBill !== null;
+    try {
+      await this.order.read({ mayBeClosed });
+      if (!this.order.isEmpty()) this.checkout.openCheckoutConfirm();
+    } catch (failure) {
+      // Sent once more, the bill brings the card of its sale.
+      if (mayBeClosed && isNotThere(failure)) this.checkout.openCheckoutConfirm();
+      else this.notifications.showToast(this.texts.instant('tableLoadFailed'), 'critical');
+    }
+    this.openingCheckout.set(false);
+  }
+
+  private async closeCheck(terms: TableCheckoutRequest): Promise<Sale> {
+    const bill = await this.billToSend(terms);
+    try {
+      const checkout = withPatience(this.service.checkout(bill.order, bill.terms));
+      return await firstValueFrom(this.billKeys.once(checkout));
+    } catch (failure) {
+      const present = presentRecord<TableOrder>(failure);
+      if (present) this.order.takeOver(present);
+      if (present) throw refusal(this.texts.instant('tableChangedMeanwhile'));
+      if (!isUnanswered(failure)) throw failure;
+      this.lostBill = bill;
+      throw refusal(this.texts.instant('sendAgain'));
+    }
+  }
+
+  /**
+   * Refuses amounts that were agreed for other lines; the dialog has set them anew by now. A bill that
+   * was booked although its reply got lost goes out as it was: the server knows only that one again.
+   */
+  private async billToSend(terms: TableCheckoutRequest): Promise<Bill> {
+    const agreed = this.order.runningTotal();
+    const order = this.order.table()!;
+    const { lostBill } = this;
+    try {
+      const present = await this.order.read({ mayBeClosed: lostBill !== null });
+      // Also where the sum is the same: it is for other goods.
+      const isSame = present.revision === order.revision && this.order.runningTotal() === agreed;
+      if (isSame) return { order, terms };
+    } catch (failure) {
+      if (lostBill && isNotThere(failure)) return lostBill;
+      throw lostBill && isUnanswered(failure) ? refusal(this.texts.instant('sendAgain')) : failure;
+    }
+    throw refusal(this.texts.instant('tableChangedMeanwhile'));
+  }
+}
+
+const refusal = (message: string) => new HttpErrorResponse({ status: 409, error: { message } });
