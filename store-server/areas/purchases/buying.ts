@@ -3,7 +3,7 @@ import type {
   PurchaseRequest,
   PurchaseRequestItem,
 } from '../../../src/app/core/records/purchases';
-import { addCash, addEntry, addStock } from '../../journals.ts';
+import { addCash, addEntry, addStock, type StockRow } from '../../journals.ts';
 import { credit, debit } from '../../ledger-lines.ts';
 import {
   businessDate,
@@ -26,7 +26,7 @@ import { recordExpense } from '../cash/expenses.ts';
 import { keepsStock } from '../catalogue/data.ts';
 import { findProduct } from '../catalogue/products.ts';
 import { workOutTotals } from '../sales/totals.ts';
-import { averageCosts, landCosts, setSellingPrices } from './costs.ts';
+import { landCosts, noteCosts, setSellingPrices } from './costs.ts';
 import {
   baseQuantity,
   documentOf,
@@ -63,7 +63,7 @@ export function recordPurchase(shop: Shop, request: PurchaseRequest): StoredPurc
   const extraCosts = request.extraCosts ?? [];
   const costs = { discount: totals.discountAmount, extraCosts: totalOf(data, extraCosts, money) };
   landCosts(data, items, request.items, costs, money);
-  averageCosts(data, items);
+  noteCosts(data, items);
   setSellingPrices(shop, items, request.items, money);
 
   const purchase: StoredPurchase = {
@@ -154,11 +154,22 @@ export function newItem(data: StoreData, item: PurchaseRequestItem): StoredPurch
   };
 }
 
+/** Of the whole line, when its product is priced in the other currency. */
+function pricedCost(item: StoredPurchaseItem): StockRow['priced'] {
+  const { cost, currency } = item.averaged;
+  return currency ? { value: cost * baseQuantity(item), currency } : undefined;
+}
+
 /**
  * Writes a purchase into the journals, and what it leaves open onto the supplier's account. `before` is
  * how it stood there until it was corrected.
  */
-export function postPurchase(shop: Shop, purchase: StoredPurchase, before = notPosted): void {
+export function postPurchase(
+  shop: Shop,
+  purchase: StoredPurchase,
+  before = notPosted,
+  place?: number,
+): void {
   const { data } = shop;
   const { id, date, shiftId, currencyMode, currencyRate, baseAmount, cashBase } = purchase;
   const supplier = supplierOf(purchase);
@@ -185,7 +196,9 @@ export function postPurchase(shop: Shop, purchase: StoredPurchase, before = notP
       quantity: baseQuantity(item),
       unitCostBase: item.landedCost / (item.packaging?.conversionFactor ?? 1),
       value: landedTotal(item),
+      priced: pricedCost(item),
       expiryDate: item.expiryDate,
+      place,
     });
   }
   addCash(shop, document, {

@@ -30,7 +30,8 @@ import { shiftAfterEdit } from '../cash/data.ts';
 import { cancelExpense, changeExpense } from '../cash/expenses.ts';
 import { workOutTotals, type Totals } from '../sales/totals.ts';
 import { extraCostExpense, newItem, payExtraCost, postPurchase, totalOf } from './buying.ts';
-import { averageCosts, landCosts } from './costs.ts';
+import { CostCorrection } from './correcting.ts';
+import { landCosts, noteCosts } from './costs.ts';
 import {
   baseQuantity,
   documentOf,
@@ -71,10 +72,12 @@ export function editPurchase(shop: Shop, purchase: StoredPurchase, request: Purc
     costPerItemNative: nativeCost(data, purchase, item, money),
   }));
   landCosts(data, items, typed, costs, money);
-  averageCosts(data, items, purchase.items);
+  noteCosts(data, items, purchase.items);
 
+  const correction = new CostCorrection(shop, [...purchase.items, ...items]);
   takeBackValueChange(shop, 'supplier', purchase.id);
-  const entries = unpost(shop, documentOf(purchase));
+  const entries = data.ledger.where({ document: documentOf(purchase) });
+  const place = unpost(shop, documentOf(purchase));
   const before = { ...purchase };
   Object.assign(purchase, {
     ...money,
@@ -99,8 +102,9 @@ export function editPurchase(shop: Shop, purchase: StoredPurchase, request: Purc
     items,
   } satisfies Partial<StoredPurchase>);
   replaceExtraCosts(shop, purchase, extraCosts);
-  postPurchase(shop, purchase, beforeEdit(before, purchase, entries));
+  postPurchase(shop, purchase, beforeEdit(before, purchase, entries), place);
   valueAnew(shop, supplierOf(before), supplierOf(purchase));
+  correction.book(purchase, date);
 }
 
 function refuseFixed(purchase: StoredPurchase, settled: Settled): void {

@@ -150,10 +150,16 @@ export const clientOf = ({ partyId }: StoredSale): Party | null =>
   partyId === null ? null : { side: 'client', id: partyId };
 
 /**
- * Writes a sale into the journals, and what it leaves open onto the client's account. `before` is how it
- * stood there until it was corrected.
+ * Writes a sale into the journals, and what it leaves open onto the client's account. `placed` are the
+ * lines that had a place among the movements before it was corrected, `before` is how it stood on the
+ * account.
  */
-export function postSale(shop: Shop, sale: StoredSale, before = notPosted): void {
+export function postSale(
+  shop: Shop,
+  sale: StoredSale,
+  placed: { items: StoredSaleItem[]; place?: number } = { items: [] },
+  before = notPosted,
+): void {
   const { data } = shop;
   const { id, date, currencyMode, currencyRate } = sale;
   const client = clientOf(sale);
@@ -169,10 +175,12 @@ export function postSale(shop: Shop, sale: StoredSale, before = notPosted): void
   }
 
   const document = documentOf(sale);
-  for (const { goods } of sale.items) {
-    for (const each of goods) {
+  for (const item of sale.items) {
+    const place = placed.items.includes(item) ? placed.place : undefined;
+    for (const each of item.goods) {
       const quantity = -each.quantity;
-      addStock(shop, document, { ...each, quantity, reason: 'SALE', referenceId: id, date });
+      const row = { ...each, quantity, reason: 'SALE', referenceId: id, date, place } as const;
+      addStock(shop, document, row);
     }
   }
   addCash(shop, document, {
