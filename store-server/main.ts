@@ -3,7 +3,7 @@ import { startStore } from './store.ts';
 const store = await startStore();
 console.log(`The store server answers on port ${store.port}.`);
 
-// Closed in order, the data file holds everything by itself. The last one is a closed window.
+// Once it is closed the data file is whole by itself. SIGHUP is a closed window.
 for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) {
   process.once(signal, () => void store.stop().then(() => process.exit(0)));
 }

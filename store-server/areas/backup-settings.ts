@@ -39,7 +39,7 @@ export const backupRoutes = [
 
   route('PUT', '/backup-settings', { needs: ['ADMIN'], body, whole: true }, async (_shop, call) => {
     const chosen = call.body.backupDirectory?.trim() || null;
-    const { backups, state } = call.store;
+    const { backups } = call.store;
     try {
       // A store without a data file keeps nothing, and no copies either.
       await backups!.check(backups!.folder(chosen));
@@ -49,7 +49,7 @@ export const backupRoutes = [
         ar: 'لا يمكن حفظ نسخة احتياطية في هذا المجلد.',
       });
     }
-    state.change((data) => {
+    call.change(({ data }) => {
       data.backupFolder = { chosen };
     });
     await Promise.race([backups!.take(chosen), sleep(longestWaitMs, undefined, { ref: false })]);

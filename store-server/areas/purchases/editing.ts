@@ -24,16 +24,19 @@ import type { StoreData } from '../../state.ts';
 import { ownStock, productOf } from '../../stock-levels.ts';
 import { findAccount } from '../accounts/data.ts';
 import { clearedOn, lineTotal, Settlements, type Settled } from '../accounts/invoices.ts';
-import { takeBackValueChange } from '../accounts/revaluing.ts';
+import { beforeEdit } from '../accounts/on-account.ts';
+import { takeBackValueChange, valueAnew } from '../accounts/revaluing.ts';
 import { shiftAfterEdit } from '../cash/data.ts';
 import { cancelExpense, changeExpense } from '../cash/expenses.ts';
 import { workOutTotals, type Totals } from '../sales/totals.ts';
 import { extraCostExpense, newItem, payExtraCost, postPurchase, totalOf } from './buying.ts';
-import { averageCosts, landCosts } from './costs.ts';
+import { CostCorrection } from './correcting.ts';
+import { landCosts, noteCosts } from './costs.ts';
 import {
   baseQuantity,
   documentOf,
   extraCostsOf,
+  supplierOf,
   type StoredPurchase,
   type StoredPurchaseItem,
 } from './data.ts';
@@ -69,11 +72,13 @@ export function editPurchase(shop: Shop, purchase: StoredPurchase, request: Purc
     costPerItemNative: nativeCost(data, purchase, item, money),
   }));
   landCosts(data, items, typed, costs, money);
-  averageCosts(data, items, purchase.items);
+  noteCosts(data, items, purchase.items);
 
+  const correction = new CostCorrection(shop, [...purchase.items, ...items]);
   takeBackValueChange(shop, 'supplier', purchase.id);
-  unpost(shop, documentOf(purchase));
-  const creditBefore = partyId === purchase.partyId ? purchase.creditApplied : 0;
+  const entries = data.ledger.where({ document: documentOf(purchase) });
+  const place = unpost(shop, documentOf(purchase));
+  const before = { ...purchase };
   Object.assign(purchase, {
     ...money,
     partyId,
@@ -97,7 +102,9 @@ export function editPurchase(shop: Shop, purchase: StoredPurchase, request: Purc
     items,
   } satisfies Partial<StoredPurchase>);
   replaceExtraCosts(shop, purchase, extraCosts);
-  postPurchase(shop, purchase, creditBefore);
+  postPurchase(shop, purchase, beforeEdit(before, purchase, entries), place);
+  valueAnew(shop, supplierOf(before), supplierOf(purchase));
+  correction.book(purchase, date);
 }
 
 function refuseFixed(purchase: StoredPurchase, settled: Settled): void {

@@ -7,25 +7,25 @@ import { addCash, addEntry, addStock } from '../../journals.ts';
 import { credit, debit } from '../../ledger-lines.ts';
 import { exact, known, sum } from '../../money.ts';
 import { conflict } from '../../refusals.ts';
-import { find } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
 import { ownStock, productOf } from '../../stock-levels.ts';
-import { balanceOf, onAccount } from '../accounts/balances.ts';
-import { debtReductionNative, noteSettled, Settlements } from '../accounts/invoices.ts';
+import { noteSettled, Settlements } from '../accounts/invoices.ts';
+import { balanceFor } from '../accounts/on-account.ts';
 import {
   availableToReturn,
   chosenLines,
   isAllThatIsLeft,
   linesLeft,
+  returnOnAccount,
   valueOfReturn,
   type ReturnLine,
 } from '../accounts/returning.ts';
-import { takeBackValueChange } from '../accounts/revaluing.ts';
+import { takeBackValueChange, valueAnew } from '../accounts/revaluing.ts';
 import { shiftFor } from '../cash/data.ts';
 import { unitCostBase } from '../catalogue/data.ts';
 import { refuseMoreThanThere } from '../stock/corrections.ts';
-import { takeBack } from './costs.ts';
+import { CostCorrection } from './correcting.ts';
 import {
   baseQuantity,
   documentOf,
@@ -89,11 +89,14 @@ export function cancelPurchase(
   }
   const lines = linesLeft(returnsAgainst(data, purchase), purchase);
   const date = request.backdateToOriginal ? purchase.date : now;
+  const correction = new CostCorrection(shop, purchase.items);
   giveBack(shop, purchase, lines, { date, reversal: true });
+  correction.book(purchase, date);
   purchase.cancelled = true;
   noteSettled(data, 'supplier', purchase.id);
   const entries = data.ledger.where({ document: documentOf(purchase) });
   for (const entry of entries) entry.status = 'REVERSED';
+  valueAnew(shop, supplierOf(purchase));
 }
 
 interface GivenBack {
@@ -116,7 +119,7 @@ function giveBack(
   const value = valueOfReturn(data, purchase, settled, lines, { isRest, reversal });
   const { baseAmount, subtotalBase, debtReduction } = value;
   const supplier = supplierOf(purchase);
-  const balance = supplier && balanceOf(data, supplier);
+  const balance = supplier && balanceFor(data, supplier, purchase);
   const given: StoredPurchase = {
     ...purchase,
     id: newId(data, 'purchase'),
@@ -154,24 +157,31 @@ function giveBack(
 function post(shop: Shop, given: StoredPurchase): void {
   const { data } = shop;
   const { id, date, shiftId, currencyMode, currencyRate, originalId, reversal } = given;
-  const { baseAmount, cashBase, debtReduction, writeOffUndone } = given;
+  const { baseAmount, cashBase, writeOffUndone } = given;
   const document = documentOf(given);
-  const { createdAt: boughtAt } = find(data.purchases, originalId!, 'Purchase');
   const cost = -sum(given.items, (item) => {
     if (!item.isStocked) return -landedTotal(item);
     const product = productOf(data, item.productId);
     // What another supplier left to be sold is not the shop's to send back.
     refuseMoreThanThere(data, product, baseQuantity(item), ownStock(product));
-    const unitCost = reversal ? takeBack(data, item, boughtAt) : known(unitCostBase(data, product));
-    const row = addStock(shop, document, {
-      productId: product.id,
-      reason: reversal ? 'PURCHASE_CANCEL' : 'PURCHASE_RETURN',
-      referenceId: originalId,
-      date,
-      quantity: -baseQuantity(item),
-      unitCostBase: unitCost,
-    });
-    return row.value;
+    const row = { productId: product.id, referenceId: originalId, date };
+    const quantity = -baseQuantity(item);
+    // What was entered by mistake leaves as it came.
+    const moved = reversal
+      ? addStock(shop, document, {
+          ...row,
+          reason: 'PURCHASE_CANCEL',
+          quantity,
+          unitCostBase: -landedTotal(item) / quantity,
+          value: -landedTotal(item),
+        })
+      : addStock(shop, document, {
+          ...row,
+          reason: 'PURCHASE_RETURN',
+          quantity,
+          unitCostBase: known(unitCostBase(data, product)),
+        });
+    return moved.value;
   });
   addCash(shop, document, {
     kind: 'PURCHASE',
@@ -182,7 +192,6 @@ function post(shop: Shop, given: StoredPurchase): void {
     baseAmount: cashBase,
   });
   const supplier = supplierOf(given);
-  const native = -debtReductionNative(data, given);
   addEntry(shop, document, {
     entryDate: date,
     referenceType: 'RETURN',
@@ -190,7 +199,7 @@ function post(shop: Shop, given: StoredPurchase): void {
     currencyMode,
     currencyRate,
     lines: [
-      ...(supplier ? [onAccount(supplier, -debtReduction, 'ApSettled', currencyMode, native)] : []),
+      ...(supplier ? returnOnAccount(data, supplier, given) : []),
       debit('1100', cashBase, 'CashReceived'),
       debit('5450', writeOffUndone, 'GainOnDebtForgiveness'),
       credit('1300', cost, 'InventoryReduced'),
