@@ -10,17 +10,18 @@ import { conflict } from '../../refusals.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
 import { ownStock, productOf } from '../../stock-levels.ts';
-import { balanceOf, onAccount } from '../accounts/balances.ts';
-import { debtReductionNative, noteSettled, Settlements } from '../accounts/invoices.ts';
+import { noteSettled, Settlements } from '../accounts/invoices.ts';
+import { balanceFor } from '../accounts/on-account.ts';
 import {
   availableToReturn,
   chosenLines,
   isAllThatIsLeft,
   linesLeft,
+  returnOnAccount,
   valueOfReturn,
   type ReturnLine,
 } from '../accounts/returning.ts';
-import { takeBackValueChange } from '../accounts/revaluing.ts';
+import { takeBackValueChange, valueAnew } from '../accounts/revaluing.ts';
 import { shiftFor } from '../cash/data.ts';
 import { unitCostBase } from '../catalogue/data.ts';
 import { refuseMoreThanThere } from '../stock/corrections.ts';
@@ -53,8 +54,13 @@ export const returnableItems = (
   });
 
 function refuseReturned(purchase: StoredPurchase): void {
-  if (purchase.type === 'RETURN') throw conflict('This is a return, not a purchase.');
-  if (purchase.cancelled) throw conflict('This purchase has already been cancelled.');
+  if (purchase.type === 'RETURN')
+    throw conflict({ en: 'This is a return, not a purchase.', ar: 'هذا مرتجع وليس فاتورة شراء.' });
+  if (purchase.cancelled)
+    throw conflict({
+      en: 'This purchase has already been cancelled.',
+      ar: 'فاتورة الشراء ملغاة من قبل.',
+    });
 }
 
 /** Goods go back to the supplier: their price lowers what is still owed, the rest comes in cash. */
@@ -83,8 +89,11 @@ export function cancelPurchase(
   refuseReturned(purchase);
   const { tiedPayments: amount } = new Settlements(data, 'supplier').of(purchase);
   if (amount > 0) {
-    const message = 'Payments are tied to this purchase. Free them first.';
-    throw conflict(message, { code: 'LINKED_PAYMENT_BLOCK', amount });
+    const words = {
+      en: 'Payments are tied to this purchase. Free them first.',
+      ar: 'توجد دفعات مربوطة بهذه الفاتورة. فك ربطها أولاً.',
+    };
+    throw conflict(words, { code: 'LINKED_PAYMENT_BLOCK', amount });
   }
   const lines = linesLeft(returnsAgainst(data, purchase), purchase);
   const date = request.backdateToOriginal ? purchase.date : now;
@@ -95,6 +104,7 @@ export function cancelPurchase(
   noteSettled(data, 'supplier', purchase.id);
   const entries = data.ledger.where({ document: documentOf(purchase) });
   for (const entry of entries) entry.status = 'REVERSED';
+  valueAnew(shop, supplierOf(purchase));
 }
 
 interface GivenBack {
@@ -117,7 +127,7 @@ function giveBack(
   const value = valueOfReturn(data, purchase, settled, lines, { isRest, reversal });
   const { baseAmount, subtotalBase, debtReduction } = value;
   const supplier = supplierOf(purchase);
-  const balance = supplier && balanceOf(data, supplier);
+  const balance = supplier && balanceFor(data, supplier, purchase);
   const given: StoredPurchase = {
     ...purchase,
     id: newId(data, 'purchase'),
@@ -156,7 +166,7 @@ function giveBack(
 function post(shop: Shop, given: StoredPurchase): void {
   const { data } = shop;
   const { id, date, shiftId, currencyMode, currencyRate, originalId, reversal } = given;
-  const { baseAmount, cashBase, debtReduction, writeOffUndone } = given;
+  const { baseAmount, cashBase, writeOffUndone } = given;
   const document = documentOf(given);
   const cost = -sum(given.items, (item) => {
     if (!item.isStocked) return -landedTotal(item);
@@ -191,7 +201,6 @@ function post(shop: Shop, given: StoredPurchase): void {
     baseAmount: cashBase,
   });
   const supplier = supplierOf(given);
-  const native = -debtReductionNative(data, given);
   addEntry(shop, document, {
     entryDate: date,
     referenceType: 'RETURN',
@@ -199,7 +208,7 @@ function post(shop: Shop, given: StoredPurchase): void {
     currencyMode,
     currencyRate,
     lines: [
-      ...(supplier ? [onAccount(supplier, -debtReduction, 'ApSettled', currencyMode, native)] : []),
+      ...(supplier ? returnOnAccount(data, supplier, given) : []),
       debit('1100', cashBase, 'CashReceived'),
       debit('5450', writeOffUndone, 'GainOnDebtForgiveness'),
       credit('1300', cost, 'InventoryReduced'),

@@ -36,7 +36,7 @@ export class DialogBooking {
   private readonly openings = new NewestReply();
   private keys = new EntryKeys();
   private isPageGone = false;
-  /** No answer came: what the list shows may no longer be true. */
+  /** No answer came, or a refusal: what the list shows may no longer be true. */
   private isUncertain = false;
   /** Whether the dialog is still open for the record it was last opened for. */
   isOpen: () => boolean = () => false;
@@ -77,7 +77,7 @@ export class DialogBooking {
         const text = typeof failure === 'string' ? errorText(error, failure) : failure(error);
         if (isOpen() && !this.isPageGone) {
           this.busySignal.set(false);
-          this.isUncertain = isUnanswered(error);
+          this.isUncertain = true;
           refused(isUnanswered(error) ? this.texts.instant('sendAgain') : text, error);
         } else {
           if (isUnanswered(error) && !this.isPageGone) this.page.reload();
