@@ -1,30 +1,15 @@
-import { defer, finalize, type Observable, Subject, tap } from 'rxjs';
+import { inject } from '@angular/core';
+import { merge, type Observable, Subject, tap } from 'rxjs';
 
-import { isUnanswered } from '../server/patience';
+import { LostEntries } from '../server/lost-entries';
 
-/** Tells pages that this device has changed what they show. */
+/** Tells pages that this device has changed what they show, or may have without an answer. */
 export class Changes {
   private readonly changed = new Subject<void>();
-  readonly changes$ = this.changed.asObservable();
+  readonly changes$: Observable<void> = merge(this.changed, inject(LostEntries).changes$);
 
-  /**
-   * The same request; its success is told to everybody. So is one without an answer: it may be done all
-   * the same, and who does not see it would enter it a second time.
-   */
+  /** The same request; its success is told to everybody. */
   tell<Reply>(request: Observable<Reply>): Observable<Reply> {
-    return defer(() => {
-      let isSettled = false;
-      return request.pipe(
-        tap({
-          next: () => {
-            isSettled = true;
-            this.changed.next();
-          },
-          error: (failure: unknown) => (isSettled = !isUnanswered(failure)),
-        }),
-        // Also when the page has given up waiting.
-        finalize(() => isSettled || this.changed.next()),
-      );
-    });
+    return request.pipe(tap(() => this.changed.next()));
   }
 }

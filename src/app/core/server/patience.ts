@@ -1,5 +1,5 @@
 import { HttpErrorResponse } from '@angular/common/http';
-import { type Observable, throwError, timeout } from 'rxjs';
+import { defer, finalize, type Observable, tap, throwError, timeout } from 'rxjs';
 
 /** A server that has not answered by now may never do so, and the till is needed for selling. */
 export const PATIENCE_MS = 15_000;
@@ -10,7 +10,29 @@ export function withPatience<Reply>(request: Observable<Reply>): Observable<Repl
   return request.pipe(timeout({ first: PATIENCE_MS, with: giveUp }));
 }
 
-/** The server may have done what was asked all the same. */
-export function isUnanswered(failure: unknown): boolean {
-  return (failure as { status?: unknown } | null)?.status === 0;
+/** Tells when a request ends without an answer, also because somebody has given up waiting. */
+export function whenLost<Reply>(request: Observable<Reply>, told: () => void): Observable<Reply> {
+  return defer(() => {
+    let isAnswered = false;
+    return request.pipe(
+      tap({
+        next: () => (isAnswered = true),
+        error: (failure: unknown) => (isAnswered = !isUnanswered(failure)),
+      }),
+      finalize(() => isAnswered || told()),
+    );
+  });
 }
+
+/**
+ * The server may have done what was asked all the same. What a gateway says in its place is no answer, nor
+ * is a web page where a record belongs, such as the sign-in of a Wi-Fi.
+ */
+export function isUnanswered(failure: unknown): boolean {
+  const { status, error } = Object(failure) as Partial<HttpErrorResponse>;
+  if (status === undefined) return false;
+  const isOwnText = typeof error === 'object' && error !== null;
+  return status < 300 || isGatewayStatus(status) || (status >= 500 && !isOwnText);
+}
+
+export const isGatewayStatus = (status: number): boolean => status >= 502 && status <= 504;

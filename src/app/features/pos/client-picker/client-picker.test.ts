@@ -90,7 +90,7 @@ describe('client picker', () => {
 
   describe('the form', () => {
     const name = '#client-form input:not([type=tel])';
-    const save = '[form=client-form]';
+    const save = 'button[form=client-form]';
 
     it('enters a client in the currency of the till, and once only', async () => {
       TestBed.inject(CurrencyService).setMode('SYP');
