@@ -39,6 +39,9 @@ const child = spawn(node, [join(root, 'scripts', script), ...args], {
   stdio: 'inherit',
   env: { ...process.env, PATH: bin + delimiter + process.env.PATH },
 });
-// Ctrl+C reaches the script as well; it decides when everything has stopped.
-for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => child.kill(signal));
+// Ctrl+C and a closed window reach the script as well; it decides when everything has stopped. On
+// Windows a signal from here would end it at once, before the store is closed.
+for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) {
+  process.on(signal, () => process.platform === 'win32' || child.kill(signal));
+}
 child.on('exit', (code) => process.exit(code ?? 1));

@@ -84,5 +84,4 @@ async function stop(): Promise<void> {
   await Promise.all([stopApp(), store?.stop()]);
   process.exit(0);
 }
-process.on('SIGINT', stop);
-process.on('SIGTERM', stop);
+for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.on(signal, stop);

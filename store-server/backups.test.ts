@@ -1,14 +1,26 @@
-import { mkdtempSync, readdirSync, rmSync, writeFileSync } from 'node:fs';
+import { mkdirSync, mkdtempSync, readdirSync, rmSync, writeFileSync } from 'node:fs';
+import { statfs } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 
 import { expect, it, onTestFinished, vi } from 'vitest';
 
-import { openStore } from './support/caller.ts';
+import { Backups } from './backups.ts';
+import { Caller, openStore } from './support/caller.ts';
 
-it('keeps a copy of each day in the folder that was chosen, and says how old it is', async () => {
+vi.mock('node:fs/promises', async (original) => {
+  const real = await original<typeof import('node:fs/promises')>();
+  return { ...real, statfs: vi.fn(real.statfs) };
+});
+
+function newFolder(): string {
   const folder = mkdtempSync(join(tmpdir(), 'store-'));
   onTestFinished(() => rmSync(folder, { recursive: true }));
+  return folder;
+}
+
+it('has made a copy when it answers, and none gives way to another', async () => {
+  const folder = newFolder();
   const admin = await openStore({ dataFile: join(folder, 'store.db') });
   expect(await admin.get('/backup-settings')).toMatchObject({
     usingDefault: true,
@@ -17,20 +29,69 @@ it('keeps a copy of each day in the folder that was chosen, and says how old it 
   });
 
   const backupDirectory = join(folder, 'usb');
-  await admin.put('/backup-settings', { backupDirectory });
-  const copy = `tavro-backup-${admin.today()}.zip`;
-  await vi.waitFor(() => expect(readdirSync(backupDirectory)).toEqual([copy]));
-  expect(await admin.get('/backup-settings')).toMatchObject({
+  const made = {
     backupDirectory,
+    backupCheckNote: null,
     lastBackupAt: expect.stringContaining(admin.today()),
     lastBackupSizeBytes: expect.any(Number),
-  });
+  };
+  for (const count of [1, 2]) {
+    expect(await admin.put('/backup-settings', { backupDirectory })).toMatchObject(made);
+    expect(readdirSync(backupDirectory)).toHaveLength(count);
+  }
+  expect(await admin.get('/backup-settings')).toMatchObject(made);
 
   writeFileSync(join(folder, 'file'), '');
   for (const wrong of ['backups', join(folder, 'file')]) {
     const reply = await admin.send('PUT', '/backup-settings', { backupDirectory: wrong });
     expect(reply.status, wrong).toBe(400);
   }
+});
+
+it('does not take the copies of another store for its own', async () => {
+  const folder = newFolder();
+  const backupDirectory = join(folder, 'usb');
+  const old = await openStore({ dataFile: join(folder, 'old.db') });
+  await old.put('/backup-settings', { backupDirectory });
+  // The shop moves to another computer, and the old one is still on.
+  const moved = await openStore({ dataFile: join(folder, 'new.db') });
+  await moved.upload('/admin/database/restore', await old.download('/admin/database/export'));
+  const owner = new Caller(moved.store, old.token);
+  expect(await owner.get('/backup-settings')).toMatchObject({
+    backupDirectory,
+    lastBackupAt: null,
+  });
+});
+
+it('says what is wrong with the copies, and tries again', async () => {
+  const folder = newFolder();
+  const chosen = join(folder, 'usb');
+  const pack = vi.fn(async (file: string) => writeFileSync(file, 'copy'));
+  const backups = new Backups(join(folder, 'store.db'), pack, () => undefined);
+  const isNoted = async (words: string) =>
+    expect(await backups.note(chosen)).toMatchObject({ en: expect.stringContaining(words) });
+
+  await backups.takeIfDue(chosen);
+  await isNoted('folder could not be found');
+  expect(readdirSync(folder)).toEqual([]);
+
+  mkdirSync(chosen);
+  pack.mockRejectedValueOnce(Object.assign(new Error(), { code: 'ENOSPC' }));
+  await backups.take(chosen);
+  await isNoted('the disk is full');
+
+  pack.mockImplementationOnce(async (file) => {
+    await isNoted('still being made');
+    writeFileSync(file, 'copy');
+  });
+  await backups.take(chosen);
+  expect(await backups.note(chosen)).toBeNull();
+  await backups.takeIfDue(chosen);
+  expect(readdirSync(chosen)).toHaveLength(1);
+
+  const room = { bavail: 100 * 1024 * 1024 + 4 * 'copy'.length, bsize: 1 };
+  vi.mocked(statfs).mockResolvedValueOnce(room as Awaited<ReturnType<typeof statfs>>);
+  await isNoted('still fit: 4');
 });
 
 it('plays a cloud drive only where that was asked for, and says so', async () => {

@@ -4,8 +4,9 @@ import { blankData, newStoreFile } from './areas/index.ts';
 import { Faults } from './faults.ts';
 import { createApp } from './http.ts';
 import { conflict } from './refusals.ts';
-import { anyone, route, type Route, type WholeStore } from './routes.ts';
+import { anyone, route, type Route } from './routes.ts';
 import { State } from './state.ts';
+import type { WholeStore } from './whole-store.ts';
 
 /** A store with endpoints of the test's own. */
 function serve(...routes: Route[]) {

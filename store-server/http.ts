@@ -1,5 +1,6 @@
 import type { IncomingMessage } from 'node:http';
 import type { AddressInfo } from 'node:net';
+import { Readable } from 'node:stream';
 import { setTimeout as sleep } from 'node:timers/promises';
 
 import type { HttpBindings } from '@hono/node-server';
@@ -11,13 +12,15 @@ import type { ContentfulStatusCode } from 'hono/utils/http-status';
 import type { Language } from '../src/app/core/i18n/dictionary';
 import type { ApiError } from '../src/app/core/records/server';
 import { answerOnce } from './answers.ts';
-import { mayDo, userWithToken } from './areas/access.ts';
+import { mayDo, userWithToken, type User } from './areas/access.ts';
 import type { Faults } from './faults.ts';
 import { id, optional } from './fields.ts';
 import { badRequest, forbidden, notFound, Refusal } from './refusals.ts';
-import { Download, Query, type Call, type Route, type WholeStore } from './routes.ts';
+import { Download, LargeDownload, Query, type Call, type Route } from './routes.ts';
 import { nobody, shopNow } from './shop.ts';
 import { byId, type State } from './state.ts';
+import { saveUpload } from './upload.ts';
+import type { WholeStore } from './whole-store.ts';
 
 /** A request as the store saw it, for tests to look at. */
 export interface SeenRequest {
@@ -130,7 +133,9 @@ async function answer(served: Served, route: Route, c: Context<Env>): Promise<Re
   const user = (token && userWithToken(state.data, token)) || nobody;
   if (!route.options.open && user === nobody) throw new Refusal(401, 'Please sign in.');
   if (route.options.needs && !mayDo(user, route.options.needs)) throw forbidden();
-  const call = await readCall(served, route, c);
+  const call = await readCall(served, route, c, user);
+  // Other data have taken their place meanwhile: nobody knows what it would do to those.
+  if (served.state !== state) return hangUp(c.env.incoming);
 
   // A reader may take its time over a document; it has read by then.
   if (route.method === 'GET' || route.options.whole) {
@@ -155,18 +160,22 @@ function keyOf({ method, path }: Route, c: Context): string | null {
   return key && method !== 'GET' && !path.startsWith('/auth/') ? `${c.req.path} ${key}` : null;
 }
 
-async function readCall({ whole }: Served, { options }: Route, c: Context<Env>): Promise<Call> {
+async function readCall(
+  served: Served,
+  { options }: Route,
+  c: Context<Env>,
+  user: User,
+): Promise<Call> {
   const json = await readJson(c).catch((refusal) => {
     if (options.body) throw refusal;
   });
   const body = options.body?.(json, 'body');
-  const file = options.upload
-    ? await readFile(c, options.largestFile ?? largestFile)
-    : new Uint8Array();
+  const file = options.upload ? await readFile(c) : new Uint8Array();
   const query = new Query(new URL(c.req.url).searchParams);
   return {
     body,
     file,
+    saveFile: (path) => saveUpload(c.env.incoming, path),
     query,
     get revision() {
       return optional(id)(Object(json).revision ?? query.num('revision'), 'revision');
@@ -183,7 +192,9 @@ async function readCall({ whole }: Served, { options }: Route, c: Context<Env>):
     get port() {
       return (c.env.incoming.socket.address() as AddressInfo).port;
     },
-    store: whole,
+    store: served.whole,
+    change: (work) =>
+      served.state.change((data) => work(shopNow(data, byId(data.users, user.id) ?? nobody))),
   };
 }
 
@@ -210,12 +221,14 @@ async function readJson(c: Context): Promise<unknown> {
   }
 }
 
-async function readFile(c: Context, megabytes: number): Promise<Uint8Array> {
-  await upTo(megabytes)(c, async () => undefined);
+async function readFile(c: Context): Promise<Uint8Array> {
+  await upTo(largestFile)(c, async () => undefined);
   const { file } = await c.req.parseBody().catch(() => ({ file: undefined }));
   if (!(file instanceof File)) throw badRequest('A file is missing.');
   return new Uint8Array(await file.arrayBuffer());
 }
+
+const savedAs = (name: string) => ({ 'Content-Disposition': `attachment; filename="${name}"` });
 
 function send(c: Context, reply: unknown): Response {
   if (reply === undefined) return c.body(null, 200);
@@ -223,7 +236,14 @@ function send(c: Context, reply: unknown): Response {
     return c.body(reply.bytes, 200, {
       'Content-Type': reply.type,
       ...(reply.lasting && { 'Cache-Control': 'public, max-age=31536000, immutable' }),
-      ...(reply.name && { 'Content-Disposition': `attachment; filename="${reply.name}"` }),
+      ...(reply.name && savedAs(reply.name)),
+    });
+  }
+  if (reply instanceof LargeDownload) {
+    return c.body(Readable.toWeb(reply.content) as ReadableStream, 200, {
+      'Content-Type': reply.type,
+      'Content-Length': String(reply.size),
+      ...savedAs(reply.name),
     });
   }
   return c.json(reply);

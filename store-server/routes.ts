@@ -1,8 +1,9 @@
+import type { Readable } from 'node:stream';
+
 import type { Language } from '../src/app/core/i18n/dictionary';
 import type { PagedResult } from '../src/app/core/records/server';
 import type { CurrencyCode } from '../src/app/core/records/values';
 import type { Retell } from './answers.ts';
-import type { Backups } from './backups.ts';
 import type { PermissionKey } from './areas/permissions.ts';
 import { currency, day, num, type Reader } from './fields.ts';
 import { baseCurrency, sharedRate, type Denomination } from './money.ts';
@@ -11,6 +12,7 @@ import type { Edited } from './revisions.ts';
 import type { Shop } from './shop.ts';
 import { byId, type StoreData } from './state.ts';
 import { days, type Condition, type Part, type Span, type Table, type Wanted } from './table.ts';
+import type { WholeStore } from './whole-store.ts';
 
 /** A permission, or the role that holds them all. */
 export type Right = PermissionKey | 'ADMIN';
@@ -26,8 +28,6 @@ export interface RouteOptions<Body> {
   upload?: boolean;
   /** Works on the store as a whole, and so outside of any change of its records. */
   whole?: boolean;
-  /** In MB, where it may be larger than a spreadsheet. */
-  largestFile?: number;
   /** Answers a repeated request from the record it made; without it the first reply is kept. */
   retell?: Retell;
   /** Answers with such records, which bring their revisions. */
@@ -83,6 +83,8 @@ export interface Call<Body = unknown> {
   revision: number | null;
   /** The uploaded file. */
   file: Uint8Array;
+  /** Writes an uploaded file that may be larger than the memory; for routes without `upload`. */
+  saveFile(path: string): Promise<void>;
   header(name: string): string | null;
   /** Of the caller; empty where nobody has signed in. */
   token: string;
@@ -91,20 +93,8 @@ export interface Call<Body = unknown> {
   /** The port that was asked. */
   port: number;
   store: WholeStore;
-}
-
-/** The store itself, for what stands above its records. */
-export interface WholeStore {
-  /** All data, as the content of a data file. The tills go on selling while it is made. */
-  copy(): Promise<Uint8Array>;
-  /** Puts such a content in the place of all data. What is no store's changes nothing. */
-  replace(image: Uint8Array): void;
-  /** What a store without data begins with. */
-  beginning(withSample: boolean): Uint8Array;
-  /** Null for a store that lives in memory. */
-  backups: Backups | null;
-  /** Refused and failed requests; null while there were none. */
-  log(): Uint8Array | null;
+  /** For a route that works outside of any change: one step of its own. Others are served in between. */
+  change<T>(work: (shop: Shop) => T): T;
 }
 
 /** The query of an address: unknown keys are ignored and an empty value counts as missing. */
@@ -249,5 +239,20 @@ export class Download {
     this.type = type;
     this.bytes = new Uint8Array(Buffer.from(content as Uint8Array));
     this.lasting = lasting;
+  }
+}
+
+/** What may be larger than the memory: it is read while it is sent. */
+export class LargeDownload {
+  readonly name: string;
+  readonly type: string;
+  readonly content: Readable;
+  readonly size: number;
+
+  constructor(name: string, type: string, content: Readable, size: number) {
+    this.name = name;
+    this.type = type;
+    this.content = content;
+    this.size = size;
   }
 }

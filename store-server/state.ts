@@ -1,7 +1,14 @@
-import { existsSync, mkdirSync, renameSync, writeFileSync } from 'node:fs';
-import { mkdtemp, readFile, rm } from 'node:fs/promises';
-import { tmpdir } from 'node:os';
-import { dirname, join } from 'node:path';
+import {
+  closeSync,
+  existsSync,
+  mkdirSync,
+  openSync,
+  readSync,
+  renameSync,
+  writeFileSync,
+} from 'node:fs';
+import { open } from 'node:fs/promises';
+import { dirname } from 'node:path';
 import { backup, DatabaseSync, type StatementSync } from 'node:sqlite';
 
 import { createDraft, enableArrayMethods, finishDraft, freeze } from 'immer';
@@ -29,6 +36,7 @@ import type { TableOrderData } from './areas/tables/orders.ts';
 import type { PicturesData } from './areas/tables/pictures.ts';
 import type { DriveData } from './areas/drive.ts';
 import type { JournalData } from './journals.ts';
+import { newFile } from './files/disk.ts';
 import type { RevisionData } from './revisions.ts';
 import { Table } from './table.ts';
 
@@ -132,6 +140,7 @@ export class State {
       return new State(database, blank);
     }
     if (!existsSync(file)) writeWhole(file, begin());
+    putAsideForeignLog(file);
     const database = new DatabaseSync(file, { timeout: 2000 });
     // One server alone works on a file: it has half of it in memory. What was answered is on the disk.
     database.exec(`
@@ -147,20 +156,47 @@ export class State {
     return new State(new DatabaseSync(':memory:'), blank);
   }
 
-  /** All of it, as the content of a data file. */
-  image(): Uint8Array {
-    return unmarked(this.database.serialize());
+  /** In bytes. */
+  get size(): number {
+    const read = (what: string) => Object.values(this.database.prepare(`PRAGMA ${what}`).get()!)[0];
+    return Number(read('page_count')) * Number(read('page_size'));
   }
 
-  /** The same, made little by little: requests are answered meanwhile. */
-  async copy(): Promise<Uint8Array> {
-    const folder = await mkdtemp(join(tmpdir(), 'store-copy-'));
+  /** All of it, as the content of a data file. */
+  image(): Uint8Array {
+    return asCopy(this.database.serialize());
+  }
+
+  /**
+   * The same as a file, made little by little: requests are answered meanwhile. It holds what they have
+   * changed until its end. `goOn` is asked after each step and may throw.
+   */
+  async copyTo(file: string, goOn: () => void): Promise<void> {
+    const copy = await open(file, 'w+', 0o600);
     try {
-      const file = join(folder, 'store.db');
-      await backup(this.database, file, { rate: pagesAtOnce });
-      return unmarked(await readFile(file));
+      let isFlushing = false;
+      const flushed = () => void (isFlushing = false);
+      const progress = () => {
+        goOn();
+        if (isFlushing) return;
+        // Left to the end, all of it would be flushed at once, and the tills would wait for that.
+        isFlushing = true;
+        void copy.datasync().then(flushed, flushed);
+      };
+      await this.copyPages(file, progress);
+      await copy.write(copyMark, 0, copyMark.length, placeOfMark);
     } finally {
-      await rm(folder, { recursive: true });
+      await copy.close();
+    }
+  }
+
+  private async copyPages(file: string, progress: () => void): Promise<void> {
+    try {
+      await backup(this.database, file, { rate: pagesAtOnce, progress });
+    } catch (error) {
+      // It gives up, without any error, when a request is changing the store at its first step.
+      if ((error as { errcode?: number }).errcode !== 0) throw error;
+      await this.copyPages(file, progress);
     }
   }
 
@@ -203,8 +239,15 @@ export class State {
     if (this.database.isTransaction) this.database.exec('ROLLBACK');
   }
 
+  /** Leaves one file that is whole by itself, and marked as a copy is. */
   close(): void {
-    if (this.database.isOpen) this.database.close();
+    if (!this.database.isOpen) return;
+    try {
+      this.database.exec('PRAGMA journal_mode = DELETE');
+    } catch {
+      // The disk is full: the log stays beside the file, and is read at the next start.
+    }
+    this.database.close();
   }
 
   private end(): void {
@@ -244,10 +287,36 @@ export class State {
   }
 }
 
-const pagesAtOnce = 500;
+const pagesAtOnce = 100;
 
-/** Without the mark of the file's way of writing: what has it cannot be opened in memory. */
-const unmarked = (image: Uint8Array): Uint8Array => image.fill(1, 18, 20);
+/**
+ * Two bytes of a data file say how it is written. While it is in use they are 2: its newest changes lie
+ * in a log beside it. A copy has none, and could not be opened in memory otherwise.
+ */
+const copyMark = Buffer.from([1, 1]);
+const placeOfMark = 18;
+
+function asCopy(image: Uint8Array): Uint8Array {
+  image.set(copyMark, placeOfMark);
+  return image;
+}
+
+function isCopy(file: string): boolean {
+  const mark = Buffer.alloc(copyMark.length);
+  const opened = openSync(file, 'r');
+  readSync(opened, mark, 0, mark.length, placeOfMark);
+  closeSync(opened);
+  return mark.equals(copyMark);
+}
+
+/**
+ * Somebody has put a copy in the place of a file whose server was killed. The log beside it belongs to
+ * the old file, and would mix both.
+ */
+function putAsideForeignLog(file: string): void {
+  const log = `${file}-wal`;
+  if (existsSync(log) && isCopy(file)) renameSync(log, newFile(`${log}-old-`, ''));
+}
 
 interface StoredRecord {
   id: number | string;

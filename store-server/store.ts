@@ -1,19 +1,18 @@
-import { appendFileSync, copyFileSync, existsSync, mkdirSync, readFileSync } from 'node:fs';
+import { appendFileSync, existsSync, mkdirSync, readFileSync } from 'node:fs';
 import type { AddressInfo } from 'node:net';
 import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
 import { serve, type ServerType } from '@hono/node-server';
 
-import { blankData, newStoreFile, routes } from './areas/index.ts';
-import { Backups } from './backups.ts';
+import { newStoreFile, routes } from './areas/index.ts';
 import { checkBooks, type Books } from './books.ts';
 import { Faults } from './faults.ts';
 import { createApp, type SeenRequest, type Served } from './http.ts';
 import { localTime } from './money.ts';
 import { sampleShop } from './sample/index.ts';
-import { State, writeWhole } from './state.ts';
 import { earlierStore } from './takeover.ts';
+import { WholeStore } from './whole-store.ts';
 
 export interface StoreOptions {
   /** 0 takes any free port. */
@@ -45,6 +44,9 @@ const besideTheProgram = fileURLToPath(new URL('../data/store.db', import.meta.u
 /** Soon after a start, and then again and again: the disk may have been away. */
 const BACKUP_CHECK_MS = 60_000;
 
+/** A large backup comes back over a slow network. */
+const LONGEST_UPLOAD_MS = 60 * 60_000;
+
 /** Settings that are not given are taken from the environment. */
 export async function startStore(options: StoreOptions = {}): Promise<RunningStore> {
   const { env } = process;
@@ -58,37 +60,21 @@ export async function startStore(options: StoreOptions = {}): Promise<RunningSto
   // A setting from earlier versions names the text file that is taken over.
   const dataFile = wantedFile && wantedFile.replace(/\.json$/, '.db');
 
-  const beginning = (withSample: boolean) =>
+  const anew = (withSample: boolean) =>
     withSample && start === 'sample' ? sampleShop(trade) : newStoreFile();
-  const open = (begin: () => Uint8Array) => State.open(dataFile, blankData(), begin);
   const logFile = dataFile && join(dirname(dataFile), 'store.log');
-
   const log = logBeside(logFile);
 
+  const whole = new WholeStore(
+    dataFile,
+    { first: () => earlierStore(dataFile) ?? anew(true), anew },
+    { write: log, read: () => (logFile && existsSync(logFile) ? readFileSync(logFile) : null) },
+  );
   const served: Served = {
-    state: open(() => earlierStore(dataFile) ?? beginning(true)),
-    whole: {
-      copy: () => served.state.copy(),
-      replace(image) {
-        checkImage(image);
-        served.state.close();
-        try {
-          if (dataFile) {
-            // Whoever has brought back the wrong backup still has what was there.
-            copyFileSync(dataFile, `${dataFile}.before`);
-            writeWhole(dataFile, image);
-          }
-        } finally {
-          served.state = open(() => image);
-        }
-      },
-      beginning,
-      backups:
-        dataFile === null
-          ? null
-          : new Backups(join(dirname(dataFile), 'backups'), () => served.state.copy(), log),
-      log: () => (logFile && existsSync(logFile) ? readFileSync(logFile) : null),
+    get state() {
+      return whole.state;
     },
+    whole,
     routes,
     faults: new Faults(),
     requests: [],
@@ -96,7 +82,7 @@ export async function startStore(options: StoreOptions = {}): Promise<RunningSto
   };
   const { faults, requests } = served;
   const backUp = setInterval(() => {
-    void served.whole.backups?.takeIfDue(served.state.data.backupFolder.chosen);
+    void whole.backups?.takeIfDue(whole.state.data.backupFolder.chosen);
   }, BACKUP_CHECK_MS).unref();
   const app = createApp(served);
   let server = await listen(wantedPort);
@@ -104,7 +90,9 @@ export async function startStore(options: StoreOptions = {}): Promise<RunningSto
 
   function listen(onPort: number): Promise<ServerType> {
     return new Promise((resolve, reject) => {
-      const started = serve({ fetch: app.fetch, port: onPort }, () => resolve(started));
+      const serverOptions = { requestTimeout: LONGEST_UPLOAD_MS };
+      const options = { fetch: app.fetch, port: onPort, serverOptions };
+      const started = serve(options, () => resolve(started));
       started.once('error', reject);
     });
   }
@@ -119,7 +107,7 @@ export async function startStore(options: StoreOptions = {}): Promise<RunningSto
     port,
     faults,
     requests,
-    books: () => checkBooks(served.state.data),
+    books: () => checkBooks(whole.state.data),
     goAway,
     comeBack: async () => {
       server = await listen(port);
@@ -127,17 +115,9 @@ export async function startStore(options: StoreOptions = {}): Promise<RunningSto
     stop: async () => {
       await goAway();
       clearInterval(backUp);
-      served.state.close();
+      await whole.stop();
     },
   };
-}
-
-/** Throws on anything that is not a store's data with somebody who can sign in. */
-function checkImage(image: Uint8Array): void {
-  const state = State.open(null, blankData(), () => image);
-  const hasUsers = state.data.users.length > 0;
-  state.close();
-  if (!hasUsers) throw new Error('Nobody could sign in.');
 }
 
 /** Refused and failed requests, for whoever looks for the reason later. */

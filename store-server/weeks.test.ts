@@ -8,11 +8,11 @@ import { Faults } from './faults.ts';
 import { createApp } from './http.ts';
 import { commissionsOn, workOn } from './areas/sales/commissions.ts';
 import { addDays, localTime, sum } from './money.ts';
-import type { WholeStore } from './routes.ts';
 import { nobody, shopNow } from './shop.ts';
 import { State, type StoreData } from './state.ts';
 import { aProduct } from './support/catalogue.ts';
 import { days } from './table.ts';
+import type { WholeStore } from './whole-store.ts';
 
 /** The same weeks every time; other ones with SEED=7, and more of them with WEEKS=500. */
 const { SEED = '14', WEEKS = '12' } = process.env;
@@ -32,7 +32,7 @@ interface World {
 }
 type Late<T> = (world: World) => T;
 
-const goods = fc.integer({ min: 2, max: 6 });
+const goods = fc.integer({ min: 2, max: 8 });
 const party = fc.integer({ min: 1, max: 3 });
 const worker = fc.constantFrom(1, 2);
 const quantity = fc.constantFrom(1, 2, 0.25, 3, 7, 40);
@@ -66,11 +66,11 @@ const one = (range: string) =>
 /** Some lines of the document in the address. */
 const linesOf = (table: 'sales' | 'purchases', name: string) =>
   fc
-    .array(quantity, { minLength: 1, maxLength: 3 })
-    .map((quantities): Late<object[]> => (world) => {
+    .tuple(fc.array(quantity, { minLength: 1, maxLength: 3 }), price)
+    .map(([quantities, costPerItem]): Late<object[]> => (world) => {
       const lines = world.data[table].get(world.id)?.items ?? [];
       return quantities.flatMap((quantity, at) =>
-        lines[at] ? { ...lines[at], [name]: lines[at].id, quantity, costPerItem: 2 } : [],
+        lines[at] ? { ...lines[at], [name]: lines[at].id, quantity, costPerItem } : [],
       );
     });
 
@@ -192,6 +192,7 @@ const requests = fc.oneof(
   }),
   often(2, post('/stock-adjustments/#stock/undo-owner-withdrawal')),
   post('/products/#product/adjust-cost', { newCostPrice: price }),
+  put('/exchange-rate-settings', { rate: fc.constantFrom(130, 140, 151.5) }),
   post('/consignment/lots', {
     supplierId: party,
     commissionType: fc.constantFrom('PERCENTAGE', 'FIXED_PER_UNIT', 'FIXED_TOTAL'),
@@ -222,13 +223,17 @@ const requests = fc.oneof(
     ),
     disposalProceeds: fc.constant(2),
   }),
-  post('/manufacturing', { productId: fc.constant(6), quantityProduced: quantity }),
+  post('/manufacturing', { productId: fc.constant(7), quantityProduced: quantity }),
   often(2, post('/stocktake-sessions', { currencyRate: fc.constant(140) })),
   often(
     3,
     post('/stocktake-sessions/#stocktake/submit', {
       currencyRate: fc.constant(140),
-      items: items({ productId: goods, actualQuantity: fc.constantFrom(0, 0.5, 7, 410) }),
+      items: items({
+        productId: goods,
+        actualQuantity: fc.constantFrom(0, 0.5, 7, 410),
+        countedAgo: maybe(fc.constantFrom(0, 3600, 100_000)),
+      }),
     }),
   ),
   often(2, post('/accounting/reports/revalue?currency=SYP&newRate=155&asOf=2026-12-16')),
@@ -258,15 +263,20 @@ async function openShop() {
   });
   token = JSON.parse(signedIn.text).token;
   await send({ method: 'PUT', path: '/exchange-rate-settings', body: { rate: 140 } });
-  const ingredients = [{ ingredientProductId: 2, quantity: 0.3 }];
+  const recipe = (ingredientProductId: number) => ({
+    ingredients: [{ ingredientProductId, quantity: 0.3 }],
+    recipeYield: 3,
+  });
   for (const change of [
     { openingQuantity: 400 },
     { openingQuantity: 120, openingStockExpiryDate: '2027-02-01' },
     { openingQuantity: 30, pricingCurrency: 'SYP' as const, costPrice: 280 },
     { trackStock: false },
-    { ingredients, makeToStock: true, recipeYield: 3 },
+    { openingQuantity: 3 },
+    { ...recipe(6), makeToStock: true },
+    recipe(6),
   ]) {
-    await send({ path: '/products', body: aProduct(change) });
+    expect((await send({ path: '/products', body: aProduct(change) })).status).toBe(200);
   }
   for (const name of ['ليلى', 'سامي', 'هدى']) {
     for (const path of ['/clients', '/suppliers']) await send({ path, body: { name } });
@@ -311,6 +321,12 @@ async function live(steps: Step[]): Promise<void> {
       const work = workOn(state.data, days()).filter((each) => each.workerId === workerId);
       const worked = sum(work, ({ commission }) => commission);
       expect(earned, diary.join('\n')).toBeCloseTo(worked, 5);
+    }
+    // What goods cost and what they are kept at are one figure.
+    for (const { name, shelf, costPrice, pricingCurrency } of state.data.products) {
+      const [own, value] = [shelf.quantity - shelf.consigned, shelf.value!];
+      if (pricingCurrency || Math.abs(value - own * costPrice) < 0.01) continue;
+      expect.fail(`${diary.join('\n')}\n${name}: ${own} at ${costPrice} are kept at ${value}`);
     }
     const checks = reconciliation(shopNow(state.data, nobody)).items;
     expect(

@@ -24,8 +24,8 @@ test('scans, presses F9 and Enter, and has sold', async ({ page, store }) => {
 });
 
 for (const { language, currency, onward, total, charged } of [
-  { language: 'ar', currency: 'USD', onward: 'ArrowLeft', total: '$9.75', charged: 9 },
-  { language: 'en', currency: 'SYP', onward: 'ArrowRight', total: 'SYP 1,295', charged: 1200 },
+  { language: 'ar', currency: 'USD', onward: 'ArrowLeft', total: '$9.75', charged: 9.5 },
+  { language: 'en', currency: 'SYP', onward: 'ArrowRight', total: 'SYP 1,295', charged: 1250 },
 ] as const) {
   test(`sells without a mouse (${language}, ${currency})`, async ({ page, store }) => {
     const till = await openTill(page, store, { language, currency });

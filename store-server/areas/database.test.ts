@@ -1,49 +1,143 @@
-import { existsSync, mkdtempSync, rmSync } from 'node:fs';
+import {
+  copyFileSync,
+  mkdirSync,
+  mkdtempSync,
+  readdirSync,
+  readFileSync,
+  rmSync,
+  writeFileSync,
+} from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 
 import { expect, it, onTestFinished } from 'vitest';
 
-import { zip } from '../files/zip.ts';
-import { openStore } from '../support/caller.ts';
+import { unpackFile } from '../files/large-zip.ts';
+import { unzip, zip } from '../files/zip.ts';
+import { openStore, type Caller } from '../support/caller.ts';
 
-const addClient = { name: 'هدى' };
-
-it('brings a store back to its backup, and keeps what was there before', async () => {
+function newFolder(): string {
   const folder = mkdtempSync(join(tmpdir(), 'store-'));
   onTestFinished(() => rmSync(folder, { recursive: true }));
-  const dataFile = join(folder, 'store.db');
-  const admin = await openStore({ dataFile });
-  await admin.post('/clients', addClient);
-  const backup = await admin.download('/admin/database/export');
-  await admin.post('/clients', { name: 'سامر' });
-  expect((await admin.upload('/admin/database/restore', backup)).status).toBe(200);
+  return folder;
+}
 
-  const names = (await admin.get('/clients')).map(({ name }: { name: string }) => name);
-  expect(names).toEqual(['هدى']);
-  expect(existsSync(`${dataFile}.before`)).toBe(true);
+const addClient = (admin: Caller, name: string) => admin.post('/clients', { name });
+const clients = async (admin: Caller) =>
+  (await admin.get('/clients')).map(({ name }: { name: string }) => name);
+const takeBackup = (admin: Caller) => admin.download('/admin/database/export');
+const restore = (admin: Caller, file: Uint8Array) =>
+  admin.upload('/admin/database/restore', new Uint8Array(file));
+
+it('brings a store back to its backup, keeps what was there, and gives no number twice', async () => {
+  const folder = newFolder();
+  const admin = await openStore({ dataFile: join(folder, 'store.db') });
+  await addClient(admin, 'هدى');
+  const backup = await takeBackup(admin);
+  const { id: latest } = await addClient(admin, 'سامر');
+  expect((await restore(admin, backup)).status).toBe(200);
+  expect(await clients(admin)).toEqual(['هدى']);
+  expect((await addClient(admin, 'ليلى')).id).toBe(latest + 1);
+
+  // Another one must not cost the only copy of what was there first.
+  expect((await restore(admin, backup)).status).toBe(200);
+  const kept = readdirSync(folder).filter((name) => name !== 'store.log');
+  expect(kept).toEqual([
+    expect.stringMatching(/^store-before-\d{8}_\d{6}\.db$/),
+    expect.stringMatching(/^store-before-\d{8}_\d{6}\.db$/),
+    'store.db',
+    'store.db-wal',
+  ]);
+  copyFileSync(join(folder, kept[0]!), join(folder, 'first.db'));
+  const first = await openStore({ dataFile: join(folder, 'first.db') });
+  expect(await clients(first)).toEqual(['هدى', 'سامر']);
 });
 
 it('leaves everything as it is when the backup is none, or the caller no administrator', async () => {
   const admin = await openStore();
-  await admin.post('/clients', addClient);
-  const backup = await admin.download('/admin/database/export');
+  await addClient(admin, 'هدى');
+  const backup = await takeBackup(admin);
   const manager = await admin.withRights('PAGE_SETTINGS');
-  expect((await manager.upload('/admin/database/restore', backup)).status).toBe(403);
+  expect((await manager.send('GET', '/admin/database/export')).status).toBe(403);
+  expect((await restore(manager, backup)).status).toBe(403);
   expect((await manager.send('POST', '/admin/database/reset')).status).toBe(403);
+
   const notes = new TextEncoder().encode('notes');
-  for (const file of [notes, zip({ 'store.db': notes }), zip({ 'notes.txt': notes })]) {
-    const reply = await admin.upload('/admin/database/restore', new Uint8Array(file));
-    expect(reply.status).toBe(400);
+  const data = unzip(backup)['store.db']!;
+  const damaged = data.slice().fill(7, data.length / 2, data.length / 2 + 4096);
+  const files = {
+    'no archive': notes,
+    'an archive with something else': zip({ 'notes.txt': notes }),
+    'notes by that name': zip({ 'store.db': notes }),
+    'half a file': backup.subarray(0, backup.length / 2),
+    'a database that was damaged before': zip({ 'store.db': damaged }),
+  };
+  for (const [what, file] of Object.entries(files)) {
+    expect((await restore(admin, file)).status, what).toBe(400);
   }
-  expect(await admin.get('/clients')).toHaveLength(1);
+  expect(await clients(admin)).toEqual(['هدى']);
+});
+
+it('finds one wrong bit in a backup, wherever it is', async () => {
+  const folder = newFolder();
+  const backup = await takeBackup(await openStore());
+  const [archive, data] = [join(folder, 'backup.zip'), join(folder, 'store.db')];
+  const unpack = async (file: Uint8Array) => {
+    writeFileSync(archive, file);
+    await unpackFile(archive, 'store.db', data);
+    return readFileSync(data);
+  };
+  const whole = await unpack(backup);
+  const tries = 100;
+  let refused = 0;
+  for (let index = 0; index < tries; index++) {
+    const damaged = backup.slice();
+    damaged[Math.floor((backup.length * index) / tries)]! ^= 1 << (index % 8);
+    const unpacked = await unpack(damaged).catch(() => null);
+    // A wrong date, for one, harms nobody.
+    if (unpacked) expect(unpacked.equals(whole), `try ${index}`).toBe(true);
+    else refused++;
+  }
+  expect(refused).toBeGreaterThan(0.95 * tries);
+});
+
+it('copies one store or the other while all data are replaced', async () => {
+  const folder = newFolder();
+  const admin = await openStore({ dataFile: join(folder, 'store.db') });
+  const backup = await takeBackup(admin);
+  await addClient(admin, 'هدى');
+  const replaced = restore(admin, backup);
+  const copies = [takeBackup(admin), replaced.then(() => takeBackup(admin))];
+  expect((await replaced).status).toBe(200);
+  for (const copy of await Promise.all(copies)) {
+    expect((await restore(admin, copy)).status).toBe(200);
+    expect([[], ['هدى']]).toContainEqual(await clients(admin));
+  }
 });
 
 it('begins anew with an administrator, and without a log', async () => {
   const admin = await openStore();
-  await admin.post('/clients', addClient);
+  const { id } = await addClient(admin, 'هدى');
   await admin.post('/admin/database/reset?skipDemoReseed=true');
   const again = await admin.signIn('admin', 'admin1234');
-  expect(await again.get('/clients')).toEqual([]);
+  expect(await clients(again)).toEqual([]);
   expect((await again.send('GET', '/admin/database/export-log')).status).toBe(404);
+  expect((await addClient(again, 'سامر')).id).toBe(id);
+});
+
+it('takes a copy that was put in the place of a killed server’s data for itself', async () => {
+  const folder = newFolder();
+  const admin = await openStore({ dataFile: join(folder, 'store.db') });
+  const backup = await takeBackup(admin);
+  await addClient(admin, 'هدى');
+  // As a power cut would leave it: the newest changes lie in the log.
+  const files = ['store.db', 'store.db-wal'];
+  const [cut, unpacked] = ['cut', 'unpacked'].map((name) => {
+    mkdirSync(join(folder, name));
+    for (const file of files) copyFileSync(join(folder, file), join(folder, name, file));
+    return join(folder, name, 'store.db');
+  }) as [string, string];
+  expect(await clients(await openStore({ dataFile: cut }))).toEqual(['هدى']);
+  writeFileSync(unpacked, unzip(backup)['store.db']!);
+  expect(await clients(await openStore({ dataFile: unpacked }))).toEqual([]);
 });

@@ -1,61 +1,39 @@
-import { localTime } from '../money.ts';
-import { unzip, zipAside } from '../files/zip.ts';
-import { badRequest, notFound } from '../refusals.ts';
-import { Download, route } from '../routes.ts';
+import { isFull, timeStamp } from '../files/disk.ts';
+import { badRequest, conflict, notFound } from '../refusals.ts';
+import { Download, LargeDownload, route } from '../routes.ts';
 
-/** The one file in a backup. */
-const content = 'store.db';
-
-/** As much as a .zip can hold. */
-const largestImage = 2 ** 32 - 1;
-
-/** 20270131_090507 */
-const stamp = (): string =>
-  localTime(new Date()).slice(0, 19).replace(/[-:]/g, '').replace('T', '_');
-
-/** A backup as people download it and bring it back. */
-export const packBackup = (image: Uint8Array): Promise<Buffer> => zipAside({ [content]: image });
-
-function unpackBackup(file: Uint8Array): Uint8Array {
-  try {
-    const image = unzip(file, [content], largestImage)[content];
-    if (image) return image;
-  } catch {
-    // Said below.
-  }
-  throw badRequest('This is no backup of a store.');
-}
+const admin = { needs: ['ADMIN' as const], whole: true };
 
 export const databaseRoutes = [
-  route('GET', '/admin/database/export', { needs: ['PAGE_SETTINGS'] }, async (_shop, { store }) => {
-    const name = `tavro-backup-${stamp()}.zip`;
-    return new Download(name, 'application/zip', await packBackup(await store.copy()));
+  route('GET', '/admin/database/export', admin, async (_shop, { store }) => {
+    const { content, size } = await store.export();
+    return new LargeDownload(`tavro-backup-${timeStamp()}.zip`, 'application/zip', content, size);
   }),
 
   route('GET', '/admin/database/export-log', { needs: ['PAGE_SETTINGS'] }, (_shop, { store }) => {
     const log = store.log();
     if (!log) throw notFound('Log file');
-    return new Download(`tavro-backend-log-${stamp()}.log`, 'text/plain', log);
+    return new Download(`tavro-backend-log-${timeStamp()}.log`, 'text/plain', log);
   }),
 
-  route(
-    'POST',
-    '/admin/database/restore',
-    { needs: ['ADMIN'], upload: true, largestFile: 200, whole: true },
-    (_shop, { store, file }) => {
-      const image = unpackBackup(file);
-      try {
-        store.replace(image);
-      } catch {
-        throw badRequest('This backup cannot be read.');
+  route('POST', '/admin/database/restore', admin, async (_shop, { store, saveFile }) => {
+    try {
+      await store.restore(saveFile);
+    } catch (error) {
+      if (isFull(error)) {
+        throw conflict({
+          en: 'There is not enough room on the disk of the store computer. Nothing was changed.',
+          ar: 'لا يوجد مكان كافٍ على قرص حاسوب المحل. لم يتغيّر شيء.',
+        });
       }
-    },
-  ),
+      throw badRequest({
+        en: 'This is no backup of a store, or it is damaged. Nothing was changed.',
+        ar: 'هذا الملف ليس نسخة احتياطية، أو أنه تالف. لم يتغيّر شيء.',
+      });
+    }
+  }),
 
-  route(
-    'POST',
-    '/admin/database/reset',
-    { needs: ['ADMIN'], whole: true },
-    (_shop, { store, query }) => store.replace(store.beginning(!query.flag('skipDemoReseed'))),
-  ),
+  route('POST', '/admin/database/reset', admin, async (_shop, { store, query }) => {
+    await store.reset(!query.flag('skipDemoReseed'));
+  }),
 ];

@@ -47,7 +47,7 @@ const look = { mode: 'custom', primary: '#0f766e', accent: '#475569' };
 const appearance = { ...look, surfaceOpacity: 0.9, blurPx: 4, radiusPx: 8 };
 
 it.each([
-  ['/rounding-settings', { capUsd: 0, capSyp: 0 }, { capUsd: 0.5, capSyp: 500 }, { capUsd: -1 }],
+  ['/rounding-settings', { capUsd: 0.5, capSyp: 0 }, { capUsd: 0, capSyp: 500 }, { capUsd: -1 }],
   [
     '/cash-book-settings',
     { businessDayStartHour: 0, openHour: null },
@@ -63,6 +63,20 @@ it.each([
   expect(await admin.put(path, changed)).toEqual({ ...changed, revision: 2 });
   expect((await admin.send('PUT', path, { ...changed, ...wrong })).status).toBe(400);
   expect(await admin.get(path)).toEqual({ ...changed, revision: 2 });
+});
+
+it('limits rounding in pounds by the rate, until somebody sets the limit', async () => {
+  const admin = await openStore();
+  const caps = async () => (await admin.get('/rounding-settings')).capSyp;
+  for (const [rate, capSyp] of [
+    [140, 70],
+    [13_501, 6751],
+  ] as const) {
+    await admin.put('/exchange-rate-settings', { rate });
+    expect(await caps()).toBe(capSyp);
+  }
+  await admin.put('/rounding-settings', { capUsd: 0, capSyp: 0 });
+  expect(await caps()).toBe(0);
 });
 
 it('forgets the look of the application', async () => {

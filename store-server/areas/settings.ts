@@ -37,7 +37,8 @@ export interface SettingsData {
   /** Pounds per dollar, as an administrator saved it. */
   exchangeRate: number | null;
   receipt: ReceiptSettings;
-  rounding: RoundingSettings;
+  /** Null until an administrator sets the limits. */
+  rounding: RoundingSettings | null;
   cashBook: CashBookSettings;
   kitchen: KitchenSettings;
   quickSale: QuickSaleSettings;
@@ -56,7 +57,7 @@ export const noSettings = (): SettingsData => ({
   },
   exchangeRate: null,
   receipt: { widthMm: 80, logo: '' },
-  rounding: { capUsd: 0, capSyp: 0 },
+  rounding: null,
   cashBook: { businessDayStartHour: 0, openHour: null },
   kitchen: { enabled: false },
   quickSale: {},
@@ -116,14 +117,20 @@ const setup = edited('setup', (data) => data.setup);
 const rates = edited('exchangeRate', sharedRate);
 const receipt = edited('receipt', (data) => data.receipt);
 
+/** Half a dollar, and as much in pounds: a banknote typed as the total is no rounding. */
+function roundingOf(data: StoreData): RoundingSettings {
+  return data.rounding ?? { capUsd: 0.5, capSyp: Math.round((sharedRate(data).rate ?? 0) / 2) };
+}
+
 /** A record that is read by everybody and replaced whole by an administrator. */
 function kept<Key extends 'rounding' | 'cashBook' | 'kitchen' | 'quickSale' | 'appearance'>(
   path: string,
   key: Key,
+  read = (data: StoreData): StoreData[Key] => data[key],
 ) {
-  const gives = edited(key, (data) => data[key]);
+  const gives = edited(key, read);
   return [
-    route('GET', path, { gives }, ({ data }) => data[key] ?? undefined),
+    route('GET', path, { gives }, ({ data }) => read(data) ?? undefined),
     route(
       'PUT',
       path,
@@ -198,7 +205,7 @@ export const settingsRoutes = [
     ({ data }, { body }) => (data.receipt = { ...body, logo: body.logo ?? data.receipt.logo }),
   ),
 
-  ...kept('/rounding-settings', 'rounding'),
+  ...kept('/rounding-settings', 'rounding', roundingOf),
   ...kept('/cash-book-settings', 'cashBook'),
   ...kept('/kitchen-settings', 'kitchen'),
   ...kept('/quick-sale-settings', 'quickSale'),

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 
-import { writePdf } from './pdf.ts';
+import { inVisualOrder, writePdf } from './pdf.ts';
 
 it('writes as many pages as the lines need, each object where the file says it is', () => {
   const rows = Array.from({ length: 60 }, (_, index) => [`شاي (${index}) Tea`, '1.50']);
@@ -21,4 +21,12 @@ it('writes as many pages as the lines need, each object where the file says it i
   });
   const table = Number(/startxref\n(\d+)/.exec(text)![1]);
   expect(text.slice(table)).toMatch(/^xref\n0 7\n/);
+});
+
+it.each([
+  ['الفترة: 2027-01-01 – 2027-01-31', '2027-01-01 – 2027-01-31 :الفترة'],
+  ['شاي (200 g) - Tea: خمسة', 'خمسة :Tea - (200 g) شاي'],
+  ['Tea: 12:30 - green', 'Tea: 12:30 - green'],
+])('puts a sign behind the phrase that it closes: %s', (text, expected) => {
+  expect(inVisualOrder(text).join('')).toBe(expected);
 });

@@ -29,15 +29,29 @@ const latin = fontPart('latin');
 
 const isArabic = (text: string): boolean => /[\u0600-\u06ff]/.test(text);
 
-/** Signs that stand between phrases, Arabic phrases, blanks, and all other phrases. */
-const phrases =
-  /[()[\]·]|[\u0600-\u06ff]+(?:\s+[\u0600-\u06ff]+)*|\s+|[^\s()[\]·\u0600-\u06ff]+(?:\s+[^\s()[\]·\u0600-\u06ff]+)*/g;
+const arabicWord = '[\\u0600-\\u06ff]+';
+const signs = '[:–—-]+';
+/** Signs inside a word belong to it, as in 12:30 and 2027-01-31; those behind it do not. */
+const otherWord = '[^\\s()[\\]·\\u0600-\\u06ff]*[^\\s()[\\]·\\u0600-\\u06ff:–—-]';
+
+/** Phrases of either direction, and between them blanks, brackets and signs, which follow the line's. */
+const phrases = new RegExp(
+  [
+    `(?<=${arabicWord})${signs}`,
+    `${arabicWord}(?:\\s+${arabicWord})*`,
+    `${otherWord}(?:\\s+(?:${signs}\\s+)?${otherWord})*`,
+    signs,
+    '\\s+',
+    '[()[\\]·]',
+  ].join('|'),
+  'g',
+);
 
 /** Brackets open towards the text that they hold. */
 const mirrored: Record<string, string> = { '(': ')', ')': '(', '[': ']', ']': '[' };
 
 /** The phrases from left to right. Numbers and foreign names keep their own direction. */
-function inVisualOrder(text: string): string[] {
+export function inVisualOrder(text: string): string[] {
   const parts = text.match(phrases) ?? [];
   if (!isArabic(text)) return parts;
   return parts.map((part) => mirrored[part] ?? part).reverse();

@@ -1,11 +1,12 @@
 import type { AccountImportResult } from '../../../src/app/core/records/accounts';
-import { readSheet, writeSheet, type Cell } from '../../files/spreadsheet.ts';
-import { badRequest, Refusal } from '../../refusals.ts';
+import { latinDigits } from '../../../src/app/core/numbers/latin-digits.ts';
+import { filledText } from '../../fields.ts';
+import { writeSheet, type Cell } from '../../files/spreadsheet.ts';
+import { importSheet, textIn, type Importer } from '../../importing.ts';
 import { route, type Download, type Right, type Route } from '../../routes.ts';
-import type { Shop } from '../../shop.ts';
 import type { StoreData } from '../../state.ts';
-import { activeAccounts, createAccount } from './accounts.ts';
-import { accountsOf, type Side } from './data.ts';
+import { activeAccounts, checkAccount, createAccount, type IsTaken } from './accounts.ts';
+import type { Side, StoredAccount } from './data.ts';
 
 const columns: Record<Side, string[]> = {
   client: ['Name', 'Phone Number', 'Address', 'Balance', 'Date Created'],
@@ -24,42 +25,41 @@ function exportAccounts(data: StoreData, side: Side): Download {
   return writeSheet(`${side}s.xlsx`, columns[side], rows);
 }
 
-/** Names that are known already are skipped; a bad row is named and stops no other. */
-function importAccounts(shop: Shop, side: Side, file: Uint8Array): AccountImportResult {
-  const result = { created: 0, skipped: 0, errors: 0 };
-  const errorMessages: string[] = [];
-  for (const { line, cells } of readSheet(file)) {
-    const name = cells['Name'] ?? '';
-    const isKnown = ({ name: other }: { name: string }) =>
-      other.toLowerCase() === name.toLowerCase();
-    try {
-      if (!name) throw badRequest('the name is missing.');
-      if (accountsOf(shop.data, side).some((each) => !each.deleted && isKnown(each))) {
-        result.skipped++;
-        continue;
-      }
-      createAccount(shop, side, {
-        name,
-        phoneNumber: cells['Phone Number'],
-        address: cells['Address'],
-        notes: cells['Notes'],
-      });
-      result.created++;
-    } catch (error) {
-      if (!(error instanceof Refusal)) throw error;
-      result.errors++;
-      errorMessages.push(`Row ${line} (${name || '?'}): ${error.message}`);
-    }
-  }
-  return { ...result, errorMessages };
-}
+/** Names that are known already are skipped. */
+const importer = (side: Side): Importer => ({
+  needed: ['Name'],
+  begin(shop, before) {
+    const taken = { name: new Set<string>(), phoneNumber: new Set<string>() };
+    const note = ({ name, phoneNumber }: Pick<StoredAccount, 'name' | 'phoneNumber'>) => {
+      taken.name.add(name.toLowerCase());
+      if (phoneNumber) taken.phoneNumber.add(phoneNumber);
+    };
+    activeAccounts(before, side).forEach(note);
+    const isTaken: IsTaken = (field, text) => taken[field].has(text.toLowerCase());
+    return (row) => {
+      const request = {
+        name: filledText(textIn(row, 'Name'), 'Name'),
+        phoneNumber: latinDigits(textIn(row, 'Phone Number')),
+        address: textIn(row, 'Address'),
+        notes: textIn(row, 'Notes'),
+      };
+      if (isTaken('name', request.name)) return null;
+      checkAccount(side, request, isTaken);
+      return () => note(createAccount(shop, side, request, isTaken));
+    };
+  },
+});
 
 const needs: Right[] = ['PAGE_CLIENTS', 'PAGE_SUPPLIERS'];
 
 const routesOf = (side: Side): Route[] => [
   route('GET', `/${side}s/export-excel`, { needs }, ({ data }) => exportAccounts(data, side)),
-  route('POST', `/${side}s/import-excel`, { needs, upload: true }, (shop, { file }) =>
-    importAccounts(shop, side, file),
+  route(
+    'POST',
+    `/${side}s/import-excel`,
+    { needs, upload: true, whole: true },
+    async (_shop, call): Promise<AccountImportResult> =>
+      (await importSheet(call, importer(side))).result,
   ),
 ];
 

@@ -80,27 +80,43 @@ export const activeAccounts = (data: StoreData, side: Side): StoredAccount[] =>
 const sameText = (a: string | null, b: string | null): boolean =>
   !!a && !!b && a.toLowerCase() === b.toLowerCase();
 
-/** What a request says about an account, whether it is new or not. */
-function fieldsOf(data: StoreData, side: Side, request: AccountRequest, edited?: StoredAccount) {
+/** Tells whether another account has a name or phone number. */
+export type IsTaken = (field: 'name' | 'phoneNumber', text: string) => boolean;
+
+const takenAmong =
+  (accounts: StoredAccount[], edited?: StoredAccount): IsTaken =>
+  (field, text) =>
+    accounts.some((each) => !each.deleted && each !== edited && sameText(each[field], text));
+
+export function checkAccount(side: Side, request: AccountRequest, isTaken: IsTaken): void {
   const phoneNumber = request.phoneNumber?.trim() || null;
   if (isPhoneInvalid(phoneNumber ?? '')) {
     throw badRequest('A phone number has 7 to 15 digits, with or without a "+" in front.');
   }
-  const isTaken = (is: (account: StoredAccount) => boolean) =>
-    accountsOf(data, side).some((each) => !each.deleted && each !== edited && is(each));
   // The forms look for these words.
-  if (isTaken((each) => sameText(each.name, request.name))) {
+  if (isTaken('name', request.name)) {
     throw conflict(`A ${side} with this name already exists`);
   }
-  if (isTaken((each) => sameText(each.phoneNumber, phoneNumber))) {
+  if (phoneNumber && isTaken('phoneNumber', phoneNumber)) {
     throw conflict(`A ${side} with this phone number already exists`);
   }
+}
+
+/** What a request says about an account, whether it is new or not. */
+function fieldsOf(
+  data: StoreData,
+  side: Side,
+  request: AccountRequest,
+  edited?: StoredAccount,
+  isTaken = takenAmong(accountsOf(data, side), edited),
+) {
+  checkAccount(side, request, isTaken);
   const priceListId =
     request.priceListId === undefined ? (edited?.priceListId ?? null) : request.priceListId;
   if (priceListId !== null && side === 'client') find(data.priceLists, priceListId, 'Price list');
   return {
     name: request.name,
-    phoneNumber,
+    phoneNumber: request.phoneNumber?.trim() || null,
     address: request.address?.trim() || null,
     preferredCurrency: request.preferredCurrency ?? null,
     priceListId: side === 'client' ? priceListId : null,
@@ -108,9 +124,14 @@ function fieldsOf(data: StoreData, side: Side, request: AccountRequest, edited?:
   };
 }
 
-export function createAccount(shop: Shop, side: Side, request: AccountRequest): StoredAccount {
+export function createAccount(
+  shop: Shop,
+  side: Side,
+  request: AccountRequest,
+  isTaken?: IsTaken,
+): StoredAccount {
   const { data, now } = shop;
-  const fields = fieldsOf(data, side, request);
+  const fields = fieldsOf(data, side, request, undefined, isTaken);
   const account = {
     id: newId(data, side),
     ...fields,

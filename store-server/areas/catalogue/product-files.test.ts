@@ -56,7 +56,7 @@ it('exports the price of a piece where the box stands first', async () => {
   for (const [at, price] of [20, 2].entries()) {
     await admin.put('/price-lists/1/packagings', { packagingId: packagings[at].id, price });
   }
-  const rows = readSheet(await admin.download('/products/export-excel'));
+  const { rows } = readSheet(await admin.download('/products/export-excel'));
   expect(rows.at(-1)!.cells['Selling price']).toBe('2');
 });
 
@@ -73,11 +73,12 @@ it('takes the good rows of a file and names the bad ones', async () => {
   ];
   const { bytes } = writeSheet('', titles, rows);
   const { body } = await admin.upload('/products/import-excel', bytes);
-  expect(body).toMatchObject({ created: 3, recipesLinked: 1, errors: 4 });
+  expect(body).toMatchObject({ created: 1, recipesLinked: 0, errors: 5 });
   expect(body.errorMessages.map((text: string) => /^Row \d+ \(.+?\)/.exec(text)?.[0])).toEqual([
     'Row 2 (?)',
     'Row 3 (dear)',
     'Row 5 (twin)',
+    'Row 6 (first)',
     'Row 7 (second)',
   ]);
   const categories = await admin.get('/categories');
@@ -85,6 +86,90 @@ it('takes the good rows of a file and names the bad ones', async () => {
 
   const noSheet = new Uint8Array(Buffer.from('Name,Cost\n'));
   expect((await admin.upload('/products/import-excel', noSheet)).status).toBe(400);
+});
+
+it('leaves nothing behind of a row that cannot be booked, and takes the rows around it', async () => {
+  const admin = await openStore();
+  const rows: Cell[][] = [
+    ['flour', 'Bakery', 1, '1,500', 1.5, '٦٢١٠'],
+    ['far too much', 'Elsewhere', 9e11, 9e11, '', ''],
+    ['bread', 'Bakery', '0.5', '', '2', ''],
+  ];
+  const titles = ['Name', 'Category', 'Cost price', 'Quantity', 'Selling price', 'Barcode'];
+  const { bytes } = writeSheet('', titles, rows);
+  const { body } = await admin.upload('/products/import-excel', bytes);
+  expect(body).toMatchObject({ created: 2, errors: 1 });
+  const products = await admin.get('/products/all');
+  expect(products.slice(1)).toMatchObject([
+    { name: 'flour', quantityInStock: 1500, barcode: '6210', packagings: [{ retailPrice: 1.5 }] },
+    { name: 'bread', quantityInStock: 0 },
+  ]);
+  const categories = await admin.get('/categories');
+  expect(categories.map(({ name }: { name: string }) => name)).not.toContain('Elsewhere');
+});
+
+it('takes recipes in whatever order they stand, but none that makes less than nothing', async () => {
+  const admin = await openStore();
+  const rows: Cell[][] = [
+    ['cake', '', 'makes 2\n3 dough'],
+    ['dough', '', '1,5 flour'],
+    ['flour', 4, ''],
+    ['nothing', '', 'makes -2\n1 flour'],
+  ];
+  const { bytes } = writeSheet('', ['Name', 'Cost price', 'Recipe'], rows);
+  const { body } = await admin.upload('/products/import-excel', bytes);
+  expect(body).toMatchObject({ created: 3, recipesLinked: 2, errors: 1 });
+  const products = await admin.get('/products/all');
+  expect(products.find(({ name }: { name: string }) => name === 'cake').costPrice).toBe(9);
+});
+
+/** A workbook as office programs write it, with the tab "products" moved to the front. */
+const workbook = (rows: string) => ({
+  'xl/workbook.xml':
+    '<x:workbook><x:sheets><x:sheet name="products" r:id="r2"/><x:sheet r:id="r1"/>',
+  'xl/_rels/workbook.xml.rels':
+    '<Relationships><Relationship Id="r1" Target="worksheets/sheet1.xml"/>' +
+    '<Relationship Id="r2" Target="worksheets/sheet2.xml"/></Relationships>',
+  'xl/styles.xml':
+    '<styleSheet><cellXfs><xf numFmtId="0"/><xf numFmtId="14"/></cellXfs></styleSheet>',
+  'xl/worksheets/sheet1.xml':
+    '<worksheet><sheetData><row><c t="inlineStr"><is><t>Other</t></is></c>',
+  'xl/worksheets/sheet2.xml':
+    '<x:worksheet><x:sheetData><x:row><x:c t="inlineStr"><x:is><x:t>Name</x:t></x:is></x:c>' +
+    `<x:c t="inlineStr"><x:is><x:t>Cost price</x:t></x:is></x:c></x:row>${rows}</x:sheetData>`,
+});
+
+it('refuses a formula without a result and a day where an amount belongs', async () => {
+  const admin = await openStore();
+  const row = (name: string, cell: string) =>
+    `<x:row><x:c t="inlineStr"><x:is><x:t>${name}</x:t></x:is></x:c>${cell}</x:row>`;
+  const parts = workbook(
+    row('tea', '<x:c><x:f>1+1</x:f><x:v>2</x:v></x:c>') +
+      row('rice', '<x:c><x:f>B2*2</x:f></x:c>') +
+      row('oil', '<x:c s="1"><x:v>46143</x:v></x:c>'),
+  );
+  const files = Object.entries(parts).map(([name, text]) => [name, Buffer.from(text)]);
+  const { body } = await admin.upload(
+    '/products/import-excel',
+    new Uint8Array(zip(Object.fromEntries(files))),
+  );
+  expect(body).toMatchObject({ created: 1, errors: 2 });
+  expect((await admin.get('/products/all')).at(-1)).toMatchObject({ name: 'tea', costPrice: 2 });
+});
+
+it('names the columns that another list lacks, once', async () => {
+  const admin = await openStore();
+  const { bytes } = writeSheet(
+    '',
+    ['Product', 'Cost'],
+    [
+      ['tea', 1],
+      ['rice', 2],
+    ],
+  );
+  const { body } = await admin.upload('/products/import-excel', bytes);
+  expect(body).toMatchObject({ created: 0, errors: 1 });
+  expect(body.errorMessages).toEqual(['The first tab lacks these columns: "Name".']);
 });
 
 it('reads a spreadsheet that an office program has saved', () => {
@@ -98,7 +183,7 @@ it('reads a spreadsheet that an office program has saved', () => {
     'xl/worksheets/sheet1.xml': Buffer.from(sheet),
     'xl/sharedStrings.xml': Buffer.from(shared),
   });
-  expect(readSheet(bytes)).toEqual([
+  expect(readSheet(bytes).rows).toEqual([
     { line: 3, cells: { Name: '', '': '', 'Cost & more': '4.5' } },
   ]);
   expect(Object.keys(unzip(bytes))).toHaveLength(2);
@@ -108,6 +193,7 @@ it.each([
   ['cells without an end', '<c>'.repeat(2 ** 18)],
   ['a cell far to the right in every row', '<row><c r="XFD1"><v>1</v></c></row>'.repeat(20_000)],
   ['more rows than any list has', '<row/>'.repeat(100_001)],
+  ['a tag without an end', `<${'a'.repeat(400_000)}`],
   ['a sign that does not exist', '<row><c><v>&#x110000;</v></c></row>'],
 ])('is soon done with a spreadsheet that has %s', async (_, sheet) => {
   const admin = await openStore();

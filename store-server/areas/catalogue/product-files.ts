@@ -3,12 +3,15 @@ import type {
   ProductUpsertRequest,
 } from '../../../src/app/core/records/catalogue';
 import type { CurrencyCode } from '../../../src/app/core/records/values';
+import { latinDigits } from '../../../src/app/core/numbers/latin-digits.ts';
+import { readNumber } from '../../../src/app/core/numbers/typed-number.ts';
+import { numFrom, positive } from '../../fields.ts';
 import { code128 } from '../../files/code128.ts';
-import { readSheet, writeSheet, type Cell, type SheetRow } from '../../files/spreadsheet.ts';
+import { writeSheet, type Cell, type SheetRow } from '../../files/spreadsheet.ts';
+import { amountIn, importSheet, textIn, type Importer } from '../../importing.ts';
 import { baseCurrency, convertPrice } from '../../money.ts';
-import { badRequest, Refusal } from '../../refusals.ts';
-import { Download, route, signedIn, type Right } from '../../routes.ts';
-import type { Shop } from '../../shop.ts';
+import { badRequest } from '../../refusals.ts';
+import { Download, route, signedIn, type Call, type Right } from '../../routes.ts';
 import { newId, type StoreData } from '../../state.ts';
 import { productOf } from '../../stock-levels.ts';
 import { createCategory, findCategoryNamed } from './categories.ts';
@@ -21,8 +24,7 @@ import {
   type StoredPackaging,
   type StoredProduct,
 } from './data.ts';
-import { setPrice } from './price-lists.ts';
-import { checkProduct, createProduct, refuseCircle } from './product-saving.ts';
+import { checkProduct, createProduct, productRequest } from './product-saving.ts';
 import { shownCost } from './shelves.ts';
 
 const columns = [
@@ -95,119 +97,185 @@ function exportProducts(data: StoreData): Download {
   return writeSheet('products.xlsx', columns, rows);
 }
 
-function amountIn(row: SheetRow, column: string): number {
-  const text = row.cells[column] ?? '';
-  const amount = Number(text);
-  if (!Number.isFinite(amount) || amount < 0) throw badRequest(`"${column}" is no amount: ${text}`);
-  return amount;
-}
-
 function requestFrom(row: SheetRow, categoryId: number): ProductUpsertRequest {
-  const cell = (column: string) => row.cells[column] ?? '';
-  if (!cell('Name')) throw badRequest('the name is missing.');
+  const cell = (column: string) => textIn(row, column);
   const pricingCurrency = cell('Pricing currency').toUpperCase() || null;
   if (pricingCurrency && !['USD', 'SYP'].includes(pricingCurrency)) {
-    throw badRequest(`"${pricingCurrency}" is no currency of this store.`);
+    throw badRequest({
+      en: `"${pricingCurrency}" is no currency of this store.`,
+      ar: `"${pricingCurrency}" ليست من عملات هذا المتجر.`,
+    });
   }
   const type = cell('Type') || 'Goods';
-  if (!Object.hasOwn(types, type)) throw badRequest(`"${type}" is no type of product.`);
+  if (!Object.hasOwn(types, type)) {
+    throw badRequest({
+      en: `"${type}" is no type of product.`,
+      ar: `"${type}" ليس نوعاً من المنتجات.`,
+    });
+  }
   const baseUnit = cell('Base unit') || 'piece';
-  return {
-    name: cell('Name'),
-    categoryId,
-    description: cell('Description'),
-    costPrice: amountIn(row, 'Cost price'),
-    openingQuantity: amountIn(row, 'Quantity'),
-    baseUnit,
-    packagings: [{ name: baseUnit, conversionFactor: 1, isDefault: true }],
-    barcode: cell('Barcode'),
-    pricingCurrency: pricingCurrency as CurrencyCode | null,
-    ...types[type as keyof typeof types],
-  };
-}
-
-/** Creates the product of one row, and its category where that is new; null when it exists already. */
-function importRow(shop: Shop, row: SheetRow): StoredProduct | null {
-  const { data } = shop;
-  const categoryName = row.cells['Category'] || data.categories[0]!.name;
-  const category = findCategoryNamed(data, categoryName);
-  const request = requestFrom(row, category?.id ?? data.categories[0]!.id);
-  const exists = data.products.some(
-    (each) =>
-      !each.archived &&
-      each.categoryId === category?.id &&
-      each.name.toLowerCase() === request.name.toLowerCase(),
+  // The rules of the product form hold here as well.
+  return productRequest(
+    {
+      name: cell('Name'),
+      categoryId,
+      description: cell('Description'),
+      costPrice: amountIn(row, 'Cost price') ?? 0,
+      openingQuantity: amountIn(row, 'Quantity') ?? 0,
+      baseUnit,
+      packagings: [{ name: baseUnit, conversionFactor: 1, isDefault: true }],
+      barcode: latinDigits(cell('Barcode')),
+      pricingCurrency: pricingCurrency as CurrencyCode | null,
+      ...types[type as keyof typeof types],
+    },
+    'row',
   );
-  if (exists) return null;
-  const price = amountIn(row, 'Selling price');
-  checkProduct(data, request);
-
-  const categoryId = category?.id ?? createCategory(shop, { name: categoryName }).id;
-  const product = createProduct(shop, { ...request, categoryId });
-  if (row.cells['Selling price']) {
-    setPrice(shop, defaultPriceList(data).id, { packagingId: product.packagings[0]!.id, price });
-  }
-  return product;
 }
 
-function linkRecipe(data: StoreData, product: StoredProduct, text: string): void {
-  const lines = text.split('\n').map((line) => /^([\d.]+|makes) (.+)$/.exec(line.trim()));
-  const ingredients = lines
-    .filter((line) => line?.[1] !== 'makes')
-    .map((line) => {
-      const found = data.products.find((each) => !each.archived && each.name === line?.[2]);
-      if (!found) throw badRequest(`the recipe cannot be read: ${text}`);
-      refuseCircle(data, found, product);
-      return { ingredientProductId: found.id, quantity: Number(line![1]) };
-    });
-  product.recipeYield = Number(lines.find((line) => line?.[1] === 'makes')?.[2]) || 1;
-  product.ingredients = ingredients.map((each) => ({ id: newId(data, 'ingredient'), ...each }));
+interface RecipeRow {
+  makes: number;
+  ingredients: { name: string; quantity: number }[];
 }
 
-function importProducts(shop: Shop, file: Uint8Array): ProductImportResult {
-  const result = { created: 0, skipped: 0, recipesLinked: 0, errors: 0 };
-  const errorMessages: string[] = [];
-  /** A bad row is named and counted; the others are still taken. */
-  const attempt = (row: SheetRow, action: () => void) => {
-    try {
-      action();
-    } catch (error) {
-      if (!(error instanceof Refusal)) throw error;
-      result.errors++;
-      errorMessages.push(`Row ${row.line} (${row.cells['Name'] || '?'}): ${error.message}`);
+/** As `recipeText` writes it. */
+function recipeIn(row: SheetRow): RecipeRow | null {
+  const text = textIn(row, 'Recipe');
+  if (!text) return null;
+  const recipe: RecipeRow = { makes: 1, ingredients: [] };
+  for (const line of text.split('\n')) {
+    const [, first = '', rest = ''] = /^(\S+)\s+(.+)$/.exec(line.trim()) ?? [];
+    const makes = first === 'makes' ? readNumber(rest) : null;
+    const quantity = makes === null ? readNumber(first) : null;
+    if (makes !== null) recipe.makes = makes;
+    else if (quantity !== null) recipe.ingredients.push({ name: rest, quantity });
+    else {
+      throw badRequest({
+        en: `the recipe cannot be read: ${text}`,
+        ar: `تعذّرت قراءة الوصفة: ${text}`,
+      });
     }
-  };
-  const recipes: { row: SheetRow; product: StoredProduct; text: string }[] = [];
-  for (const row of readSheet(file)) {
-    attempt(row, () => {
-      const product = importRow(shop, row);
-      if (!product) return result.skipped++;
-      const text = row.cells['Recipe'];
-      if (text) recipes.push({ row, product, text });
-      return result.created++;
-    });
   }
-  // An ingredient may stand further down than the recipe.
-  for (const { row, product, text } of recipes) {
-    attempt(row, () => {
-      linkRecipe(shop.data, product, text);
-      result.recipesLinked++;
-    });
-  }
-  return { ...result, errorMessages };
+  return recipe;
 }
 
-/** For the label scale's own program: code, name, price and unit of what it weighs. */
-function scaleList(data: StoreData): Download {
-  const quoted = (value: string | number | null) =>
-    `"${String(value ?? '').replaceAll('"', '""')}"`;
-  const rows = activeProducts(data)
-    .filter((product) => product.weighed)
-    .map((product) => {
-      const packaging = product.packagings.find((each) => each.isDefault)!;
-      const price = priceOf(data, product, packaging);
-      return [product.barcode, product.name, price, packaging.name];
+/** What an import asks of each row, looked up in the products that there are. */
+class KnownProducts {
+  private readonly names = new Set<string>();
+  private readonly owners = new Map<string, { name: string }>();
+  private readonly ids = new Map<string, number>();
+
+  constructor({ products }: StoreData) {
+    for (const product of products) if (!product.archived) this.note(product);
+  }
+
+  note(product: StoredProduct): void {
+    const { id, name, categoryId, barcode, packagings } = product;
+    this.names.add(`${categoryId} ${name.toLowerCase()}`);
+    for (const code of [barcode, ...packagings.map((each) => each.barcode)]) {
+      if (code) this.owners.set(code, product);
+    }
+    if (!this.ids.has(name)) this.ids.set(name, id);
+  }
+
+  has = (name: string, categoryId?: number): boolean =>
+    this.names.has(`${categoryId} ${name.toLowerCase()}`);
+
+  ownerOf = (code: string): { name: string } | undefined => this.owners.get(code);
+
+  ingredientsOf({ ingredients }: RecipeRow) {
+    return ingredients.map(({ name, quantity }) => {
+      const ingredientProductId = this.ids.get(name);
+      if (ingredientProductId === undefined) {
+        throw badRequest({
+          en: `the recipe needs "${name}", which is not there or contains the product itself.`,
+          ar: `تحتاج الوصفة إلى "${name}"، وهو غير موجود أو يحتوي المنتج نفسه.`,
+        });
+      }
+      return { ingredientProductId, quantity };
     });
+  }
+}
+
+/** Creates products, and their categories where those are new. */
+const products: Importer = {
+  needed: ['Name'],
+
+  begin(shop, before) {
+    const { data } = shop;
+    const known = new KnownProducts(before);
+    const priceListId = defaultPriceList(data).id;
+    return (row) => {
+      const categoryName = textIn(row, 'Category') || data.categories[0]!.name;
+      const category = findCategoryNamed(data, categoryName);
+      const request = requestFrom(row, category?.id ?? data.categories[0]!.id);
+      if (known.has(request.name, category?.id)) return null;
+      const price = amountIn(row, 'Selling price');
+      if (price !== null) numFrom(0)(price, 'Selling price');
+      const recipe = recipeIn(row);
+      if (recipe) {
+        request.recipeYield = positive(recipe.makes, 'Recipe');
+        request.ingredients = known
+          .ingredientsOf(recipe)
+          .map((each) => ({ ...each, quantity: numFrom(0.0001)(each.quantity, 'Recipe') }));
+      }
+      checkProduct(data, request, { ownerOf: known.ownerOf });
+      return () => {
+        // Another row may have brought the category meanwhile.
+        const { id: categoryId } =
+          findCategoryNamed(data, categoryName) ?? createCategory(shop, { name: categoryName });
+        const product = createProduct(shop, { ...request, categoryId }, known.ownerOf);
+        known.note(product);
+        if (price === null) return;
+        const { packagings, pricingCurrency } = product;
+        const packagingId = packagings[0]!.id;
+        const id = newId(data, 'price');
+        data.prices.push({ id, priceListId, packagingId, price, currency: pricingCurrency });
+      };
+    };
+  },
+
+  /** An ingredient may stand further down than the recipe, and be made of others itself. */
+  inOrder(rows) {
+    const made = new Map<string, SheetRow>();
+    for (const row of rows) if (row.cells['Recipe']) made.set(row.cells['Name'] ?? '', row);
+    const ordered = new Set(rows.filter((row) => !row.cells['Recipe']));
+    const visited = new Set<SheetRow>();
+    const add = (row: SheetRow): void => {
+      if (visited.has(row)) return;
+      visited.add(row);
+      for (const line of row.cells['Recipe']!.split('\n')) {
+        const ingredient = made.get(line.trim().replace(/^\S+\s+/, ''));
+        if (ingredient) add(ingredient);
+      }
+      ordered.add(row);
+    };
+    for (const row of rows) if (row.cells['Recipe']) add(row);
+    return [...ordered];
+  },
+};
+
+async function importProducts(call: Call): Promise<ProductImportResult> {
+  const { result, created } = await importSheet(call, products);
+  return { ...result, recipesLinked: created.filter(({ cells }) => cells['Recipe']).length };
+}
+
+/** Office programs would take such a name for a formula. */
+const plainName = (name: string): string => (/^[=+\-@]/.test(name) ? ` ${name}` : name);
+
+/**
+ * For the label scale's own program: code, name and unit of what it weighs, and the price of one unit in the
+ * base currency, as the tills read its labels.
+ */
+function scaleList(data: StoreData): Download {
+  const quoted = (value: string | number) => `"${String(value).replaceAll('"', '""')}"`;
+  const rows = activeProducts(data).flatMap((product) => {
+    const { barcode, name, packagings, pricingCurrency } = product;
+    const unit = packagings.find((each) => each.conversionFactor === 1);
+    const own = priceOf(data, product, unit);
+    const price = own === null ? null : convertPrice(data, own, pricingCurrency, null);
+    if (!product.weighed || !barcode || !unit || price === null) return [];
+    return [[barcode, plainName(name), price, unit.name]];
+  });
   const lines = [['PLU', 'Name', 'Price', 'Unit'], ...rows].map((row) => row.map(quoted).join(','));
   return new Download(
     'scale-plu.csv',
@@ -220,8 +288,8 @@ const needs: Right[] = ['PAGE_PRODUCTS'];
 
 export const productFileRoutes = [
   route('GET', '/products/export-excel', { needs }, ({ data }) => exportProducts(data)),
-  route('POST', '/products/import-excel', { needs, upload: true }, (shop, { file }) =>
-    importProducts(shop, file),
+  route('POST', '/products/import-excel', { needs, upload: true, whole: true }, (_shop, call) =>
+    importProducts(call),
   ),
   route('GET', '/products/export-scale-plu', { needs }, ({ data }) => scaleList(data)),
   route('GET', '/barcode/code128', signedIn, (_shop, { query }) => {

@@ -70,16 +70,28 @@ export const productRequest = record<ProductUpsertRequest>({
   ),
 });
 
+/** Who has a barcode already. */
+type OwnerOf = (code: string) => { name: string } | undefined;
+
+interface CheckOptions {
+  edited?: StoredProduct;
+  /** For whoever checks many: looking through all products takes time. */
+  ownerOf?: OwnerOf;
+}
+
 /** Refuses whatever `createProduct` would, before anything is written. */
 export function checkProduct(
   data: StoreData,
   request: ProductUpsertRequest,
-  edited?: StoredProduct,
+  {
+    edited,
+    ownerOf = (code) => data.products.find((each) => each !== edited && carries(each, code)),
+  }: CheckOptions = {},
 ): void {
   const category = data.categories.find((each) => each.id === request.categoryId);
   if (!category || category.archived) throw badRequest('This category does not exist.');
   for (const { ingredientProductId } of request.ingredients ?? []) {
-    const ingredient = data.products.find((each) => each.id === ingredientProductId);
+    const ingredient = productOf(data, ingredientProductId) as StoredProduct | undefined;
     if (!ingredient) throw badRequest('An ingredient of the recipe does not exist.');
     if (edited) refuseCircle(data, ingredient, edited);
   }
@@ -88,8 +100,7 @@ export function checkProduct(
   }
   const codes = barcodesOf(request.barcode, request.packagings);
   codes.forEach((code, index) => {
-    const owner = data.products.find((each) => each !== edited && carries(each, code));
-    const name = owner?.name ?? (codes.indexOf(code) < index ? request.name : null);
+    const name = ownerOf(code)?.name ?? (codes.indexOf(code) < index ? request.name : null);
     if (name !== null) {
       throw conflict(`BARCODE_DUPLICATE: The barcode ${code} already belongs to "${name}".`);
     }
@@ -175,9 +186,13 @@ function packagingsOf(
   });
 }
 
-export function createProduct(shop: Shop, request: ProductUpsertRequest): StoredProduct {
+export function createProduct(
+  shop: Shop,
+  request: ProductUpsertRequest,
+  ownerOf?: OwnerOf,
+): StoredProduct {
   const { data, now } = shop;
-  checkProduct(data, request);
+  checkProduct(data, request, { ownerOf });
   const product: StoredProduct = {
     id: newId(data, 'product'),
     system: false,
@@ -209,7 +224,7 @@ export function changeProduct(
 ): void {
   const { data } = shop;
   if (product.system) throw conflict('This product is built in and cannot be changed.');
-  checkProduct(data, request, product);
+  checkProduct(data, request, { edited: product });
   const before = { ...product };
   const keptPackagings = new Set(request.packagings.map((each) => each.id));
   const dropped = product.packagings.filter((each) => !keptPackagings.has(each.id));

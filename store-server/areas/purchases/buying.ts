@@ -3,7 +3,7 @@ import type {
   PurchaseRequest,
   PurchaseRequestItem,
 } from '../../../src/app/core/records/purchases';
-import { addCash, addEntry, addStock } from '../../journals.ts';
+import { addCash, addEntry, addStock, type StockRow } from '../../journals.ts';
 import { credit, debit } from '../../ledger-lines.ts';
 import {
   businessDate,
@@ -27,7 +27,7 @@ import { recordExpense } from '../cash/expenses.ts';
 import { keepsStock } from '../catalogue/data.ts';
 import { findProduct } from '../catalogue/products.ts';
 import { workOutTotals } from '../sales/totals.ts';
-import { averageCosts, landCosts, setSellingPrices } from './costs.ts';
+import { landCosts, noteCosts, setSellingPrices } from './costs.ts';
 import {
   baseQuantity,
   documentOf,
@@ -64,7 +64,7 @@ export function recordPurchase(shop: Shop, request: PurchaseRequest): StoredPurc
   const extraCosts = request.extraCosts ?? [];
   const costs = { discount: totals.discountAmount, extraCosts: totalOf(data, extraCosts, money) };
   landCosts(data, items, request.items, costs, money);
-  averageCosts(data, items);
+  noteCosts(data, items);
   setSellingPrices(shop, items, request.items, money);
 
   const purchase: StoredPurchase = {
@@ -155,11 +155,22 @@ export function newItem(data: StoreData, item: PurchaseRequestItem): StoredPurch
   };
 }
 
+/** Of the whole line, when its product is priced in the other currency. */
+function pricedCost(item: StoredPurchaseItem): StockRow['priced'] {
+  const { cost, currency } = item.averaged;
+  return currency ? { value: cost * baseQuantity(item), currency } : undefined;
+}
+
 /**
  * Writes a purchase into the journals, and what it leaves open onto the supplier's account. `credit`
  * is what it had used up of that account's credit before it was corrected.
  */
-export function postPurchase(shop: Shop, purchase: StoredPurchase, creditBefore = 0): void {
+export function postPurchase(
+  shop: Shop,
+  purchase: StoredPurchase,
+  creditBefore = 0,
+  place?: number,
+): void {
   const { data } = shop;
   const { id, date, shiftId, currencyMode, currencyRate, baseAmount, cashBase } = purchase;
   const supplier = supplierOf(purchase);
@@ -184,7 +195,9 @@ export function postPurchase(shop: Shop, purchase: StoredPurchase, creditBefore 
       quantity: baseQuantity(item),
       unitCostBase: item.landedCost / (item.packaging?.conversionFactor ?? 1),
       value: landedTotal(item),
+      priced: pricedCost(item),
       expiryDate: item.expiryDate,
+      place,
     });
   }
   addCash(shop, document, {

@@ -29,7 +29,8 @@ import { shiftAfterEdit } from '../cash/data.ts';
 import { cancelExpense, changeExpense } from '../cash/expenses.ts';
 import { workOutTotals, type Totals } from '../sales/totals.ts';
 import { extraCostExpense, newItem, payExtraCost, postPurchase, totalOf } from './buying.ts';
-import { averageCosts, landCosts } from './costs.ts';
+import { CostCorrection } from './correcting.ts';
+import { landCosts, noteCosts } from './costs.ts';
 import {
   baseQuantity,
   documentOf,
@@ -69,10 +70,11 @@ export function editPurchase(shop: Shop, purchase: StoredPurchase, request: Purc
     costPerItemNative: nativeCost(data, purchase, item, money),
   }));
   landCosts(data, items, typed, costs, money);
-  averageCosts(data, items, purchase.items);
+  noteCosts(data, items, purchase.items);
 
+  const correction = new CostCorrection(shop, [...purchase.items, ...items]);
   takeBackValueChange(shop, 'supplier', purchase.id);
-  unpost(shop, documentOf(purchase));
+  const place = unpost(shop, documentOf(purchase));
   const creditBefore = partyId === purchase.partyId ? purchase.creditApplied : 0;
   Object.assign(purchase, {
     ...money,
@@ -97,7 +99,8 @@ export function editPurchase(shop: Shop, purchase: StoredPurchase, request: Purc
     items,
   } satisfies Partial<StoredPurchase>);
   replaceExtraCosts(shop, purchase, extraCosts);
-  postPurchase(shop, purchase, creditBefore);
+  postPurchase(shop, purchase, creditBefore, place);
+  correction.book(purchase, date);
 }
 
 function refuseFixed(purchase: StoredPurchase, settled: Settled): void {

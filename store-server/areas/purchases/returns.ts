@@ -7,7 +7,6 @@ import { addCash, addEntry, addStock } from '../../journals.ts';
 import { credit, debit } from '../../ledger-lines.ts';
 import { exact, known, sum } from '../../money.ts';
 import { conflict } from '../../refusals.ts';
-import { find } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
 import { ownStock, productOf } from '../../stock-levels.ts';
@@ -25,7 +24,7 @@ import { takeBackValueChange } from '../accounts/revaluing.ts';
 import { shiftFor } from '../cash/data.ts';
 import { unitCostBase } from '../catalogue/data.ts';
 import { refuseMoreThanThere } from '../stock/corrections.ts';
-import { takeBack } from './costs.ts';
+import { CostCorrection } from './correcting.ts';
 import {
   baseQuantity,
   documentOf,
@@ -89,7 +88,9 @@ export function cancelPurchase(
   }
   const lines = linesLeft(returnsAgainst(data, purchase), purchase);
   const date = request.backdateToOriginal ? purchase.date : now;
+  const correction = new CostCorrection(shop, purchase.items);
   giveBack(shop, purchase, lines, { date, reversal: true });
+  correction.book(purchase, date);
   purchase.cancelled = true;
   noteSettled(data, 'supplier', purchase.id);
   const entries = data.ledger.where({ document: documentOf(purchase) });
@@ -156,22 +157,29 @@ function post(shop: Shop, given: StoredPurchase): void {
   const { id, date, shiftId, currencyMode, currencyRate, originalId, reversal } = given;
   const { baseAmount, cashBase, debtReduction, writeOffUndone } = given;
   const document = documentOf(given);
-  const { createdAt: boughtAt } = find(data.purchases, originalId!, 'Purchase');
   const cost = -sum(given.items, (item) => {
     if (!item.isStocked) return -landedTotal(item);
     const product = productOf(data, item.productId);
     // What another supplier left to be sold is not the shop's to send back.
     refuseMoreThanThere(data, product, baseQuantity(item), ownStock(product));
-    const unitCost = reversal ? takeBack(data, item, boughtAt) : known(unitCostBase(data, product));
-    const row = addStock(shop, document, {
-      productId: product.id,
-      reason: reversal ? 'PURCHASE_CANCEL' : 'PURCHASE_RETURN',
-      referenceId: originalId,
-      date,
-      quantity: -baseQuantity(item),
-      unitCostBase: unitCost,
-    });
-    return row.value;
+    const row = { productId: product.id, referenceId: originalId, date };
+    const quantity = -baseQuantity(item);
+    // What was entered by mistake leaves as it came.
+    const moved = reversal
+      ? addStock(shop, document, {
+          ...row,
+          reason: 'PURCHASE_CANCEL',
+          quantity,
+          unitCostBase: -landedTotal(item) / quantity,
+          value: -landedTotal(item),
+        })
+      : addStock(shop, document, {
+          ...row,
+          reason: 'PURCHASE_RETURN',
+          quantity,
+          unitCostBase: known(unitCostBase(data, product)),
+        });
+    return moved.value;
   });
   addCash(shop, document, {
     kind: 'PURCHASE',

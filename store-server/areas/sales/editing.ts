@@ -15,8 +15,9 @@ import { lineTotal, Settlements, type Settled } from '../accounts/invoices.ts';
 import { takeBackValueChange } from '../accounts/revaluing.ts';
 import { auditSale } from '../audit.ts';
 import { shiftAfterEdit } from '../cash/data.ts';
-import type { StoredSale, StoredSaleItem } from './data.ts';
-import { findShortages, rescale, shortageText } from './goods.ts';
+import { correctedCosts, takeBackCorrection } from '../purchases/correcting.ts';
+import type { Goods, StoredSale, StoredSaleItem } from './data.ts';
+import { findShortages, resize, shortageText, takeOut } from './goods.ts';
 import { documentOf, newItem, postSale } from './selling.ts';
 import { workOutTotals } from './totals.ts';
 
@@ -56,8 +57,9 @@ export function editSale(shop: Shop, sale: StoredSale, request: SaleEditRequest)
   const before = { ...sale };
   const date = request.saleDate ? businessDate(shop, request.saleDate) : sale.date;
   takeBackValueChange(shop, 'client', sale.id);
-  unpost(shop, documentOf(sale));
-  const items = editedItems(data, sale, request.items);
+  const costs = correctedCosts(data, documentOf(sale));
+  const place = unpost(shop, documentOf(sale));
+  const { items, kept, back } = editedItems(shop, sale, request.items);
   const discountValue = request.discountType === 'NONE' ? null : (request.discountValue ?? null);
   const subtotalBase = sum(items, lineTotal);
   const money = denomination(data, sale.currencyMode, request.currencyRate);
@@ -101,16 +103,22 @@ export function editSale(shop: Shop, sale: StoredSale, request: SaleEditRequest)
     lastRevisedAt: now,
     items,
   } satisfies Partial<StoredSale>);
-  postSale(shop, sale);
+  postSale(shop, sale, { items: kept, place });
+  takeBackCorrection(shop, costs, back, { date, referenceId: sale.id });
   auditSale(shop, sale.id, 'SALE_EDITED', changes(data, before, sale));
 }
 
 const isChanged = (a: number, b: number): boolean => Math.abs(a - b) > 1e-6;
 
-/** Lines that stay keep their name and the cost that was recorded for them. */
-function editedItems(data: StoreData, sale: StoredSale, wanted: SaleEditItem[]): StoredSaleItem[] {
-  // What is locked keeps its goods, so it is served before new lines, wherever it stands among them.
-  const items = sale.items.filter((old) => old.locked && wanted.some(({ id }) => id === old.id));
+/** Lines that stay keep their name and the cost that was recorded for them. `back` are goods that came out. */
+function editedItems(
+  shop: Shop,
+  sale: StoredSale,
+  wanted: SaleEditItem[],
+): { items: StoredSaleItem[]; kept: StoredSaleItem[]; back: Goods[] } {
+  const { data } = shop;
+  const items: StoredSaleItem[] = [];
+  const added: SaleEditItem[] = [];
   const issues: SaleEditIssue[] = [];
   const refuse = (item: StoredSaleItem, code: SaleEditIssue['code'], message: string) =>
     issues.push({ saleItemId: item.id, productName: item.productName, code, message });
@@ -127,18 +135,26 @@ function editedItems(data: StoreData, sale: StoredSale, wanted: SaleEditItem[]):
         !isChanged(old.unitPrice, each.unitPrice);
       if (!isSame)
         refuse(old, old.locked, 'This line cannot be changed. Remove it and add it anew.');
+      items.push(old);
     } else if (old && isSameProduct) {
       items.push({
         ...old,
         quantity: each.quantity,
         unitPrice: exact(each.unitPrice),
         customName: each.customName?.trim() || null,
-        ...rescale(old, each.quantity),
+        ...resize(data, old, each.quantity, items),
       });
     } else {
-      const item = { ...each, workerId: old ? old.workerId : onlyWorker(sale) };
-      items.push({ ...newItem(data, item, items), ...(old && { id: old.id }) });
+      added.push(each);
     }
+  }
+  const kept = [...items];
+  const back = takeOut(shop, sale.items, kept);
+  // What stays keeps its goods, so it is served before new lines, wherever it stands among them.
+  for (const each of added) {
+    const old = sale.items.find(({ id }) => id === each.id);
+    const item = { ...each, workerId: old ? old.workerId : onlyWorker(sale) };
+    items.push({ ...newItem(data, item, items), ...(old && { id: old.id }) });
   }
   for (const shortage of findShortages(data, items)) {
     refuse(shortage.item, 'INSUFFICIENT_STOCK', shortageText(shortage));
@@ -146,7 +162,7 @@ function editedItems(data: StoreData, sale: StoredSale, wanted: SaleEditItem[]):
   if (issues.length > 0) {
     throw conflict('This correction is not possible.', { code: 'SALE_EDIT_REJECTED', issues });
   }
-  return items.sort((a, b) => a.id - b.id);
+  return { items: items.sort((a, b) => a.id - b.id), kept, back };
 }
 
 /** Whoever did all the work did what was forgotten, too. */

@@ -24,6 +24,7 @@ import {
 import { takeBackValueChange } from '../accounts/revaluing.ts';
 import { auditSale } from '../audit.ts';
 import { shiftFor } from '../cash/data.ts';
+import { correctedCosts, takeBackCorrection } from '../purchases/correcting.ts';
 import type { StoredSale, StoredSaleItem } from './data.ts';
 import { bringBack, itemCost } from './goods.ts';
 import { clientOf, documentOf } from './selling.ts';
@@ -139,7 +140,10 @@ function takeBack(
     items,
   };
   data.sales.add(taken);
+  const costs = correctedCosts(data, documentOf(sale));
   postReturn(shop, taken, reversal ? 'SALE_CANCEL' : 'SALE_RETURN');
+  const goods = items.flatMap((item) => item.goods);
+  takeBackCorrection(shop, costs, goods, { date, referenceId: taken.id });
   noteSettled(data, 'client', taken.id);
   noteSettled(data, 'client', sale.id);
   return taken;

@@ -149,8 +149,15 @@ export const documentOf = (sale: StoredSale): string => `sale:${sale.id}`;
 export const clientOf = ({ partyId }: StoredSale): Party | null =>
   partyId === null ? null : { side: 'client', id: partyId };
 
-/** Writes a sale into the journals, and what it leaves open onto the client's account. */
-export function postSale(shop: Shop, sale: StoredSale): void {
+/**
+ * Writes a sale into the journals, and what it leaves open onto the client's account. `placed` are the lines that
+ * had a place among the movements before it was corrected.
+ */
+export function postSale(
+  shop: Shop,
+  sale: StoredSale,
+  placed: { items: StoredSaleItem[]; place?: number } = { items: [] },
+): void {
   const { data } = shop;
   const { id, date, currencyMode, currencyRate } = sale;
   const client = clientOf(sale);
@@ -166,10 +173,12 @@ export function postSale(shop: Shop, sale: StoredSale): void {
   }
 
   const document = documentOf(sale);
-  for (const { goods } of sale.items) {
-    for (const each of goods) {
+  for (const item of sale.items) {
+    const place = placed.items.includes(item) ? placed.place : undefined;
+    for (const each of item.goods) {
       const quantity = -each.quantity;
-      addStock(shop, document, { ...each, quantity, reason: 'SALE', referenceId: id, date });
+      const row = { ...each, quantity, reason: 'SALE', referenceId: id, date, place } as const;
+      addStock(shop, document, row);
     }
   }
   addCash(shop, document, {

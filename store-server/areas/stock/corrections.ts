@@ -3,16 +3,17 @@ import type {
   OpeningStockCorrectionRequest,
   OpeningStockCountRequest,
   StockAdjustmentRequest,
+  StockMovementReason,
 } from '../../../src/app/core/records/stock';
 import { day, id, intFrom, num, numFrom, oneOf, optional, record, text } from '../../fields.ts';
-import { addEntry, addStock, type StockRow } from '../../journals.ts';
+import { addEntry, addStock, changeValue, type StockRow } from '../../journals.ts';
 import { credit, debit, type LedgerLine } from '../../ledger-lines.ts';
 import { exact, known, sum } from '../../money.ts';
 import { badRequest, conflict } from '../../refusals.ts';
 import { route } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
-import { ownStock, stockOf } from '../../stock-levels.ts';
+import { ownStock, productOf, stockOf } from '../../stock-levels.ts';
 import {
   averageCostBase,
   isRecipe,
@@ -22,7 +23,7 @@ import {
 } from '../catalogue/data.ts';
 import { bookOpeningStock, isOpeningCorrectable } from '../catalogue/opening-stock.ts';
 import { findProduct, products } from '../catalogue/products.ts';
-import { refuseShortage } from '../sales/goods.ts';
+import { refuseShortage, usedGoods } from '../sales/goods.ts';
 
 /** A product whose stock is counted, or a refusal. */
 export function findCounted(data: StoreData, productId: number): StoredProduct {
@@ -45,8 +46,22 @@ export function refuseMoreThanThere(
   refuseShortage({ item, missing: product, available });
 }
 
+type Move = Pick<StockRow, 'productId' | 'reason' | 'quantity' | 'unitCostBase'> &
+  Partial<Pick<StockRow, 'note' | 'referenceId'>>;
+
+/** Moves goods otherwise than by a sale. Returns what that did to the value of the stock, in base. */
+export function moveGoods(shop: Shop, document: string, move: Move): number {
+  const { data } = shop;
+  const { productId, quantity, unitCostBase } = move;
+  if (quantity > 0) return addStock(shop, document, move).value;
+  const wanted = { product: productOf(data, productId), quantity: -quantity };
+  return sum(usedGoods(data, wanted, unitCostBase), (goods) => {
+    return addStock(shop, document, { ...move, ...goods, quantity: -goods.quantity }).value;
+  });
+}
+
 /** The ledger's side of goods that were lost or found: the profit bears it. */
-export function lostOrFound({ value, reason }: StockRow): LedgerLine[] {
+export function lostOrFound(value: number, reason: StockMovementReason): LedgerLine[] {
   const key = value < 0 ? 'InventoryLossReason' : 'InventoryGainReason';
   const details = { descriptionParam: reason };
   return [debit('1300', value, key, details), credit('5250', value, key, details)];
@@ -60,14 +75,17 @@ export function correctStock(shop: Shop, request: StockAdjustmentRequest): void 
   if (quantityChange === 0) return;
   refuseMoreThanThere(data, product, -quantityChange);
   const document = `correction:${newId(data, 'correction')}`;
-  const row = addStock(shop, document, {
+  const value = moveGoods(shop, document, {
     productId: product.id,
     reason,
     quantity: quantityChange,
     unitCostBase: known(unitCostBase(data, product, currencyRate)),
     note: request.note?.trim() || null,
   });
-  addEntry(shop, document, { referenceType: 'STOCK_ADJUSTMENT', lines: lostOrFound(row) });
+  addEntry(shop, document, {
+    referenceType: 'STOCK_ADJUSTMENT',
+    lines: lostOrFound(value, reason),
+  });
 }
 
 type OpeningRefusal =
@@ -110,7 +128,7 @@ function correctOpeningByCount(shop: Shop, request: OpeningStockCountRequest): v
   if (unitCost === 0) refuseOpening('This product has no cost.', { reason: 'NO_COST_BASIS' });
 
   const document = `correction:${newId(data, 'correction')}`;
-  const { value } = addStock(shop, document, {
+  const value = moveGoods(shop, document, {
     productId: product.id,
     reason: 'OPENING_STOCK_CORRECTION',
     quantity,
@@ -165,26 +183,17 @@ export function revalue(shop: Shop, product: StoredProduct, request: CostAdjustm
   if (isRecipe(product)) throw conflict('The cost of a recipe follows from its ingredients.');
   const stock = ownStock(findCounted(data, product.id));
   if (stock <= 0) throw conflict(`There is no stock of "${product.name}" to revalue.`);
-  const costBase = () => known(averageCostBase(data, product, request.currencyRate));
-  const before = costBase();
-  product.costPrice = request.newCostPrice;
-  const document = `correction:${newId(data, 'correction')}`;
-  const { value } = addStock(shop, document, {
+  const { newCostPrice, currencyRate } = request;
+  const costBase = (costPrice: number) =>
+    known(averageCostBase(data, { ...product, costPrice }, currencyRate));
+  changeValue(shop, `correction:${newId(data, 'correction')}`, {
     productId: product.id,
-    reason: 'COST_REVALUATION',
-    quantity: 0,
-    unitCostBase: costBase(),
-    value: (costBase() - before) * stock,
+    unitCostBase: costBase(newCostPrice),
+    value: (costBase(newCostPrice) - costBase(product.costPrice)) * stock,
     note: request.note?.trim() || null,
   });
-  const change = value < 0 ? 'Decreased' : 'Increased';
-  addEntry(shop, document, {
-    referenceType: 'COST_ADJUSTMENT',
-    lines: [
-      debit('1300', value, `InventoryValue${change}`),
-      credit('5250', value, 'CostRevaluationOffset'),
-    ],
-  });
+  // What was typed stands, to the last decimal.
+  product.costPrice = newCostPrice;
 }
 
 export const correctionRoutes = [

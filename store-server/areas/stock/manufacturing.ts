@@ -5,15 +5,14 @@ import type {
 } from '../../../src/app/core/records/manufacturing';
 import { id, positive, record, type Reader } from '../../fields.ts';
 import { addStock } from '../../journals.ts';
-import { convertPrice, exact, known, round } from '../../money.ts';
+import { exact, known, round } from '../../money.ts';
 import { badRequest, conflict } from '../../refusals.ts';
 import { find, route, type Right } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
-import { ownStock, stockOf } from '../../stock-levels.ts';
+import { stockOf } from '../../stock-levels.ts';
 import {
   activeProducts,
-  blendedCost,
   isRecipe,
   keepsStock,
   unitCostBase,
@@ -21,6 +20,7 @@ import {
 } from '../catalogue/data.ts';
 import { findProduct } from '../catalogue/products.ts';
 import { refuseShortage } from '../sales/goods.ts';
+import { moveGoods } from './corrections.ts';
 import type { StoredManufacture } from './data.ts';
 
 const isMadeToStock = (product: StoredProduct): boolean => isRecipe(product) && keepsStock(product);
@@ -47,20 +47,16 @@ export function manufacture(shop: Shop, request: ManufacturingOrderRequest): voi
       const item = { productId: product.id, productName: product.name };
       refuseShortage({ item, missing: ingredient, available });
     }
-    const { value } = addStock(shop, document, {
+    takenOffStock -= moveGoods(shop, document, {
       productId: ingredient.id,
       reason: 'MANUFACTURING_CONSUMPTION',
       referenceId: orderId,
       quantity: -needed,
       unitCostBase: ingredientCost,
     });
-    takenOffStock -= value;
   }
 
   const unitCost = exact(cost / quantityProduced);
-  const onHand = ownStock(product);
-  const pricedCost = known(convertPrice(data, unitCost, null, product.pricingCurrency));
-  product.costPrice = blendedCost(product, onHand, quantityProduced, quantityProduced * pricedCost);
   addStock(shop, document, {
     productId: product.id,
     reason: 'MANUFACTURING_PRODUCTION',

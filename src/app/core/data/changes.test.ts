@@ -5,7 +5,7 @@ import { Changes } from './changes';
 
 it.each([
   ['done', of(null), 1],
-  ['refused', throwError(() => ({ status: 409 })), 0],
+  ['refused', throwError(() => ({ status: 409 })), 1],
 ])('tells of a request that was %s', (_, request, expected) => {
   const changes = TestBed.runInInjectionContext(() => new Changes());
   let told = 0;

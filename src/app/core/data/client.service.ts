@@ -9,6 +9,7 @@ import type {
   Client,
   ClientRequest,
 } from '../records/accounts';
+import type { Revised } from '../records/server';
 import { ApiService } from '../server/api.service';
 import { fileForm, path } from './request';
 
@@ -34,7 +35,7 @@ export class ClientService {
     return this.api.post('/clients', body);
   }
 
-  updateClient(id: number, body: ClientRequest): Observable<Client> {
+  updateClient(id: number, body: ClientRequest & Revised): Observable<Client> {
     return this.api.put(path`/clients/${id}`, body);
   }
 

@@ -7,7 +7,7 @@ import type {
   RepairTicketRequest,
   RepairTicketStats,
 } from '../records/repairs';
-import type { PagedResult } from '../records/server';
+import type { PagedResult, Revised } from '../records/server';
 import type { Day } from '../records/values';
 import { ApiService } from '../server/api.service';
 import { path } from './request';
@@ -48,7 +48,7 @@ export class RepairTicketService {
     return this.api.post('/repair-tickets', body);
   }
 
-  update(id: number, body: RepairTicketRequest): Observable<RepairTicket> {
+  update(id: number, body: RepairTicketRequest & Revised): Observable<RepairTicket> {
     return this.api.put(path`/repair-tickets/${id}`, body);
   }
 

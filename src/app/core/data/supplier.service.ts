@@ -9,6 +9,7 @@ import type {
   Supplier,
   SupplierRequest,
 } from '../records/accounts';
+import type { Revised } from '../records/server';
 import { ApiService } from '../server/api.service';
 import { fileForm, path } from './request';
 
@@ -33,7 +34,7 @@ export class SupplierService {
     return this.api.post('/suppliers', body);
   }
 
-  update(id: number, body: SupplierRequest): Observable<Supplier> {
+  update(id: number, body: SupplierRequest & Revised): Observable<Supplier> {
     return this.api.put(path`/suppliers/${id}`, body);
   }
 

@@ -9,6 +9,7 @@ import { helpTexts } from './help-texts';
 import { posTexts } from './pos-texts';
 import { printingTexts } from './printing-texts';
 import { purchasingTexts } from './purchasing-texts';
+import { revisionTexts } from './revision-texts';
 import { salesHistoryTexts } from './sales-history-texts';
 import { settingsTexts } from './settings-texts';
 import { shellTexts } from './shell-texts';
@@ -31,6 +32,7 @@ export const areas = {
   posTexts,
   printingTexts,
   purchasingTexts,
+  revisionTexts,
   salesHistoryTexts,
   settingsTexts,
   shellTexts,

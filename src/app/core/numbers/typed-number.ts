@@ -1,4 +1,4 @@
-import { latinDigits } from './latin-digits';
+import { latinDigits } from './latin-digits.ts';
 
 /** Thousands in groups of exactly three digits, and what stands behind another sign. */
 const GROUPED = /^([1-9]\d{0,2}([ ,.])\d{3}(?:\2\d{3})*)(?:(?!\2)[,.](\d+))?$/;

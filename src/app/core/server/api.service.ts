@@ -81,17 +81,20 @@ export class ApiService implements EntryWay {
     );
   }
 
-  put<T>(path: string, body: unknown): Observable<T> {
+  put<T>(path: string, body: unknown, headers: Record<string, string> = {}): Observable<T> {
     const timeout = USUAL_PATIENCE_MS;
     return this.change(() =>
-      this.http.put<T>(this.base + path, body, { headers: jsonHeaders(), timeout }),
+      this.http.put<T>(this.base + path, body, {
+        headers: { ...jsonHeaders(), ...headers },
+        timeout,
+      }),
     );
   }
 
-  delete<T>(path: string): Observable<T> {
+  delete<T>(path: string, headers: Record<string, string> = {}): Observable<T> {
     const timeout = USUAL_PATIENCE_MS;
     return this.change(() =>
-      this.http.delete<T>(this.base + path, { headers: jsonHeaders(), timeout }),
+      this.http.delete<T>(this.base + path, { headers: { ...jsonHeaders(), ...headers }, timeout }),
     );
   }
 

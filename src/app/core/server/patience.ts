@@ -1,5 +1,7 @@
 import { HttpErrorResponse } from '@angular/common/http';
-import { defer, finalize, type Observable, tap, throwError, timeout } from 'rxjs';
+import { defer, finalize, type Observable, retry, tap, throwError, timeout, timer } from 'rxjs';
+
+import { steadyTime } from '../run/steady-time';
 
 /** A server that has not answered by now may never do so, and the till is needed for selling. */
 export const PATIENCE_MS = 15_000;
@@ -30,9 +32,30 @@ export function whenLost<Reply>(request: Observable<Reply>, told: () => void): O
  */
 export function isUnanswered(failure: unknown): boolean {
   const { status, error } = Object(failure) as Partial<HttpErrorResponse>;
-  if (status === undefined) return false;
+  if (typeof status !== 'number') return false;
   const isOwnText = typeof error === 'object' && error !== null;
   return status < 300 || isGatewayStatus(status) || (status >= 500 && !isOwnText);
 }
 
 export const isGatewayStatus = (status: number): boolean => status >= 502 && status <= 504;
+
+/**
+ * Sends again and again while no answer comes, until `patienceMs` have passed. Only for what carries a
+ * key, and so is done once.
+ */
+export function untilAnswered<Reply>(
+  request: Observable<Reply>,
+  patienceMs = 60_000,
+): Observable<Reply> {
+  return defer(() => {
+    const giveUpAt = steadyTime() + patienceMs;
+    return withPatience(request).pipe(
+      retry({
+        delay: (failure: unknown, count) => {
+          const isTold = !isUnanswered(failure) || steadyTime() > giveUpAt;
+          return isTold ? throwError(() => failure) : timer(Math.min(count * 500, 3000));
+        },
+      }),
+    );
+  });
+}

@@ -24,6 +24,11 @@ export class CachedSettings<T> {
     return this.api.put<T>(this.path, settings).pipe(tap(this.keep));
   }
 
+  /** The next one to ask gets what the store has now. */
+  protected forget(): void {
+    this.known = null;
+  }
+
   private readonly keep = (settings: T): void => {
     this.known = settings;
   };

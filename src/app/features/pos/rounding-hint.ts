@@ -1,18 +1,30 @@
 import type { TranslationService } from '../../core/i18n/translation.service';
 import type { CurrencyService } from '../../core/money/currency.service';
+import type { CurrencyCode } from '../../core/records/values';
+
+interface Rounding {
+  difference: number;
+  /** Before it was rounded. */
+  total: number;
+  currency: CurrencyCode;
+}
 
 /**
- * What the cashier has made of a total, in words and as an amount of the display currency; null where
- * nothing. The sign stays with the amount, which keeps its own direction.
+ * What somebody has made of a total, in words and as an amount; null where nothing. The sign stays with the
+ * amount, which keeps its own direction.
  */
 export function roundingHint(
-  deltaDisplay: number,
+  { difference, total, currency }: Rounding,
   texts: Pick<TranslationService, 'instant'>,
-  currency: CurrencyService,
-): { label: string; amount: string } | null {
-  if (deltaDisplay === 0) return null;
-  const key = deltaDisplay > 0 ? 'roundingHintExtra' : 'roundingHintDeficit';
+  money: CurrencyService,
+): { label: string; amount: string; isLarge: boolean } | null {
+  if (difference === 0) return null;
+  const key = difference > 0 ? 'roundingHintExtra' : 'roundingHintDeficit';
   const [label = ''] = texts.instant(key).split(/[+-]/);
-  const amount = currency.formatInMode(Math.abs(deltaDisplay));
-  return { label, amount: (deltaDisplay > 0 ? '+' : '−') + amount };
+  const amount = money.formatInCurrency(Math.abs(difference), currency);
+  return {
+    label,
+    amount: (difference > 0 ? '+' : '−') + amount,
+    isLarge: Math.abs(difference) > total / 10,
+  };
 }

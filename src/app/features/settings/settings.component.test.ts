@@ -214,6 +214,29 @@ describe('users', () => {
   });
 });
 
+it('lets people try again when no answer to a reset came, without a promise that it is done once', async () => {
+  await open();
+  vi.spyOn(window, 'confirm').mockReturnValue(true);
+  await press('Reset database');
+  expect(button('Export database file').disabled).toBe(true);
+  api.refuse('POST /admin/database/reset?skipDemoReseed=false', { status: 0 });
+  await page.whenStable();
+  expect(element().textContent).toContain('Could not reset the database. Please try again.');
+  expect(button('Export database file').disabled).toBe(false);
+});
+
+it.each([
+  ['of today', 0, null, 0],
+  ['three days ago', 3, 'The disk is almost full.', 1],
+])('shows how it stands with the backups: the last one %s', async (_, days, note, warnings) => {
+  await open();
+  const at = new Date(Date.now() - days * 24 * 60 * 60_000).toISOString();
+  await answer('GET /backup-settings', { lastBackupAt: at, backupCheckNote: note });
+  const row = element().querySelector('app-backup-folder')!;
+  expect(row.querySelectorAll('.is-old')).toHaveLength(warnings);
+  expect(row.textContent).toContain(note ?? 'Last backup:');
+});
+
 it('opens only web pages for the consent to cloud backups, out of reach of this one', async () => {
   await open({ features: ['googleDriveBackup'] });
   const outside = { opener: window as unknown, location: { href: '' } };

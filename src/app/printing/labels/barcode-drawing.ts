@@ -1,5 +1,4 @@
-import JsBarcode from 'jsbarcode';
-
+import { barsOf } from '../../core/goods/barcode-bars';
 import { html, type Markup } from '../../core/text/html';
 
 export interface LabelSize {
@@ -22,14 +21,6 @@ const TEXT_GAP = 3;
 /** What a label needs above and below the drawing: its name and the edges. */
 const AROUND = 30;
 const PIXELS_PER_MM = 96 / 25.4;
-
-/** The bars of a code as text, "1" for each black module; null when CODE128 has no signs for it. */
-function barsOf(code: string): string | null {
-  const drawing: { encodings?: { data: string }[] } = {};
-  let isValid = false;
-  JsBarcode(drawing, code, { format: 'CODE128', valid: (valid) => (isValid = valid) });
-  return isValid ? drawing.encodings!.map(({ data }) => data).join('') : null;
-}
 
 /** Whole dots for the thinnest bar; 0 when the label is too narrow for the code. */
 function moduleDots(bars: string, { widthMm }: LabelSize): number {

@@ -5,7 +5,7 @@ import type { TextKey } from '../../core/i18n/dictionary';
 import { TranslationService } from '../../core/i18n/translation.service';
 import { NotificationService } from '../../core/notifications/notification.service';
 import { EntryKeys } from '../../core/server/entry-keys';
-import { errorText } from '../../core/server/error-text';
+import { errorText, hasChangedMeanwhile } from '../../core/server/error-text';
 import { NewestReply } from '../../core/server/newest-reply';
 import { isUnanswered } from '../../core/server/patience';
 
@@ -60,6 +60,7 @@ export class FormSaving {
       const isUnknown = isUnanswered(error);
       const text = (unknown: TextKey) => {
         if (isUnknown) return this.texts.instant(unknown);
+        if (hasChangedMeanwhile(error)) return error.error.message;
         return typeof failure === 'string' ? errorText(error, failure) : failure(error);
       };
       if (!isAwaited()) {

@@ -1,6 +1,6 @@
 import { computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import { catchError, EMPTY, Subject, switchMap, tap } from 'rxjs';
+import { catchError, EMPTY, finalize, type Observable, Subject, switchMap } from 'rxjs';
 import {
   ArrowDown,
   ArrowUp,
@@ -21,15 +21,9 @@ import { TranslationService } from '../../../core/i18n/translation.service';
 import { isCurrencyCode } from '../../../core/money/conversion';
 import { CurrencyService } from '../../../core/money/currency.service';
 import { NotificationService } from '../../../core/notifications/notification.service';
-import type {
-  Account,
-  AccountImportResult,
-  ClientRequest,
-  SupplierRequest,
-} from '../../../core/records/accounts';
+import type { Account, AccountImportResult } from '../../../core/records/accounts';
 import type { PriceList } from '../../../core/records/catalogue';
 import type { DateTime } from '../../../core/records/values';
-import { errorText } from '../../../core/server/error-text';
 import { accountsListPage } from '../../../printing/accounts-list';
 import { printWindow } from '../../../printing/print-window';
 import { FormSaving } from '../../../ui/form/form-saving';
@@ -39,7 +33,7 @@ import { LateBookings } from '../ledger-dialog/late-bookings';
 import type { LedgerPaymentClosedEvent } from '../ledger-dialog/ledger-payment-modal.component';
 import { StmtPrint } from '../statement/stmt-print';
 import { type AccountOrder, searchAccounts, type SortOrder } from './account-search';
-import type { AccountSource } from './account-source';
+import type { AccountRequest, AccountSource } from './account-source';
 
 /** Rows drawn at first, and more each time the list is scrolled to their end. */
 const ROWS_AT_ONCE = 60;
@@ -91,7 +85,6 @@ export abstract class AccountListPage<T extends Account> {
 
   /** What the form holds while it is open: an account to change, or none for a new one. */
   protected readonly form = signal<{ account: T | null } | null>(null);
-  protected readonly saving = new FormSaving();
   protected readonly deletingAccount = signal<T | null>(null);
   protected readonly deleting = new FormSaving();
   protected readonly profileAccount = signal<T | null>(null);
@@ -184,12 +177,10 @@ export abstract class AccountListPage<T extends Account> {
   // Adding, changing, deleting
 
   protected openAddModal(): void {
-    this.saving.restart();
     this.form.set({ account: null });
   }
 
   protected openEditModal(account: T): void {
-    this.saving.restart();
     this.form.set({ account });
   }
 
@@ -197,24 +188,11 @@ export abstract class AccountListPage<T extends Account> {
     this.form.set(null);
   }
 
-  protected save(body: ClientRequest & SupplierRequest): void {
-    const account = this.form()?.account;
-    const request = account ? this.source.update(account.id, body) : this.source.create(body);
-    this.saving.send(
-      // Also for a form that was closed meanwhile.
-      request.pipe(tap(() => this.load())),
-      (error) => this.mapSaveError(error),
-      () => this.closeModal(),
-    );
-  }
-
-  protected mapSaveError(error: unknown): string {
-    const { words } = this.source;
-    const text = errorText(error, this.texts.instant(words.saveFailed));
-    if (text.includes('name already exists')) return this.texts.instant(words.nameTaken);
-    if (text.includes('phone number already exists')) return this.texts.instant(words.phoneTaken);
-    return text;
-  }
+  /** The list follows, also for a form that was closed meanwhile. */
+  protected readonly store = (id: number | null, body: AccountRequest): Observable<T> => {
+    const request = id === null ? this.source.create(body) : this.source.update(id, body);
+    return request.pipe(finalize(() => this.load()));
+  };
 
   protected openDeleteModal(account: T): void {
     this.deleting.restart();

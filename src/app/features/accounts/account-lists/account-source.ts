@@ -16,6 +16,7 @@ import type {
   Supplier,
   SupplierRequest,
 } from '../../../core/records/accounts';
+import type { Revised } from '../../../core/records/server';
 import type { Day } from '../../../core/records/values';
 import type { AccountKind } from '../ledger-dialog/ledger-money';
 
@@ -63,6 +64,9 @@ const supplierWords: AccountWords = {
   phoneTaken: 'supplierPhoneAlreadyExists',
 };
 
+/** What either kind of account is saved with. */
+export type AccountRequest = ClientRequest & SupplierRequest & Revised;
+
 /** Everything in which the lists of clients and of suppliers differ. */
 export interface AccountSource<T extends Account = Account> {
   kind: AccountKind;
@@ -71,9 +75,10 @@ export interface AccountSource<T extends Account = Account> {
   ledgerFeature: FeatureName;
   fileName: string;
   getAll: () => Observable<T[]>;
+  get: (id: number) => Observable<T>;
   getTotals: () => Observable<BalanceTotals>;
-  create: (body: ClientRequest & SupplierRequest) => Observable<T>;
-  update: (id: number, body: ClientRequest & SupplierRequest) => Observable<T>;
+  create: (body: AccountRequest) => Observable<T>;
+  update: (id: number, body: AccountRequest) => Observable<T>;
   delete: (id: number) => Observable<void>;
   exportExcel: () => Observable<Blob>;
   importExcel: (file: File) => Observable<AccountImportResult>;
@@ -89,6 +94,7 @@ export function clientSource(): AccountSource<Client> {
     ledgerFeature: 'clientLedger',
     fileName: 'clients.xlsx',
     getAll: () => clients.getAllClients(),
+    get: (id) => clients.getClientById(id),
     getTotals: () => clients.getReceivablesByCurrency(),
     create: (body) => clients.createClient(body),
     update: (id, body) => clients.updateClient(id, body),
@@ -108,6 +114,7 @@ export function supplierSource(): AccountSource<Supplier> {
     ledgerFeature: 'supplierLedger',
     fileName: 'suppliers.xlsx',
     getAll: () => suppliers.getAll(),
+    get: (id) => suppliers.getById(id),
     getTotals: () => suppliers.getPayablesByCurrency(),
     create: (body) => suppliers.create(body),
     update: (id, body) => suppliers.update(id, body),

@@ -11,7 +11,8 @@ import type {
   RepairTicket,
   RepairTicketRequest,
 } from '../../../core/records/repairs';
-import { isUnanswered, withPatience } from '../../../core/server/patience';
+import type { Revised } from '../../../core/records/server';
+import { withPatience } from '../../../core/server/patience';
 import { type ListState, PagedList } from '../../../ui/list/paged-list';
 
 const PAGE_SIZE = 20;
@@ -112,7 +113,7 @@ export class RepairDesk {
     return this.done(this.tickets.create(body), 'repairSaved');
   }
 
-  update(id: number, body: RepairTicketRequest): Observable<RepairTicket> {
+  update(id: number, body: RepairTicketRequest & Revised): Observable<RepairTicket> {
     return this.done(this.tickets.update(id, body), 'repairSaved').pipe(tap(this.showAgain));
   }
 
@@ -142,11 +143,11 @@ export class RepairDesk {
         this.tell('repairStatusUpdated');
         this.statsAsked.next();
       },
-      error: (error: unknown) => {
+      error: () => {
         arrive();
         change({ status: before });
         this.fail();
-        if (isUnanswered(error)) this.refresh();
+        this.refresh();
       },
     });
   }
@@ -166,10 +167,8 @@ export class RepairDesk {
           this.tell(text);
           this.refresh();
         },
-        error: (error: unknown) => {
-          // It may have been done all the same.
-          if (isUnanswered(error)) this.refresh();
-        },
+        // It may have been done all the same, and a refusal comes from what the list does not show yet.
+        error: () => this.refresh(),
       }),
     );
   }

@@ -25,6 +25,7 @@ import { DialogComponent } from '../../../ui/dialog/dialog.component';
 import { FocusNextDirective } from '../../../ui/focus-next/focus-next.directive';
 import { FormSaving } from '../../../ui/form/form-saving';
 import { refusesHalfTypedDay } from '../../../ui/form/half-typed-day';
+import { RecordEdit } from '../../../ui/form/record-edit';
 import { IconDirective } from '../../../ui/icon/icon.directive';
 import { InlineQuestionComponent } from '../../../ui/inline-question/inline-question.component';
 import type { RepairDesk } from './repair-desk';
@@ -60,9 +61,9 @@ export class RepairDetailComponent implements OnChanges {
   readonly closed = output();
 
   protected readonly texts = inject(TranslationService);
-  private readonly money = inject(CurrencyService);
   protected readonly statusLabel = statusLabel;
-  protected form!: TicketForm;
+  protected readonly form = new TicketForm(inject(CurrencyService).getBaseCurrency());
+  private readonly edit = new RecordEdit(this.form.record);
   protected readonly saving = new FormSaving();
   protected readonly nameError = signal('');
   protected readonly statusSaving = signal(false);
@@ -72,11 +73,8 @@ export class RepairDetailComponent implements OnChanges {
   private isOpen = true;
 
   ngOnChanges({ ticket }: SimpleChanges): void {
-    if (ticket?.firstChange) {
-      this.form = new TicketForm(this.money.getBaseCurrency(), this.ticket());
-    } else if (ticket) {
-      this.form.take(this.ticket(), ticket.previousValue as RepairTicket);
-    }
+    if (ticket?.firstChange) this.edit.begin(this.ticket());
+    else if (ticket) this.edit.takeOver(this.ticket());
   }
 
   protected receivedText(): string {
@@ -88,9 +86,10 @@ export class RepairDetailComponent implements OnChanges {
     const isComplete = this.form.isComplete();
     this.nameError.set(isComplete ? '' : this.texts.instant('repairFieldCustomerNameRequired'));
     if (!isComplete || refusesHalfTypedDay(this.fields().nativeElement)) return;
-    this.saving.send(this.desk().update(this.ticket().id, this.form.toRequest()), () =>
-      this.texts.instant('repairSaveFailed'),
+    const saving = this.edit.save((revision) =>
+      this.desk().update(this.ticket().id, { ...this.form.toRequest(), revision }),
     );
+    this.saving.send(saving, () => this.texts.instant('repairSaveFailed'));
   }
 
   protected changeStatus(status: RepairStatus): void {

@@ -187,6 +187,8 @@ describe('repair tickets', () => {
     await page.settle();
     expect(rowStatus()).toMatchObject({ value: 'RECEIVED', disabled: false });
     expect(toast()).toBe('Could not save. Please try again.');
+    // What it was refused for may not be in the list yet.
+    await answerList();
 
     const before = api.asked.length;
     await chooseRowStatus('DELIVERED');

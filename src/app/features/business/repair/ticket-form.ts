@@ -1,4 +1,4 @@
-import { signal, untracked, type WritableSignal } from '@angular/core';
+import { signal } from '@angular/core';
 
 import {
   ACCESSORY_KEYS,
@@ -7,25 +7,13 @@ import {
   type RepairTicketRequest,
 } from '../../../core/records/repairs';
 import type { CurrencyCode } from '../../../core/records/values';
+import { fieldsForm } from '../../../ui/form/record-edit';
 
 /** The keys in a ticket's accessories text; whatever else it holds is dropped. */
-export function parseAccessories(text: string | null | undefined): AccessoryKey[] {
+export function parseAccessories(text: string | null | undefined): readonly AccessoryKey[] {
   const pieces = (text ?? '').split(',').map((piece) => piece.trim());
   return ACCESSORY_KEYS.filter((key) => pieces.includes(key));
 }
-
-const TEXTS = [
-  'customerName',
-  'customerPhone',
-  'deviceBrand',
-  'deviceModel',
-  'deviceSerial',
-  'technician',
-  'reportedFault',
-  'conditionNotes',
-  'diagnosisNotes',
-  'workDone',
-] as const;
 
 /** A ticket while it is typed. */
 export class TicketForm {
@@ -46,32 +34,55 @@ export class TicketForm {
   readonly diagnosisNotes = signal('');
   readonly workDone = signal('');
 
-  constructor(
-    private readonly baseCurrency: CurrencyCode,
-    ticket?: RepairTicket,
-  ) {
-    this.currencyMode.set(baseCurrency);
-    if (ticket) this.take(ticket);
-  }
+  /** A ticket that others may change as well. */
+  readonly record = fieldsForm(
+    (ticket: Partial<RepairTicket>) => ({
+      customerName: ticket.customerName ?? '',
+      customerPhone: ticket.customerPhone ?? '',
+      deviceBrand: ticket.deviceBrand ?? '',
+      deviceModel: ticket.deviceModel ?? '',
+      deviceSerial: ticket.deviceSerial ?? '',
+      technician: ticket.technician ?? '',
+      reportedFault: ticket.reportedFault ?? '',
+      accessories: parseAccessories(ticket.accessories),
+      conditionNotes: ticket.conditionNotes ?? '',
+      estimatedCost: ticket.estimatedCost ?? null,
+      depositAmount: ticket.depositAmount ?? null,
+      currencyMode: ticket.currencyMode ?? this.baseCurrency,
+      promisedAt: ticket.promisedAt?.slice(0, 10) ?? '',
+      diagnosisNotes: ticket.diagnosisNotes ?? '',
+      workDone: ticket.workDone ?? '',
+    }),
+    {
+      customerName: [this.customerName, 'repairFieldCustomerName'],
+      customerPhone: [this.customerPhone, 'repairFieldCustomerPhone'],
+      deviceBrand: [this.deviceBrand, 'repairFieldDeviceBrand'],
+      deviceModel: [this.deviceModel, 'repairFieldDeviceModel'],
+      deviceSerial: [this.deviceSerial, 'repairFieldDeviceSerial'],
+      technician: [this.technician, 'repairFieldTechnician'],
+      reportedFault: [this.reportedFault, 'repairFieldReportedFault'],
+      accessories: [
+        this.accessories,
+        'repairFieldAccessories',
+        (keys, texts) => keys.map((key) => texts.instant(`repairAcc_${key}`)).join('، '),
+      ],
+      conditionNotes: [this.conditionNotes, 'repairFieldConditionNotes'],
+      estimatedCost: [this.estimatedCost, 'repairFieldEstimatedCost'],
+      depositAmount: [this.depositAmount, 'repairFieldDepositAmount'],
+      currencyMode: [this.currencyMode, 'currency'],
+      promisedAt: [this.promisedAt, 'repairFieldPromisedAt'],
+      diagnosisNotes: [this.diagnosisNotes, 'repairFieldDiagnosis'],
+      workDone: [this.workDone, 'repairFieldWorkDone'],
+    },
+  );
 
-  /** Shows the ticket; what was changed here since it was as `before` stays as typed. */
-  take(ticket: RepairTicket, before?: RepairTicket): void {
-    const fill = <T>(field: WritableSignal<T>, read: (from: RepairTicket) => T) => {
-      if (!before || String(field()) === String(read(before))) field.set(read(ticket));
-    };
-    for (const name of TEXTS) fill(this[name], (from) => from[name] ?? '');
-    fill(this.accessories, (from) => parseAccessories(from.accessories));
-    fill(this.estimatedCost, (from) => from.estimatedCost ?? null);
-    fill(this.depositAmount, (from) => from.depositAmount ?? null);
-    fill(this.currencyMode, (from) => from.currencyMode ?? this.baseCurrency);
-    fill(this.promisedAt, (from) => from.promisedAt?.slice(0, 10) ?? '');
+  constructor(private readonly baseCurrency: CurrencyCode) {
+    this.currencyMode.set(baseCurrency);
   }
 
   /** Nothing is typed that closing would lose. */
-  isAsIn(ticket?: RepairTicket): boolean {
-    // Templates ask, and in them nothing may be set.
-    const saved = untracked(() => new TicketForm(this.baseCurrency, ticket));
-    return JSON.stringify(this.toRequest()) === JSON.stringify(saved.toRequest());
+  isAsIn(ticket: Partial<RepairTicket> = {}): boolean {
+    return JSON.stringify(this.record.typed()) === JSON.stringify(this.record.read(ticket));
   }
 
   toggle(key: AccessoryKey): void {

@@ -14,7 +14,6 @@ import type { SaleRequest } from '../../../core/records/sales';
 import { isStockRefusal, refusalText, stockToldBy } from '../../../core/sales/sale-refusal';
 import { SaleService } from '../../../core/sales/sale.service';
 import { AuthService } from '../../../core/session/auth.service';
-import { RoundingSettingsService } from '../../../core/settings/rounding-settings.service';
 import type { HeldCarts } from './held-carts';
 import type { CartState, SaleCart } from './sale-cart';
 import type { SaleCurrency } from './sale-currency';
@@ -41,7 +40,6 @@ export class SaleCheckout {
   private readonly config = inject(ClientConfigService);
   private readonly shifts = inject(ShiftService);
   private readonly sales = inject(SaleService);
-  private readonly roundingSettings = inject(RoundingSettingsService);
   private readonly notifications = inject(NotificationService);
   private readonly auth = inject(AuthService);
 
@@ -103,7 +101,7 @@ export class SaleCheckout {
     const refusal = this.whyNotOpen();
     this.error.set(refusal && this.texts.instant(refusal));
     if (refusal) return;
-    this.payment.start(this.roundingSettings.get());
+    this.payment.start();
     this.showConfirmationModal.set(true);
   }
 

@@ -1,5 +1,4 @@
 import { computed, signal } from '@angular/core';
-import type { Observable } from 'rxjs';
 
 import type { ClientConfigService } from '../../../core/config/client-config.service';
 import { fillText } from '../../../core/i18n/fill-text';
@@ -8,12 +7,11 @@ import {
   changeDue,
   discountAmount,
   dueAfterCredit,
-  isWithinRoundingCap,
   paidTowards,
 } from '../../../core/sales/sale-totals';
 import type { CurrencyService } from '../../../core/money/currency.service';
-import type { RoundingSettings } from '../../../core/records/settings';
 import type { DiscountType } from '../../../core/records/values';
+import type { RoundingSettingsService } from '../../../core/settings/rounding-settings.service';
 import type { SaleCart } from './sale-cart';
 import type { SalePrices } from './sale-prices';
 
@@ -22,7 +20,6 @@ export class SalePayment {
   readonly clientLedgerEnabled = computed(() => this.config.isFeatureEnabled('clientLedger'));
   /** Opened by hand; it also opens by itself when there is something to see. */
   readonly debtSectionOpen = signal(false);
-  private readonly roundingCaps = signal<RoundingSettings | null>(null);
 
   // What the sale comes to
 
@@ -41,12 +38,9 @@ export class SalePayment {
     this.prices.roundDisplay(this.saleTotalForPaymentDisplay() - this.computedTotalDisplay()),
   );
 
-  /** Until the limit is known, nobody is held up by it. */
-  readonly roundingWithinCap = computed(() => {
-    const caps = this.roundingCaps();
-    const cap = this.currency.getModeValue() === 'USD' ? caps?.capUsd : caps?.capSyp;
-    return isWithinRoundingCap(this.roundingDeltaDisplay(), cap ?? null);
-  });
+  readonly roundingWithinCap = computed(() =>
+    this.roundingSettings.allows(this.roundingDeltaDisplay(), this.currency.getModeValue()),
+  );
 
   // What is paid, all in the display currency
 
@@ -126,7 +120,10 @@ export class SalePayment {
     private readonly currency: CurrencyService,
     private readonly config: Pick<ClientConfigService, 'isFeatureEnabled'>,
     private readonly texts: TranslationService,
-  ) {}
+    private readonly roundingSettings: Pick<RoundingSettingsService, 'allows' | 'learn'>,
+  ) {
+    roundingSettings.learn();
+  }
 
   private discountOn(subtotalBase: number): number {
     const type = this.cart.discountType();
@@ -194,11 +191,9 @@ export class SalePayment {
 
   // The confirmation
 
-  /** `caps` is asked anew each time; an answer that fails to come limits nothing. */
-  start(caps: Observable<RoundingSettings>): void {
+  start(): void {
     this.debtSectionOpen.set(false);
-    this.roundingCaps.set(null);
-    caps.subscribe({ next: (reply) => this.roundingCaps.set(reply), error: () => undefined });
+    this.roundingSettings.learn();
   }
 
   /** Takes back what was entered for this confirmation. */

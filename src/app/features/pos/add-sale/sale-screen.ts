@@ -10,6 +10,7 @@ import { CurrencyService } from '../../../core/money/currency.service';
 import { mediaQuery } from '../../../core/run/media-query';
 import { TillModeService } from '../../../core/run/till-mode.service';
 import { PermissionsService } from '../../../core/session/permissions.service';
+import { RoundingSettingsService } from '../../../core/settings/rounding-settings.service';
 import { ShopProfileService } from '../../../shell/navigation/shop-profile.service';
 import type { TargetTotalResult } from '../target-total-dialog/target-total-dialog.component';
 import { HeldCarts } from './held-carts';
@@ -99,6 +100,7 @@ export class SaleScreen {
     this.currency,
     this.config,
     this.texts,
+    inject(RoundingSettingsService),
   );
   readonly result = new SaleResult(this.catalogue, this.prices);
   readonly checkout = new SaleCheckout(

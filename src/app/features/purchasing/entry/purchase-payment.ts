@@ -1,14 +1,12 @@
 import { computed, signal, type Signal } from '@angular/core';
-import type { Observable } from 'rxjs';
 
-import { fillText } from '../../../core/i18n/fill-text';
 import type { TranslationService } from '../../../core/i18n/translation.service';
 import { convert } from '../../../core/money/conversion';
 import type { CurrencyService } from '../../../core/money/currency.service';
 import { roundTo } from '../../../core/numbers/numbers';
 import type { Purchase } from '../../../core/records/purchases';
-import type { RoundingSettings } from '../../../core/records/settings';
-import { dueAfterCredit, isWithinRoundingCap, paidTowards } from '../../../core/sales/sale-totals';
+import { dueAfterCredit, paidTowards } from '../../../core/sales/sale-totals';
+import type { RoundingSettingsService } from '../../../core/settings/rounding-settings.service';
 import type { PurchaseCurrency } from './purchase-currency';
 import type { PurchaseTotals } from './purchase-totals';
 
@@ -29,18 +27,14 @@ export class PurchasePayment {
   readonly paidAmountInput = signal<number | null>(null);
   /** Opened by hand; it also opens by itself when there is something to see. */
   readonly debtSectionOpen = signal(false);
-  private readonly roundingCaps = signal<RoundingSettings | null>(null);
 
   readonly total = computed(() => this.amountToPay() ?? this.totals.roundedGrandTotal());
   readonly roundingDelta = computed(() =>
     this.totals.inCoins(this.total() - this.totals.roundedGrandTotal()),
   );
-  /** Until the limit is known, nobody is held up by it. */
-  readonly roundingWithinCap = computed(() => {
-    const caps = this.roundingCaps();
-    const cap = this.currency.code() === 'USD' ? caps?.capUsd : caps?.capSyp;
-    return isWithinRoundingCap(this.roundingDelta(), cap ?? null);
-  });
+  readonly roundingWithinCap = computed(() =>
+    this.roundingSettings.allows(this.roundingDelta(), this.currency.code()),
+  );
 
   private readonly credit = computed(() => {
     const credit = this.party.availableSupplierCredit();
@@ -71,30 +65,23 @@ export class PurchasePayment {
       : null;
   });
 
-  /** How the total was rounded; empty when it was not. */
-  readonly roundingHint = computed(() => {
-    const delta = this.roundingDelta();
-    if (delta === 0) return '';
-    const amount = this.money.formatInCurrency(Math.abs(delta), this.currency.code());
-    const key = delta > 0 ? 'roundingHintExtra' : 'roundingHintDeficit';
-    return fillText(this.texts.instant(key), { amount });
-  });
-
   constructor(
     private readonly totals: PurchaseTotals,
     private readonly currency: PurchaseCurrency,
     private readonly party: Party,
     private readonly money: CurrencyService,
     private readonly texts: TranslationService,
+    private readonly roundingSettings: Pick<RoundingSettingsService, 'allows' | 'learn'>,
     readonly ledgerEnabled: boolean,
-  ) {}
+  ) {
+    roundingSettings.learn();
+  }
 
-  /** For each opening of the confirmation. `caps` that fail to come limit nothing. */
-  start(caps: Observable<RoundingSettings>, purchase: Purchase | null): void {
+  /** For each opening of the confirmation. */
+  start(purchase: Purchase | null): void {
     this.reset();
     if (purchase) this.paidAmountInput.set(this.recordedPayment(purchase));
-    this.roundingCaps.set(null);
-    caps.subscribe({ next: (reply) => this.roundingCaps.set(reply), error: () => undefined });
+    this.roundingSettings.learn();
   }
 
   reset(): void {

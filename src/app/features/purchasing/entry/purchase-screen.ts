@@ -35,7 +35,6 @@ export class PurchaseScreen {
   private readonly money = inject(CurrencyService);
   private readonly purchases = inject(PurchaseService);
   private readonly shifts = inject(ShiftService);
-  private readonly roundingSettings = inject(RoundingSettingsService);
   readonly goods = inject(PurchaseGoods);
 
   /** The posted purchase that is corrected; null for a new one. */
@@ -62,6 +61,7 @@ export class PurchaseScreen {
     this.supplier,
     this.money,
     this.texts,
+    inject(RoundingSettingsService),
     this.config.isFeatureEnabled('supplierLedger'),
   );
   readonly search = new PurchaseSearch(this.lines, this.goods);
@@ -206,7 +206,7 @@ export class PurchaseScreen {
     if (refusal) return;
     this.search.closeDropdown();
     this.lines.removeBlank();
-    this.payment.start(this.roundingSettings.get(), this.editSource());
+    this.payment.start(this.editSource());
     this.showConfirm.set(true);
   }
 

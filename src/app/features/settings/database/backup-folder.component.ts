@@ -1,5 +1,5 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { CircleAlert, ShieldCheck } from 'lucide';
+import { CircleAlert, ShieldCheck, TriangleAlert } from 'lucide';
 
 import { TranslationService } from '../../../core/i18n/translation.service';
 import type { BackupSettings } from '../../../core/records/settings';
@@ -11,7 +11,7 @@ import { TextDirective } from '../../../ui/form/text.directive';
 import { IconDirective } from '../../../ui/icon/icon.directive';
 import { SectionMessageComponent } from '../section/section-message.component';
 import { SectionSaving } from '../section/section-saving';
-import { backupDate, backupSize } from './backup-labels';
+import { backupDate, backupSize, isOldBackup } from './backup-labels';
 
 /** Where the daily backups go, and how old the last one is. */
 @Component({
@@ -21,7 +21,11 @@ import { backupDate, backupSize } from './backup-labels';
   styleUrl: './backup-folder.component.css',
 })
 export class BackupFolderComponent {
-  protected readonly icons = { circleAlert: CircleAlert, shieldCheck: ShieldCheck };
+  protected readonly icons = {
+    circleAlert: CircleAlert,
+    shieldCheck: ShieldCheck,
+    triangleAlert: TriangleAlert,
+  };
 
   private readonly settings = inject(BackupSettingsService);
   protected readonly texts = inject(TranslationService);
@@ -37,7 +41,8 @@ export class BackupFolderComponent {
   protected readonly lastBackup = computed(() => {
     const { lastBackupAt = null, lastBackupSizeBytes = null } = this.stored() ?? {};
     const date = backupDate(lastBackupAt, this.texts.language());
-    return date && { date, size: backupSize(lastBackupSizeBytes, this.texts.language()) };
+    const size = backupSize(lastBackupSizeBytes, this.texts.language());
+    return date && { date, size, isOld: isOldBackup(lastBackupAt) };
   });
 
   constructor() {
@@ -67,10 +72,13 @@ export class BackupFolderComponent {
       (error) => errorText(error, this.texts.instant('backupLocationSaveError')),
       (stored) => {
         this.show(stored);
-        // The first backup in the new folder is on its way.
+        const saved = this.texts.instant('backupLocationSaveSuccess');
+        this.saving.tell([saved, stored.backupCheckNote ?? ''].join(' ').trim(), true);
+        // The first backup in the new folder may still be on its way.
         this.settings
           .get()
           .subscribe({ next: (later) => this.stored.set(later), error: () => null });
+        return true;
       },
     );
   }

@@ -25,3 +25,10 @@ export function backupDate(time: string | null, language: Language): string {
   const locale = language === 'ar' ? 'ar-u-nu-latn' : 'en-GB';
   return date.toLocaleString(locale, { dateStyle: 'medium', timeStyle: 'short' });
 }
+
+const OLD_MS = 2 * 24 * 60 * 60_000;
+
+/** One is made every day: something is wrong. */
+export function isOldBackup(time: string | null, now = Date.now()): boolean {
+  return now - new Date(time ?? NaN).getTime() > OLD_MS;
+}

@@ -1,7 +1,7 @@
 import type { HttpErrorResponse } from '@angular/common/http';
 import { Component, inject, signal } from '@angular/core';
 import { ArchiveRestore, Database, DatabaseBackup, FileText, Trash2 } from 'lucide';
-import type { Observable } from 'rxjs';
+import { catchError, finalize, type Observable, throwError } from 'rxjs';
 
 import { ClientConfigService } from '../../../core/config/client-config.service';
 import { saveFile, takeFile } from '../../../core/files/files';
@@ -9,6 +9,8 @@ import type { TextKey } from '../../../core/i18n/dictionary';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { askYesNo } from '../../../core/run/ask-yes-no';
 import type { NamedBlob } from '../../../core/server/api.service';
+import { errorText } from '../../../core/server/error-text';
+import { isUnanswered } from '../../../core/server/patience';
 import { DatabaseService } from '../../../core/settings/database.service';
 import { BusyComponent } from '../../../ui/busy/busy.component';
 import { DialogComponent } from '../../../ui/dialog/dialog.component';
@@ -117,18 +119,21 @@ export class DatabaseComponent {
   ): void {
     if (this.running()) return;
     this.running.set(action);
-    this.saving.save(
-      request,
-      done,
-      (error) => {
-        this.running.set(null);
-        const { status } = error as HttpErrorResponse;
-        return this.texts.instant(status === 403 ? 'databaseAdminOnly' : failed(status));
-      },
-      (reply) => {
-        this.running.set(null);
-        then(reply);
-      },
+    const told = request.pipe(
+      // The usual words for a lost answer promise that pressing again does it only once.
+      catchError((failure: HttpErrorResponse) =>
+        throwError(() => (isUnanswered(failure) ? { error: null } : failure)),
+      ),
+      finalize(() => this.running.set(null)),
     );
+    this.saving.save(told, done, (error) => this.reason(error, failed), then);
+  }
+
+  private reason(error: unknown, failed: (status: number) => TextKey): string {
+    const { status } = error as HttpErrorResponse;
+    if (status === 403) return this.texts.instant('databaseAdminOnly');
+    const text = this.texts.instant(failed(status));
+    // The backup is sound, but the disk is full.
+    return status === 409 ? errorText(error, text) : text;
   }
 }

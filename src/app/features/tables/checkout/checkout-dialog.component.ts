@@ -70,9 +70,14 @@ export class CheckoutDialogComponent {
   protected readonly money = computed(() => this.checkout().money);
 
   protected readonly discountTypes: readonly DiscountType[] = ['NONE', 'PERCENTAGE', 'FIXED'];
-  protected readonly roundingHint = computed(() =>
-    roundingHint(this.money().roundingDelta(), this.texts, this.currency),
-  );
+  protected readonly roundingHint = computed(() => {
+    const rounding = {
+      difference: this.money().roundingDelta(),
+      total: this.money().roundedTotal(),
+      currency: this.currency.getModeValue(),
+    };
+    return roundingHint(rounding, this.texts, this.currency);
+  });
 
   private readonly dialog = viewChild(DialogComponent);
 

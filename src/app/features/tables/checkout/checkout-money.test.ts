@@ -14,7 +14,8 @@ function open(decimals = 2) {
   currency.initFromConfig('USD', true, { SYP: decimals });
   currency.setMode('SYP');
   const subtotal = signal(3.3);
-  const money = new CheckoutMoney(subtotal, currency);
+  const caps = { allows: (difference: number) => Math.abs(difference) <= 5 };
+  const money = new CheckoutMoney(subtotal, currency, caps);
   money.start();
   const amounts = () => [money.totalToPay(), money.paidAmount(), money.shortfall(), money.change()];
   return { money, subtotal, currency, amounts };
@@ -66,13 +67,10 @@ it('gives nothing away as rounding when other goods come', () => {
 });
 
 it.each([
-  [5, 325, true],
-  [5, 324, false],
-  [0, 1, true],
-  [null, 1, true],
-])('with a limit of %j pounds charges %d: %s', (capSyp, charged, expected) => {
+  [325, true],
+  [324, false],
+])('with a limit of 5 pounds charges %d: %s', (charged, expected) => {
   const { money } = open();
-  money.roundingCaps.set(capSyp === null ? null : { capUsd: 0, capSyp });
   money.onAmountToChargeChange(charged);
   expect(money.isWithinCap()).toBe(expected);
 });

@@ -4,15 +4,10 @@ import { convert } from '../../../core/money/conversion';
 import type { CurrencyService } from '../../../core/money/currency.service';
 import { roundTo } from '../../../core/numbers/numbers';
 import type { Client } from '../../../core/records/accounts';
-import type { RoundingSettings } from '../../../core/records/settings';
 import type { TableCheckoutRequest } from '../../../core/records/table-orders';
 import type { DiscountType } from '../../../core/records/values';
-import {
-  changeDue,
-  discountAmount,
-  isWithinRoundingCap,
-  paidTowards,
-} from '../../../core/sales/sale-totals';
+import { changeDue, discountAmount, paidTowards } from '../../../core/sales/sale-totals';
+import type { RoundingSettingsService } from '../../../core/settings/rounding-settings.service';
 
 /**
  * From the price of the goods to what is paid now and owed. Typed and shown amounts are in the display
@@ -22,8 +17,6 @@ export class CheckoutMoney {
   readonly discountType = signal<DiscountType>('NONE');
   /** Percent or an amount. It outlives a checkout that was left. */
   readonly discountValue = signal<number | null>(null);
-  /** Null until they are known: nobody is held up by a limit that does not come. */
-  readonly roundingCaps = signal<RoundingSettings | null>(null);
 
   /** Base. */
   readonly discountAmountBase = computed(() => this.discountOn(this.subtotalBase()));
@@ -42,11 +35,9 @@ export class CheckoutMoney {
 
   readonly totalToPay = computed(() => this.amountToCharge() ?? this.roundedTotal());
   readonly roundingDelta = computed(() => this.inCoins(this.totalToPay() - this.roundedTotal()));
-  readonly isWithinCap = computed(() => {
-    const caps = this.roundingCaps();
-    const cap = this.currency.getModeValue() === 'USD' ? caps?.capUsd : caps?.capSyp;
-    return isWithinRoundingCap(this.roundingDelta(), cap ?? null);
-  });
+  readonly isWithinCap = computed(() =>
+    this.roundingSettings.allows(this.roundingDelta(), this.currency.getModeValue()),
+  );
 
   /** What stays in the drawer. */
   readonly paidAmount = computed(() =>
@@ -63,6 +54,7 @@ export class CheckoutMoney {
   constructor(
     private readonly subtotalBase: Signal<number>,
     private readonly currency: CurrencyService,
+    private readonly roundingSettings: Pick<RoundingSettingsService, 'allows'>,
   ) {}
 
   private decimals(): number {

@@ -67,7 +67,8 @@ export class Checkout {
   private isLeft = false;
 
   constructor(private readonly host: CheckoutHost) {
-    this.money = new CheckoutMoney(host.subtotalBase, this.currency);
+    this.money = new CheckoutMoney(host.subtotalBase, this.currency, this.roundingSettings);
+    this.roundingSettings.learn();
     inject(DestroyRef).onDestroy(() => (this.isLeft = true));
   }
 
@@ -76,11 +77,7 @@ export class Checkout {
     this.checkoutError.set(null);
     this.selectedClient.set(null);
     this.money.start();
-    this.money.roundingCaps.set(null);
-    this.roundingSettings.get().subscribe({
-      next: (caps) => this.money.roundingCaps.set(caps),
-      error: () => undefined,
-    });
+    this.roundingSettings.learn();
     this.checkoutDialogStage.set('confirm');
   }
 

@@ -18,6 +18,7 @@ import { IconDirective } from '../../../ui/icon/icon.directive';
 import { MoneyPipe } from '../../../ui/pipes/money.pipes';
 import { StateComponent } from '../../../ui/state/state.component';
 import { QuickSaleComponent } from '../quick-sale/quick-sale.component';
+import { readAnew } from '../read-anew';
 import { parseTableCount } from '../table-count';
 import type { FloorSeat, SeatState } from './floor-seats';
 import { FirstSetupComponent } from './floor-setup/first-setup.component';
@@ -52,6 +53,7 @@ export class TableOrdersComponent {
   protected readonly icons = { pencil: Pencil };
 
   private readonly service = inject(TableOrderService);
+  private readonly dashboard = inject(DashboardService);
   private readonly notifications = inject(NotificationService);
   private readonly router = inject(Router);
   private readonly life = inject(DestroyRef);
@@ -85,14 +87,19 @@ export class TableOrdersComponent {
   protected readonly setupFrom = signal<number | null>(null);
 
   constructor() {
+    this.load();
+    readAnew(() => {
+      if (this.activeTab() === 'tables') this.load();
+    });
+  }
+
+  private load(): void {
     if (this.tableOrdersEnabled) this.floor.load();
-    inject(DashboardService)
-      .getBusinessMetrics()
-      .subscribe({
-        next: (metrics) => this.todayRevenue.set(metrics.todayRevenue ?? 0),
-        // Then the figure stays unknown.
-        error: () => undefined,
-      });
+    this.dashboard.getBusinessMetrics().subscribe({
+      next: (metrics) => this.todayRevenue.set(metrics.todayRevenue ?? 0),
+      // Then the figure stays as it was.
+      error: () => undefined,
+    });
   }
 
   protected selectTab(tab: Tab): void {

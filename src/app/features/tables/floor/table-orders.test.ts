@@ -71,6 +71,26 @@ describe('the floor', () => {
     expect(cards()).toHaveLength(3);
   });
 
+  it('shows what others have done, but not under the hand of who is at work', async () => {
+    await open();
+    await vi.advanceTimersByTimeAsync(15_000);
+    api.answer(LAYOUT, { tableCount: 3 });
+    api.answer(ORDERS, []);
+    await page.settle();
+    expect(texts()[1]).toMatch(/^Table 2 Free/);
+
+    await pressOn(1, 'Reserve');
+    const asked = api.asked.length;
+    await vi.advanceTimersByTimeAsync(30_000);
+    expect(api.asked).toHaveLength(asked);
+    await page.press('Cancel');
+    dispatchEvent(new Event('focus'));
+    // Without an answer the floor stays as it was.
+    api.refuse(LAYOUT, { status: 0 });
+    await page.settle();
+    expect(cards()).toHaveLength(3);
+  });
+
   it('opens one new order at a time, and says when it cannot', async () => {
     await open();
     cards()[0].click();
@@ -127,6 +147,23 @@ describe('the floor', () => {
     api.answer('DELETE /table-orders/layout/tables/1/reservation', null);
     await page.settle();
     expect(texts()[0]).toContain('Ready for guests');
+  });
+
+  it('tells who has the table when somebody else was quicker', async () => {
+    const free = { label: '1', seats: 4, shape: 'SQUARE' as const, reservation: null, revision: 1 };
+    await open({ tableCount: 1, tables: [free] }, []);
+    await pressOn(1, 'Reserve');
+    await page.fill('Customer name', 'Rana');
+    await page.press('Save');
+    expect(api.bodies.get(RESERVATION)).toMatchObject({ name: 'Rana', revision: 1 });
+    const reservation = { name: 'Rami', phone: '0944', time: '2027-03-14T21:00:00', note: null };
+    const current = { ...free, reservation, revision: 2 };
+    const refusal = { code: 'CHANGED_MEANWHILE', current, changedBy: 'sami' };
+    api.refuse(RESERVATION, { status: 409, error: refusal });
+    await page.settle();
+    expect(page.text()).toMatch(/sami.*Rami · 21:00 · 0944.*yours: .*Rana/s);
+    expect(page.field('Customer name').value).toBe('Rana');
+    expect(texts()[0]).toContain('Rami');
   });
 
   it('sets up the floor: the count first, then the tables that changed', async () => {

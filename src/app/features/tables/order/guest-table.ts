@@ -1,12 +1,13 @@
 import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
-import type { Observable } from 'rxjs';
+import { firstValueFrom, from } from 'rxjs';
 
 import { ClientConfigService } from '../../../core/config/client-config.service';
 import { ProductService } from '../../../core/data/product.service';
 import { TableOrderService } from '../../../core/data/table-order.service';
 import { resolvePackaging } from '../../../core/goods/packagings';
 import { SaleCatalogue } from '../../../core/goods/sale-catalogue';
+import { fillText } from '../../../core/i18n/fill-text';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
 import { NotificationService } from '../../../core/notifications/notification.service';
@@ -17,16 +18,25 @@ import type {
   TableOrderItem,
   TableOrderItemRequest,
 } from '../../../core/records/table-orders';
+import { EntryKeys } from '../../../core/server/entry-keys';
 import { errorText } from '../../../core/server/error-text';
-import { isUnanswered, withPatience } from '../../../core/server/patience';
+import {
+  isUnanswered,
+  PATIENCE_MS,
+  untilAnswered,
+  withPatience,
+} from '../../../core/server/patience';
+import { presentRecord } from '../../../core/server/present-record';
 import type { MiscItemResult } from '../../pos/misc-item-dialog/misc-item-dialog.component';
 import { GoodsNotices } from '../goods-notices';
 import { totalBaseAvailable } from '../quick-pick-grid/card-stock';
 import type { CardPriceEdit, QuickPickSelection } from '../quick-pick-grid/quick-pick-cards';
+import { readAnew } from '../read-anew';
 import type { WeighingResult } from '../weighing-dialog/weighing-dialog.component';
 import { canSplitNote } from './note-dialog/note-split';
-import { isNotThere, OpenOrder } from './open-order';
+import { isNotThere, type OrderChange, OpenOrder } from './open-order';
 import { grownLine } from './order-figures';
+import { OrderTaps } from './order-taps';
 import { TableBill } from './table-bill';
 import { TableKitchen } from './table-kitchen';
 
@@ -39,6 +49,9 @@ interface WeighedGoods {
   /** In base units; null where nothing limits it. */
   maxQuantity: number | null;
 }
+
+/** What became of a note: another one stands there, which the waiter did not know. */
+export type NoteOutcome = 'saved' | 'failed' | { other: string };
 
 /** The guests of one table: what they order, what the kitchen gets of it, and their bill. */
 @Injectable()
@@ -58,12 +71,18 @@ export class GuestTable {
     this.service,
   );
   readonly table = this.order.table;
+  private readonly taps = new OrderTaps(this.order, this.service);
   readonly kitchen = new TableKitchen(this.order);
   readonly bill = new TableBill(this.order, () => this.backToTables());
   readonly loadFailed = signal(false);
 
   /** Newest first. */
-  readonly displayItems = computed(() => [...this.order.items()].sort((a, b) => b.id - a.id));
+  readonly displayItems = computed(() =>
+    this.order
+      .items()
+      .filter((line) => this.quantityOf(line) > 0)
+      .sort((a, b) => b.id - a.id),
+  );
 
   readonly justAdded = signal<{ id: number; isNew: boolean } | null>(null);
   private flashTimer: ReturnType<typeof setTimeout> | undefined;
@@ -76,6 +95,7 @@ export class GuestTable {
     const life = inject(DestroyRef);
     life.onDestroy(this.catalogue.startStockSync());
     life.onDestroy(() => clearTimeout(this.flashTimer));
+    readAnew(() => this.order.readSoon());
   }
 
   /** True once the order is there. */
@@ -83,8 +103,8 @@ export class GuestTable {
     this.loadFailed.set(false);
     return this.order.read().then(
       () => true,
-      () => {
-        this.loadFailed.set(true);
+      (failure) => {
+        this.loadFailed.set(!isNotThere(failure));
         return false;
       },
     );
@@ -103,64 +123,35 @@ export class GuestTable {
 
   // Lines
 
-  /** False when it failed; people have been told by then. */
-  private async change(
-    request: (table: TableOrder) => Observable<TableOrder> | null,
-  ): Promise<boolean> {
-    try {
-      await this.order.change(request);
-      return true;
-    } catch (failure) {
-      this.tellFailure(failure);
-      return false;
-    }
+  /** As it will be once the taps on it have reached the order. */
+  quantityOf(line: TableOrderItem): number {
+    return roundTo(line.quantity + this.taps.ofLine(line), 6);
   }
 
-  /** Changes a line as it is when its turn has come. */
-  private changeLine(
-    { id }: TableOrderItem,
-    request: (line: TableOrderItem, table: TableOrder) => Observable<TableOrder> | null,
-  ): Promise<boolean> {
-    return this.change((table) => {
-      const line = table.items.find((each) => each.id === id);
-      return line ? request(line, table) : null;
-    });
-  }
-
-  private changeQuantity(
-    line: TableOrderItem,
-    table: TableOrder,
-    quantity: number,
-  ): Observable<TableOrder> | null {
-    // Enter and leaving the field both commit what was typed.
-    if (quantity === line.quantity) return null;
-    if (quantity > line.quantity && this.stockCapExceeded(line, quantity)) return null;
-    return this.service.updateItem(table.id, line.id, { quantity });
-  }
-
-  increment(item: TableOrderItem): void {
-    void this.changeLine(item, (line, table) =>
-      this.changeQuantity(line, table, roundTo(line.quantity + 1, 6)),
-    );
+  increment(line: TableOrderItem): void {
+    const isThere = !this.stockCapExceeded(line, this.quantityOf(line) + 1);
+    if (isThere) this.taps.onLine(line, 1).catch((failure) => this.tellFailure(failure));
   }
 
   /** The last one takes the line along. */
-  decrement(item: TableOrderItem): void {
-    void this.changeLine(item, (line, table) =>
-      line.quantity <= 1
-        ? this.service.removeItem(table.id, line.id)
-        : this.changeQuantity(line, table, roundTo(line.quantity - 1, 6)),
-    );
+  decrement(line: TableOrderItem): void {
+    this.taps.onLine(line, -1).catch((failure) => this.tellFailure(failure));
   }
 
   /** Done once the server has it, or it was refused. */
   async commitQuantity(item: TableOrderItem, typed: number | null): Promise<void> {
+    const before = this.quantityOf(item);
     // Untouched, a weight in boxes keeps all its decimals.
-    if (typed === item.quantity) return;
+    if (typed === before) return;
     const quantity = roundTo(Math.max(typed ?? 0, 0), this.sellsFractions(item) ? 3 : 0);
-    if (quantity > 0) {
-      await this.changeLine(item, (line, table) => this.changeQuantity(line, table, quantity));
-    }
+    const isMore = quantity > before;
+    if (quantity === 0 || (isMore && this.stockCapExceeded(item, quantity))) return;
+    await this.changeLine(item, (line, table, key) => {
+      // Enter and leaving the field both commit what was typed.
+      if (line.quantity === quantity) return null;
+      if (line.quantity !== before) return this.showChange();
+      return this.service.updateItem(table, line.id, { quantity }, key);
+    });
   }
 
   /** The price as a field holds it, in the display currency. */
@@ -173,24 +164,62 @@ export class GuestTable {
     if (typed === null || typed <= 0 || typed === this.shownPrice(item)) return;
     // With all decimals: a hundred times 8,000 pounds must come to 800,000.
     const unitPrice = this.currency.toBase(typed);
-    void this.changeLine(item, (line, table) =>
-      this.service.updateItem(table.id, line.id, { unitPrice }),
+    void this.changeLine(item, (line, table, key) =>
+      line.pricePerItem === item.pricePerItem
+        ? this.service.updateItem(table, line.id, { unitPrice }, key)
+        : this.showChange(),
     );
   }
 
-  /** For so many of the line; all of it takes the note over. "" removes it. True once it is saved. */
-  async saveNote(line: TableOrderItem, notes: string, quantity: number): Promise<boolean> {
+  /**
+   * For so many of the line; all of it takes the note over. "" removes it. `line.notes` is the note that
+   * the waiter knows: somebody else's is not written over before he has been told of it.
+   */
+  async saveNote(line: TableOrderItem, notes: string, quantity: number): Promise<NoteOutcome> {
     const isPart = notes !== '' && canSplitNote(line) && quantity < line.quantity;
+    let other: string | null = null;
     const saving = isPart
       ? this.order.partLine({ line, quantity, notes })
-      : this.order.change(({ id }) => this.service.updateItem(id, line.id, { notes }));
-    return saving.then(
-      () => true,
+      : this.order.change((table, key) => {
+          const present = table.items.find(({ id }) => id === line.id);
+          if (present && present.notes === notes) return null;
+          if (present?.notes && present.notes !== line.notes) {
+            other = present.notes;
+            return null;
+          }
+          return this.service.updateItem(table, line.id, { notes }, key);
+        });
+    // It goes on waiting by itself; the dialog does not.
+    const outcome = await firstValueFrom(withPatience(from(saving))).then(
+      () => 'saved' as const,
       (failure) => {
         this.tellFailure(failure, this.texts.instant('itemNoteSaveFailed'));
-        return false;
+        return isUnanswered(failure) ? 'saved' : 'failed';
       },
     );
+    if (other === null) return outcome;
+    const text = fillText(this.texts.instant('itemNoteMeanwhile'), { note: other });
+    this.notifications.showToast(text);
+    return { other };
+  }
+
+  /** Changes a line as it is when its turn has come. */
+  private changeLine(
+    { id }: TableOrderItem,
+    request: (line: TableOrderItem, ...now: Parameters<OrderChange>) => ReturnType<OrderChange>,
+  ): Promise<void> {
+    return this.order
+      .change((table, key) => {
+        const line = table.items.find((each) => each.id === id);
+        return line ? request(line, table, key) : this.showChange();
+      })
+      .catch((failure) => this.tellFailure(failure));
+  }
+
+  /** What was typed was meant for another figure: the line shows what is there now. */
+  private showChange(): null {
+    this.notifications.showToast(this.texts.instant('orderChangedMeanwhile'));
+    return null;
   }
 
   private sellsFractions({ productId }: TableOrderItem): boolean {
@@ -220,18 +249,23 @@ export class GuestTable {
         (sum, item) =>
           sum +
           (item.productId === productId && item.packagingId === packagingId ? item.quantity : 0),
-        0,
+        this.taps.ofGoods(productId, packagingId),
       );
 
+  readonly quantityWaiting = (productId: number, packagingId: number | null): number =>
+    this.taps.ofGoods(productId, packagingId);
+
   private async add(item: TableOrderItemRequest): Promise<void> {
-    let before: TableOrder | null = null;
-    const isAdded = await this.change((table) => {
-      before = table;
-      return this.service.addItem(table.id, item);
-    });
+    const before = this.table();
+    try {
+      await this.taps.onCard(item);
+    } catch (failure) {
+      this.tellFailure(failure);
+      return;
+    }
     const after = this.table();
-    const line = isAdded && before && after && grownLine(before, after);
-    if (line) this.flashAddedLine(line, before!);
+    const line = before && after && grownLine(before, after);
+    if (line) this.flashAddedLine(line, before);
   }
 
   private flashAddedLine({ id }: TableOrderItem, before: TableOrder): void {
@@ -308,27 +342,39 @@ export class GuestTable {
   readonly cancelConfirmOpen = signal(false);
   readonly cancelling = signal(false);
   readonly cancelError = signal('');
+  private readonly cancelKeys = new EntryKeys();
 
-  openCancelConfirm(): void {
+  /** With what the table has ordered by now: others may have taken the order of a table that looks empty. */
+  async openCancelConfirm(): Promise<void> {
+    if (this.cancelling()) return;
+    this.cancelling.set(true);
     this.cancelError.set('');
-    this.cancelConfirmOpen.set(true);
+    await this.order.read().then(
+      () => this.cancelConfirmOpen.set(true),
+      (failure) => this.tellFailure(failure, this.texts.instant('tableLoadFailed')),
+    );
+    this.cancelling.set(false);
   }
 
-  cancelTable(): void {
+  async cancelTable(): Promise<void> {
     const table = this.table();
     if (!table || this.cancelling()) return;
     this.cancelling.set(true);
-    withPatience(this.service.cancel(table.id)).subscribe({
-      next: () => this.backToTables(),
-      error: (failure: unknown) => {
-        this.cancelling.set(false);
-        this.cancelError.set(errorText(failure, this.texts.instant('tableChangeFailed')));
-        // It may be gone all the same.
-        const mayBeClosed = isUnanswered(failure);
-        this.order
-          .read({ mayBeClosed })
-          .catch((gone: unknown) => mayBeClosed && isNotThere(gone) && this.backToTables());
-      },
-    });
+    const cancel = this.cancelKeys.once(this.service.cancel(table));
+    try {
+      await firstValueFrom(untilAnswered(cancel, PATIENCE_MS));
+      this.backToTables();
+    } catch (failure) {
+      const present = presentRecord<TableOrder>(failure);
+      if (present) this.order.takeOver(present);
+      else this.order.read().catch(() => undefined);
+      const otherwise = this.texts.instant(
+        isUnanswered(failure) ? 'sendAgain' : 'tableChangeFailed',
+      );
+      this.cancelError.set(
+        present ? this.texts.instant('orderChangedMeanwhile') : errorText(failure, otherwise),
+      );
+    }
+    this.cancelling.set(false);
   }
 }

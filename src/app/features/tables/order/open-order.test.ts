@@ -4,122 +4,123 @@ import { TableOrderService } from '../../../core/data/table-order.service';
 import type { TableOrder, TableOrderItem } from '../../../core/records/table-orders';
 import { FakeApi } from '../../../core/testing/fake-api';
 import { OpenOrder } from './open-order';
+import { OrderTaps } from './order-taps';
 
 const GET = 'GET /table-orders/7';
 const ADD = 'POST /table-orders/7/items';
 const CHANGE = 'PUT /table-orders/7/items/1';
 const lost = { status: 0 };
 
-const tea = { id: 1, productId: 5, quantity: 3, pricePerItem: 2, notes: null } as TableOrderItem;
+const tea = { id: 1, productId: 5, packagingId: 50, pricePerItem: 2 } as TableOrderItem;
+/** Its revision is the number of cups. */
 const withTea = (quantity: number, ...more: Partial<TableOrderItem>[]) =>
-  ({ id: 7, items: [{ ...tea, quantity }, ...more] }) as TableOrder;
+  ({ id: 7, revision: quantity, items: [{ ...tea, quantity }, ...more] }) as TableOrder;
+const changedTo = (current: TableOrder) => ({
+  status: 409,
+  error: { code: 'CHANGED_MEANWHILE', current },
+});
 
 describe('an open order', () => {
   let api: FakeApi;
   let order: OpenOrder;
+  let taps: OrderTaps;
 
   beforeEach(async () => {
+    vi.useFakeTimers();
     api = new FakeApi();
     TestBed.configureTestingModule({ providers: [api.provider] });
-    order = new OpenOrder(7, TestBed.inject(TableOrderService));
+    const service = TestBed.inject(TableOrderService);
+    order = new OpenOrder(7, service);
+    taps = new OrderTaps(order, service);
     const loaded = order.read();
-    await settle();
-    api.answer(GET, withTea(3));
+    await answer(GET, withTea(3));
     await loaded;
     api.asked.length = 0;
   });
+  afterEach(() => vi.useRealTimers());
 
   // Replies pass through several promises.
-  const settle = async () => {
-    for (let turn = 0; turn < 10; turn++) await Promise.resolve();
-  };
-  const answer = async (name: string, reply: unknown) => {
+  const settle = () => vi.advanceTimersByTimeAsync(0);
+  async function answer(name: string, reply: unknown): Promise<void> {
+    await settle();
     api.answer(name, reply);
     await settle();
-  };
-  const refuse = async (name: string, failure: object) => {
+  }
+  async function refuse(name: string, failure: object): Promise<void> {
+    await settle();
     api.refuse(name, failure);
     await settle();
-  };
-  const oneMore = () =>
-    order.change(({ items: [line] }) =>
-      TestBed.inject(TableOrderService).updateItem(7, 1, { quantity: line.quantity + 1 }),
-    );
+  }
+  /** Time goes by, and no answer gets through. */
+  async function lose(name: string, seconds: number): Promise<void> {
+    for (let passed = 0; passed < seconds && api.asked.at(-1) === name; passed += 3) {
+      await refuse(name, lost);
+      await vi.advanceTimersByTimeAsync(3000);
+    }
+  }
+  const oneMore = () => taps.onLine(order.items()[0], 1);
+  const oneLess = () => taps.onLine(order.items()[0], -1);
 
-  it('sends one change after the other, each counting on from the last', async () => {
-    const changes = [oneMore(), oneMore()];
+  it('counts every tap at once, and sends together those that have to wait', async () => {
+    const tapped = [oneMore()];
     await settle();
+    tapped.push(oneMore(), oneMore(), oneLess(), oneMore());
+    expect(taps.ofLine(order.items()[0])).toBe(3);
+    expect(taps.ofGoods(5, 50)).toBe(3);
     expect(api.asked).toEqual([CHANGE]);
     await answer(CHANGE, withTea(4));
-    expect(api.bodies.get(CHANGE)).toEqual({ quantity: 5 });
-    await answer(CHANGE, withTea(5));
-    await Promise.all(changes);
+    expect(api.bodies.get(CHANGE)).toEqual({ quantity: 6, revision: 4 });
+    await answer(CHANGE, withTea(6));
+    await Promise.all(tapped);
+    expect(taps.ofLine(order.items()[0])).toBe(0);
+    expect(api.asked).toEqual([CHANGE, CHANGE]);
   });
 
-  it('is read again after a failure, and goes on from there', async () => {
-    const first = expect(oneMore()).rejects.toEqual(lost);
-    const second = oneMore();
+  it('counts on from what others have ordered meanwhile', async () => {
+    const tapped = oneMore();
+    await refuse(CHANGE, changedTo(withTea(8)));
+    expect(api.bodies.get(CHANGE)).toEqual({ quantity: 9, revision: 8 });
+    // Somebody has taken the line off: one more is still one more.
+    await refuse(CHANGE, changedTo({ ...withTea(0), items: [] }));
+    expect(api.bodies.get(ADD)).toMatchObject({ productId: 5, packagingId: 50, quantity: 1 });
+    await answer(ADD, withTea(1));
+    await tapped;
+  });
+
+  it('asks again for a lost answer, and gives up in the end', async () => {
+    const tapped = oneMore();
     await settle();
-    await refuse(CHANGE, lost);
-    await answer(GET, withTea(4));
-    await first;
-    expect(api.bodies.get(CHANGE)).toEqual({ quantity: 5 });
-    await answer(CHANGE, withTea(5));
-    await second;
-    expect(order.table()?.items[0].quantity).toBe(5);
+    await lose(CHANGE, 9);
+    await answer(CHANGE, withTea(4));
+    await tapped;
+
+    const failed = expect(oneMore()).rejects.toEqual(lost);
+    await settle();
+    await lose(CHANGE, 100);
+    await answer(GET, withTea(5));
+    await failed;
+    expect(order.items()[0].quantity).toBe(5);
   });
 
   const part = { line: tea, quantity: 1, notes: 'no sugar' };
 
-  it('parts a line for a note', async () => {
+  it('parts a line for a note, however long the server is away', async () => {
     const parted = order.partLine(part);
-    await settle();
-    expect(api.bodies.get(CHANGE)).toEqual({ quantity: 2 });
     await answer(CHANGE, withTea(2));
+    expect(api.bodies.get(CHANGE)).toEqual({ quantity: 2, revision: 3 });
+    await lose(ADD, 100);
     expect(api.bodies.get(ADD)).toMatchObject({ quantity: 1, unitPrice: 2, notes: 'no sugar' });
     await answer(ADD, withTea(2, { id: 2 }));
     await parted;
   });
 
-  it.each([
-    ['refused', { status: 409 }],
-    ['lost', lost],
-  ])('puts back what was parted when the new line is %s', async (_, failure) => {
-    const parted = expect(order.partLine(part)).rejects.toEqual(failure);
-    await settle();
+  it('puts back what was parted when the new line is refused', async () => {
+    const parted = expect(order.partLine(part)).rejects.toMatchObject({ status: 404 });
     await answer(CHANGE, withTea(2));
-    await refuse(ADD, failure);
+    await refuse(ADD, { status: 404 });
     await answer(GET, withTea(2));
-    expect(api.bodies.get(CHANGE)).toEqual({ quantity: 3 });
+    expect(api.bodies.get(CHANGE)).toEqual({ quantity: 3, revision: 2 });
     await answer(CHANGE, withTea(3));
     await parted;
-  });
-
-  it('finds the new line though its reply got lost', async () => {
-    const parted = order.partLine(part);
-    await settle();
-    await answer(CHANGE, withTea(2));
-    await refuse(ADD, lost);
-    await answer(GET, withTea(2, { id: 2, productId: 5, quantity: 1, notes: 'no sugar' }));
-    await parted;
-    expect(api.asked).toEqual([CHANGE, ADD, GET]);
-  });
-
-  it('lets nobody pay until it is whole again', async () => {
-    vi.useFakeTimers();
-    const parted = expect(order.partLine(part)).rejects.toEqual(lost);
-    await settle();
-    await refuse(CHANGE, lost);
-    await refuse(GET, lost);
-    await parted;
-    const bill = order.read();
-    await settle();
-    expect(api.asked).toEqual([CHANGE, GET]);
-    await vi.advanceTimersByTimeAsync(3000);
-    await answer(GET, withTea(2));
-    await answer(CHANGE, withTea(3));
-    await answer(GET, withTea(3));
-    expect((await bill).items[0].quantity).toBe(3);
-    vi.useRealTimers();
   });
 });

@@ -3,14 +3,20 @@ import { firstValueFrom, type Observable } from 'rxjs';
 
 import type { TableOrderService } from '../../../core/data/table-order.service';
 import type { TableOrder, TableOrderItem } from '../../../core/records/table-orders';
-import { isUnanswered, withPatience } from '../../../core/server/patience';
+import { EntryKeys } from '../../../core/server/entry-keys';
+import { untilAnswered, withPatience } from '../../../core/server/patience';
+import { presentRecord } from '../../../core/server/present-record';
 import { lineTotal } from './order-figures';
-
-const REPAIR_MS = 3000;
 
 /** It has been closed or cancelled. */
 export const isNotThere = (failure: unknown): boolean =>
   (failure as { status?: unknown } | null)?.status === 404;
+
+/**
+ * A request that changes the order, worked out from what it is by then; null when there is nothing to
+ * change. It goes out under the key, so that it can be sent again.
+ */
+export type OrderChange = (table: TableOrder, key: string) => Observable<TableOrder> | null;
 
 /** Some of a line, for which the kitchen gets a note of its own. */
 export interface NotedPart {
@@ -19,14 +25,10 @@ export interface NotedPart {
   notes: string;
 }
 
-/** The same once its turn has come. */
-interface PartOfLine extends NotedPart {
-  line: TableOrderItem;
-}
-
 /**
  * The order of a table. The server has it, and every change answers with all of it. Changes leave one
- * after the other, each counting on from the last: two quick taps are two cups.
+ * after the other, each counting on from the last: two quick taps are two cups. What others have changed
+ * meanwhile counts too: the change is worked out anew from it.
  */
 export class OpenOrder {
   private readonly tableSignal = signal<TableOrder | null>(null);
@@ -41,6 +43,7 @@ export class OpenOrder {
     this.items().reduce((sum, item) => sum + lineTotal(item), 0),
   );
 
+  private isToBeRead = false;
   private last: Promise<unknown> = Promise.resolve();
 
   constructor(
@@ -53,99 +56,86 @@ export class OpenOrder {
    * are not told that somebody else has.
    */
   read({ mayBeClosed = false } = {}): Promise<TableOrder> {
-    return this.inTurn(() => (mayBeClosed ? this.take(this.service.get(this.id)) : this.readNow()));
+    return this.inTurn(() => this.readNow(mayBeClosed));
+  }
+
+  /** For a look at what others have done; a read that waits for its turn will do for all. */
+  readSoon(): void {
+    if (this.isToBeRead) return;
+    this.isToBeRead = true;
+    this.read()
+      .catch(() => undefined)
+      .finally(() => (this.isToBeRead = false));
+  }
+
+  /** Also without an answer the change may be made; the order is then read again, and the failure told. */
+  change(work: OrderChange): Promise<void> {
+    return this.inTurn(() => this.send(work));
+  }
+
+  /** What a refusal has brought: the order is no longer as it was on the screen. */
+  takeOver(table: TableOrder): void {
+    this.tableSignal.set(table);
   }
 
   /**
-   * `request` gets the order as it is by then, and may find that there is nothing to change. After a
-   * failure the order is read again: nobody knows what became of the change.
+   * Gives so many of a line a note, on a line of their own. That takes two requests, and what the first
+   * has taken off must not be lost with the second, however long the server is away.
    */
-  change(request: (table: TableOrder) => Observable<TableOrder> | null): Promise<void> {
+  partLine({ line: { id }, quantity, notes }: NotedPart): Promise<void> {
     return this.inTurn(async () => {
-      const table = this.table();
-      const change = table && request(table);
-      if (!change) return;
+      let line: TableOrderItem | undefined;
+      await this.send((table, key) => {
+        line = table.items.find((each) => each.id === id);
+        if (!line || line.quantity <= quantity) throw new Error('No such part.');
+        return this.service.updateItem(table, id, { quantity: line.quantity - quantity }, key);
+      });
+      const { productId, packagingId, pricePerItem: unitPrice, customName } = line!;
+      const part = { productId, packagingId, quantity, unitPrice, customName, notes };
       try {
-        await this.take(change);
+        await this.send((table, key) => this.service.addItem(table, part, key), Infinity);
       } catch (failure) {
-        await this.readNow().catch(() => undefined);
+        await this.send((table, key) => {
+          const rest = table.items.find((each) => each.id === id)?.quantity ?? 0;
+          return this.service.updateItem(table, id, { quantity: rest + quantity }, key);
+        }, Infinity);
         throw failure;
       }
     });
   }
 
-  /**
-   * Parts a line: some of it gets a note, on a line of its own. That takes two requests, and what the
-   * first has taken off must not be lost with the second: it is put back, and until then nothing else
-   * happens to the order.
-   */
-  partLine(asked: NotedPart): Promise<void> {
-    return new Promise((resolve, reject) => {
-      void this.inTurn(async () => {
-        const items = this.table()?.items ?? [];
-        const known = new Set(items.map(({ id }) => id));
-        const line = items.find(({ id }) => id === asked.line.id);
-        if (!line || line.quantity <= asked.quantity) return reject(new Error('No such part.'));
-        const part = { ...asked, line };
-        try {
-          await this.sendParts(part);
-        } catch (failure) {
-          const isThere = await this.putBack(part, known, () => reject(failure));
-          if (!isThere) reject(failure);
-        }
-        resolve();
-      });
-    });
-  }
-
-  private async sendParts({ line, quantity, notes }: PartOfLine): Promise<void> {
-    const { productId, packagingId, pricePerItem: unitPrice, customName } = line;
-    const rest = line.quantity - quantity;
-    await this.take(this.service.updateItem(this.id, line.id, { quantity: rest }));
-    const item = { productId, packagingId, quantity, unitPrice, notes };
-    await this.take(this.service.addItem(this.id, { ...item, ...(customName && { customName }) }));
-  }
-
-  /** True when the new line is there after all. `failed` is told while the server does not answer. */
-  private async putBack(
-    { line, notes }: PartOfLine,
-    known: ReadonlySet<number>,
-    failed: () => void,
-  ): Promise<boolean> {
+  private async send(work: OrderChange, patienceMs?: number): Promise<void> {
     for (;;) {
+      const table = this.table();
+      const change = table && work(table, new EntryKeys().keyOf());
+      if (!change) return;
       try {
-        const { items } = await this.readNow();
-        const isThere = items.some(
-          (each) =>
-            !known.has(each.id) && each.productId === line.productId && each.notes === notes,
-        );
-        const { quantity } = line;
-        if (!isThere) await this.take(this.service.updateItem(this.id, line.id, { quantity }));
-        return isThere;
+        this.tableSignal.set(await firstValueFrom(untilAnswered(change, patienceMs)));
+        return;
       } catch (failure) {
-        if (!isUnanswered(failure)) return false;
-        failed();
-        await new Promise((resolve) => setTimeout(resolve, REPAIR_MS));
+        const present = presentRecord<TableOrder>(failure);
+        if (!present) {
+          await this.readNow().catch(() => undefined);
+          throw failure;
+        }
+        this.tableSignal.set(present);
       }
     }
   }
 
-  private async readNow(): Promise<TableOrder> {
+  private async readNow(mayBeClosed = false): Promise<TableOrder> {
     try {
-      return await this.take(this.service.get(this.id));
+      const table = await firstValueFrom(withPatience(this.service.get(this.id)));
+      this.tableSignal.set(table);
+      return table;
     } catch (failure) {
-      if (isNotThere(failure)) this.isGone.set(true);
+      if (isNotThere(failure) && !mayBeClosed) this.isGone.set(true);
       throw failure;
     }
   }
 
-  private async take(request: Observable<TableOrder>): Promise<TableOrder> {
-    const table = await firstValueFrom(withPatience(request));
-    this.tableSignal.set(table);
-    return table;
-  }
-
-  private inTurn<Result>(work: () => Promise<Result>): Promise<Result> {
+  /** Once what was asked before is done; nothing else changes the order here meanwhile. */
+  inTurn<Result>(work: () => Promise<Result>): Promise<Result> {
     const turn = this.last.then(work);
     this.last = turn.catch(() => undefined);
     return turn;

@@ -1,23 +1,23 @@
 import type { TableOrder, TableOrderItem } from '../../../core/records/table-orders';
 import { canSplitNote, notePreview } from './note-dialog/note-split';
-import { missedItems, openDurationLabel, unsentItems, unsentQuantity } from './order-figures';
+import { newlySent, openDurationLabel, unsentItems, unsentQuantity } from './order-figures';
 
 const line = (id: number, quantity: number, sentQuantity = 0) =>
   ({ id, quantity, sentQuantity, notes: 'hot' }) as TableOrderItem;
 const order = (...items: TableOrderItem[]) => ({ items }) as TableOrder;
 
 it('counts what the kitchen has not had yet', () => {
-  const items = unsentItems(order(line(1, 3, 2), line(2, 1, 1), line(3, 1, 2), line(4, 0.3)));
+  const items = unsentItems([line(1, 3, 2), line(2, 1, 1), line(3, 1, 2), line(4, 0.3)]);
   expect(items.map((each) => [each.id, unsentQuantity(each)])).toEqual([
     [1, 1],
     [4, 0.3],
   ]);
 });
 
-it('finds what was marked as sent after the ticket was printed', () => {
-  const printed = order(line(1, 2), line(2, 1, 1));
-  const sent = order(line(1, 3, 3), line(2, 1, 1), line(3, 2, 2));
-  expect(missedItems(sent, printed).map((each) => [each.id, unsentQuantity(each)])).toEqual([
+it('prints what has been marked as sent', () => {
+  const before = order(line(1, 3, 2), line(2, 1, 1), line(4, 1, 2));
+  const marked = order(line(1, 3, 3), line(2, 1, 1), line(3, 2, 2), line(4, 1, 2));
+  expect(newlySent(before, marked).map((each) => [each.id, unsentQuantity(each)])).toEqual([
     [1, 1],
     [3, 2],
   ]);

@@ -14,21 +14,19 @@ export const lineTotal = ({ pricePerItem, quantity }: TableOrderItem): number =>
 export const unsentQuantity = ({ quantity, sentQuantity }: TableOrderItem): number =>
   Math.max(roundTo(quantity - sentQuantity, 3), 0);
 
-export const unsentItems = ({ items }: TableOrder): TableOrderItem[] =>
+export const unsentItems = (items: readonly TableOrderItem[]): TableOrderItem[] =>
   items.filter((item) => unsentQuantity(item) > 0);
 
-/**
- * What was marked as sent though no ticket had it: somebody else ordered it while the ticket printed.
- * `printed` is the order as it was on the ticket.
- */
-export function missedItems(sent: TableOrder, printed: TableOrder): TableOrderItem[] {
-  const onTicket = new Map(
-    printed.items.map((item) => [item.id, Math.max(item.quantity, item.sentQuantity)]),
+/** What was marked as sent between two states of an order, as the kitchen's ticket takes it. */
+export function newlySent(before: TableOrder, marked: TableOrder): TableOrderItem[] {
+  const had = new Map(before.items.map(({ id, sentQuantity }) => [id, sentQuantity]));
+  return unsentItems(
+    marked.items.map((item) => ({
+      ...item,
+      quantity: item.sentQuantity,
+      sentQuantity: had.get(item.id) ?? 0,
+    })),
   );
-  return unsentItems({
-    ...sent,
-    items: sent.items.map((item) => ({ ...item, sentQuantity: onTicket.get(item.id) ?? 0 })),
-  });
 }
 
 /** The line that has grown or come with a change; null when there is none. */

@@ -2,18 +2,25 @@ import { HttpErrorResponse } from '@angular/common/http';
 import { inject, signal } from '@angular/core';
 import { firstValueFrom, from } from 'rxjs';
 
-import { TableOrderService } from '../../../core/data/table-order.service';
+import { type SeenOrder, TableOrderService } from '../../../core/data/table-order.service';
 import { SaleCatalogue } from '../../../core/goods/sale-catalogue';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
 import { holdRateWhile } from '../../../core/money/hold-rate';
 import { NotificationService } from '../../../core/notifications/notification.service';
 import type { Sale } from '../../../core/records/sales';
-import type { TableCheckoutRequest } from '../../../core/records/table-orders';
+import type { TableCheckoutRequest, TableOrder } from '../../../core/records/table-orders';
 import { EntryKeys } from '../../../core/server/entry-keys';
 import { isUnanswered, withPatience } from '../../../core/server/patience';
+import { presentRecord } from '../../../core/server/present-record';
 import { Checkout } from '../checkout/checkout';
 import { isNotThere, type OpenOrder } from './open-order';
+
+/** What was agreed, and for which lines. */
+interface Bill {
+  order: SeenOrder;
+  terms: TableCheckoutRequest;
+}
 
 /** What the guests of a table pay. */
 export class TableBill {
@@ -26,7 +33,7 @@ export class TableBill {
   readonly openingCheckout = signal(false);
   private readonly billKeys = new EntryKeys();
   /** No reply came to it: the server may have booked it. */
-  private lostBill: TableCheckoutRequest | null = null;
+  private lostBill: Bill | null = null;
 
   readonly checkout: Checkout;
 
@@ -71,9 +78,12 @@ export class TableBill {
   private async closeCheck(terms: TableCheckoutRequest): Promise<Sale> {
     const bill = await this.billToSend(terms);
     try {
-      const checkout = withPatience(this.service.checkout(this.order.table()!.id, bill));
+      const checkout = withPatience(this.service.checkout(bill.order, bill.terms));
       return await firstValueFrom(this.billKeys.once(checkout));
     } catch (failure) {
+      const present = presentRecord<TableOrder>(failure);
+      if (present) this.order.takeOver(present);
+      if (present) throw refusal(this.texts.instant('tableChangedMeanwhile'));
       if (!isUnanswered(failure)) throw failure;
       this.lostBill = bill;
       throw refusal(this.texts.instant('sendAgain'));
@@ -84,18 +94,20 @@ export class TableBill {
    * Refuses amounts that were agreed for other lines; the dialog has set them anew by now. A bill that
    * was booked although its reply got lost goes out as it was: the server knows only that one again.
    */
-  private async billToSend(terms: TableCheckoutRequest): Promise<TableCheckoutRequest> {
+  private async billToSend(terms: TableCheckoutRequest): Promise<Bill> {
     const agreed = this.order.runningTotal();
+    const order = this.order.table()!;
     const { lostBill } = this;
     try {
-      await this.order.read({ mayBeClosed: lostBill !== null });
+      const present = await this.order.read({ mayBeClosed: lostBill !== null });
+      // Also where the sum is the same: it is for other goods.
+      const isSame = present.revision === order.revision && this.order.runningTotal() === agreed;
+      if (isSame) return { order, terms };
     } catch (failure) {
       if (lostBill && isNotThere(failure)) return lostBill;
       throw lostBill && isUnanswered(failure) ? refusal(this.texts.instant('sendAgain')) : failure;
     }
-    if (this.order.runningTotal() !== agreed)
-      throw refusal(this.texts.instant('tableChangedMeanwhile'));
-    return terms;
+    throw refusal(this.texts.instant('tableChangedMeanwhile'));
   }
 }
 

@@ -1,66 +1,84 @@
-import { computed, inject, signal } from '@angular/core';
+import { computed, DestroyRef, inject, signal } from '@angular/core';
 
-import { TableOrderService } from '../../../core/data/table-order.service';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { NotificationService } from '../../../core/notifications/notification.service';
 import { roundTo } from '../../../core/numbers/numbers';
-import type { TableOrder, TableOrderItem } from '../../../core/records/table-orders';
-import { ReceiptPrintService } from '../../../printing/receipt-print.service';
+import type { TableOrder } from '../../../core/records/table-orders';
+import { errorText } from '../../../core/server/error-text';
+import { presentRecord } from '../../../core/server/present-record';
+import { KitchenTickets } from './kitchen-tickets';
 import type { OpenOrder } from './open-order';
-import { missedItems, unsentItems, unsentQuantity } from './order-figures';
+import { unsentItems, unsentQuantity } from './order-figures';
 
 /** What the kitchen gets of a table's order. */
 export class TableKitchen {
-  private readonly service = inject(TableOrderService);
-  private readonly printing = inject(ReceiptPrintService);
+  private readonly tickets = inject(KitchenTickets);
   private readonly notifications = inject(NotificationService);
   private readonly texts = inject(TranslationService);
+  private isLeft = false;
 
-  readonly unsentItems = computed(() => {
-    const table = this.order.table();
-    return table ? unsentItems(table) : [];
-  });
+  readonly unsentItems = computed(() => unsentItems(this.order.items()));
   readonly unsentItemCount = computed(() =>
     roundTo(
       this.unsentItems().reduce((sum, item) => sum + unsentQuantity(item), 0),
       3,
     ),
   );
-  readonly sendingToKitchen = signal(false);
+
+  private readonly opening = signal(false);
+  readonly sendingToKitchen = computed(() => {
+    const table = this.order.table();
+    return this.opening() || (!!table && this.tickets.isOnItsWay(table));
+  });
   readonly sendToKitchenConfirmOpen = signal(false);
+  /** The order is no longer what was about to be sent. */
+  readonly hasChanged = signal(false);
 
-  constructor(private readonly order: OpenOrder) {}
-
-  openSendToKitchenConfirm(): void {
-    if (!this.sendingToKitchen() && this.unsentItemCount() > 0) {
-      this.sendToKitchenConfirmOpen.set(true);
-    }
+  constructor(private readonly order: OpenOrder) {
+    inject(DestroyRef).onDestroy(() => (this.isLeft = true));
   }
 
-  async confirmSendToKitchen(): Promise<void> {
-    this.sendToKitchenConfirmOpen.set(false);
+  /** With the order as it is now: others write on it too. */
+  async openSendToKitchenConfirm(): Promise<void> {
     if (this.sendingToKitchen()) return;
-    this.sendingToKitchen.set(true);
+    this.opening.set(true);
     try {
-      // Others write on this order too, and the server will mark all of it.
-      const table = await this.order.read();
-      let isPrinted = await this.printTicket(table, unsentItems(table));
-      await this.order
-        .change(({ id }) => this.service.sendToKitchen(id))
-        .catch((failure: unknown) => {
-          // Only the reply was lost when nothing is left to send.
-          if (this.unsentItemCount() > 0) throw failure;
-        });
-      isPrinted =
-        (await this.printTicket(table, missedItems(this.order.table()!, table))) && isPrinted;
-      if (!isPrinted) this.notifications.showToast(this.texts.instant('kitchenGotNoTicket'));
+      await this.order.read();
+      this.askAgain({ hasChanged: false });
     } catch {
       this.notifications.showToast(this.texts.instant('sendToKitchenFailed'), 'critical');
     }
-    this.sendingToKitchen.set(false);
+    this.opening.set(false);
   }
 
-  private async printTicket({ id, tableNumber }: TableOrder, items: TableOrderItem[]) {
-    return items.length === 0 || this.printing.printKitchenTicket(tableNumber, items, id);
+  async confirmSendToKitchen(): Promise<void> {
+    const shown = this.order.table();
+    this.sendToKitchenConfirmOpen.set(false);
+    if (!shown || this.sendingToKitchen()) return;
+    try {
+      await this.order.inTurn(async () => this.order.takeOver(await this.tickets.send(shown)));
+    } catch (failure) {
+      this.explain(failure, shown);
+    }
+  }
+
+  private explain(failure: unknown, shown: TableOrder): void {
+    const present = presentRecord<TableOrder>(failure);
+    if (this.isLeft) {
+      this.tickets.tell('kitchenNotSent', shown);
+    } else if (present) {
+      this.order.takeOver(present);
+      this.askAgain({ hasChanged: true });
+    } else {
+      const text = errorText(failure, this.texts.instant('sendToKitchenFailed'));
+      this.notifications.showToast(text, 'critical');
+      this.order.read().catch(() => undefined);
+    }
+  }
+
+  private askAgain({ hasChanged }: { hasChanged: boolean }): void {
+    this.hasChanged.set(hasChanged);
+    if (this.unsentItemCount() > 0) this.sendToKitchenConfirmOpen.set(true);
+    else this.notifications.showToast(this.texts.instant('kitchenHasIt'));
   }
 }

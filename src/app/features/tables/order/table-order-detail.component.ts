@@ -146,7 +146,7 @@ export class TableOrderDetailComponent {
       if (this.guests.justAdded()?.isNew) this.list()?.nativeElement.scrollTo?.({ top: 0 });
     });
     effect(() => {
-      if (this.guests.order.isGone() && this.guests.table()) this.leaveClosedTable();
+      if (this.guests.order.isGone()) this.leaveClosedTable();
     });
 
     const wantsBill = inject(ActivatedRoute).snapshot.queryParamMap.get('bill') === '1';

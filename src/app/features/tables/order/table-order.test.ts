@@ -13,6 +13,7 @@ const GET = 'GET /table-orders/7';
 const ADD = 'POST /table-orders/7/items';
 const CHANGE = 'PUT /table-orders/7/items/1';
 const KITCHEN = 'POST /table-orders/7/send-to-kitchen';
+const CANCEL = 'POST /table-orders/7/cancel';
 const CHECKOUT = 'POST /table-orders/7/checkout';
 
 const piece = { id: 50, name: 'piece', conversionFactor: 1, isDefault: true, retailPrice: 2 };
@@ -148,30 +149,42 @@ describe('the order of a table', () => {
     expect(api.bodies.get(CHANGE)).toEqual({ unitPrice: 3 });
   });
 
-  it('cooks what others have ordered too, and says when there was no paper', async () => {
-    printKitchenTicket.mockResolvedValue(false);
-    await open(order(line(1, { quantity: 3, sentQuantity: 2 }), line(2, { sentQuantity: 1 })));
+  it('sends to the kitchen what was shown, and prints what the server has marked', async () => {
+    const shown = order(line(1, { quantity: 3, sentQuantity: 2 }), line(2, { sentQuantity: 1 }));
+    await open(shown);
     await press('Send to Kitchen 1');
+    await answer(GET, shown);
     expect(page.text()).toMatch(/Tea\s*×1/);
-    printKitchenTicket.mockResolvedValue(false);
     await press('Send & Print');
-    const now = order(line(1, { quantity: 3, sentQuantity: 2 }), line(3));
-    await answer(GET, now);
-    expect(printKitchenTicket).toHaveBeenLastCalledWith('3', now.items, 7);
-    const late = line(4, { sentQuantity: 1 });
-    await answer(KITCHEN, order(line(1, { quantity: 3, sentQuantity: 3 }), late));
-    expect(printKitchenTicket).toHaveBeenLastCalledWith('3', [{ ...late, sentQuantity: 0 }], 7);
-    expect(toast()).toContain('No ticket was printed');
+    // Somebody has ordered more meanwhile.
+    const more = order(...shown.items, line(3, { productName: 'Cake', quantity: 2 }));
+    await refuse(KITCHEN, { status: 409, error: { code: 'CHANGED_MEANWHILE', current: more } });
+    expect(printKitchenTicket).not.toHaveBeenCalled();
+    expect(page.text()).toMatch(/Cake\s*×2.*changed meanwhile/);
+
+    await press('Send & Print');
+    printKitchenTicket.mockResolvedValue(false);
+    const marked = more.items.map((each) => ({ ...each, sentQuantity: each.quantity }));
+    await answer(KITCHEN, order(...marked));
+    const [[table, lines, id]] = printKitchenTicket.mock.calls;
+    expect([table, id]).toEqual(['3', 7]);
+    expect(lines).toMatchObject([
+      { quantity: 3, sentQuantity: 2 },
+      { quantity: 2, sentQuantity: 0 },
+    ]);
+    expect(toast()).toMatch(/No ticket was printed for table .*3/);
   });
 
-  it('has sent to the kitchen what is marked as sent, whatever became of the reply', async () => {
+  it('prints one ticket for a table that two have sent', async () => {
     await open(order(line(1)));
     await press('Send to Kitchen 1');
-    await press('Send & Print');
     await answer(GET, order(line(1)));
-    await refuse(KITCHEN, { status: 0 });
-    await answer(GET, order(line(1, { sentQuantity: 1 })));
-    expect(toast()).toBeUndefined();
+    await press('Send & Print');
+    const current = order(line(1, { sentQuantity: 1 }));
+    await refuse(KITCHEN, { status: 409, error: { code: 'CHANGED_MEANWHILE', current } });
+    expect(toast()).toContain('The kitchen has already got this order');
+    expect(document.querySelector('.dialog')).toBeNull();
+    expect(printKitchenTicket).not.toHaveBeenCalled();
   });
 
   it('asks for the money of the lines that there are, and books it once', async () => {
@@ -242,23 +255,18 @@ describe('the order of a table', () => {
     await press('Try Again');
     await answer(GET, order(line(1)));
     expect(lines()).toHaveLength(1);
-
-    await press('Cancel Table');
-    await press('Cancel Table');
-    await refuse('POST /table-orders/7/cancel', { status: 500 });
-    expect(page.text()).toContain('Could not save the change');
-    await press('Cancel Table');
-    api.answer('POST /table-orders/7/cancel', null);
-    expect(navigate).toHaveBeenCalledWith(['/table-orders']);
   });
 
-  it('is left when it was cancelled though no reply came', async () => {
-    await open(order(line(1)));
+  it('throws away only what was shown', async () => {
+    await open(order());
     await press('Cancel Table');
+    await answer(GET, order());
     await press('Cancel Table');
-    await refuse('POST /table-orders/7/cancel', { status: 0 });
-    await refuse(GET, { status: 404 });
+    const current = order(line(1, { quantity: 4 }));
+    await refuse(CANCEL, { status: 409, error: { code: 'CHANGED_MEANWHILE', current } });
+    expect(page.text()).toMatch(/Tea\s*×4.*changed meanwhile/);
+    await press('Cancel Table');
+    await answer(CANCEL, null);
     expect(navigate).toHaveBeenCalledWith(['/table-orders']);
-    expect(toast()).toBeUndefined();
   });
 });

@@ -60,6 +60,8 @@ export class QuickPickGridComponent {
 
   readonly products = input<readonly ProductLookupItem[]>([]);
   readonly quantityInCart = input<QuantityInCart>(() => 0);
+  /** How much of that the host's server has not taken yet. */
+  readonly quantityWaiting = input<QuantityInCart>(() => 0);
   /** Weighed goods go to the scale first. */
   readonly weighingEnabled = input(false, { transform: booleanAttribute });
   readonly isAdmin = input(false, { transform: booleanAttribute });

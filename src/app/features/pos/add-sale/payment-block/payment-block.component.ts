@@ -38,9 +38,14 @@ export class PaymentBlockComponent {
 
   protected readonly discountTypes: readonly DiscountType[] = ['NONE', 'PERCENTAGE', 'FIXED'];
 
-  protected readonly roundingHint = computed(() =>
-    roundingHint(this.payment.roundingDeltaDisplay(), this.texts, this.currency),
-  );
+  protected readonly roundingHint = computed(() => {
+    const rounding = {
+      difference: this.payment.roundingDeltaDisplay(),
+      total: this.payment.computedTotalDisplay(),
+      currency: this.currency.getModeValue(),
+    };
+    return roundingHint(rounding, this.texts, this.currency);
+  });
 
   private readonly paid = viewChild.required<ElementRef<HTMLElement>>('paid');
 

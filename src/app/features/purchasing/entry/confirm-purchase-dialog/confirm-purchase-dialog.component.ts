@@ -3,6 +3,7 @@ import { HandCoins, Truck } from 'lucide';
 
 import { dateText } from '../../../../core/days/days';
 import { TranslationService } from '../../../../core/i18n/translation.service';
+import { CurrencyService } from '../../../../core/money/currency.service';
 import { AmountComponent } from '../../../../ui/amount/amount.component';
 import { BannerComponent } from '../../../../ui/banner/banner.component';
 import { BusyComponent } from '../../../../ui/busy/busy.component';
@@ -13,6 +14,7 @@ import { IconDirective } from '../../../../ui/icon/icon.directive';
 import { SeenDirective } from '../../../../ui/layer/seen.directive';
 import { NumberDirective } from '../../../../ui/number/number.directive';
 import { MoneyInPipe } from '../../../../ui/pipes/money.pipes';
+import { roundingHint } from '../../../pos/rounding-hint';
 import type { PurchaseLine } from '../purchase-lines';
 import { lineTotal } from '../purchase-money';
 import { PurchaseScreen } from '../purchase-screen';
@@ -48,6 +50,16 @@ export class ConfirmPurchaseDialogComponent {
   protected readonly payment = this.screen.payment;
   protected readonly code = this.screen.currency.code;
   protected readonly texts = inject(TranslationService);
+  private readonly money = inject(CurrencyService);
+
+  protected readonly roundingHint = computed(() => {
+    const rounding = {
+      difference: this.payment.roundingDelta(),
+      total: this.totals.roundedGrandTotal(),
+      currency: this.code(),
+    };
+    return roundingHint(rounding, this.texts, this.money);
+  });
 
   private readonly scrolledTo = signal(ROWS_AT_ONCE);
   protected readonly rows = computed(() =>

@@ -34,6 +34,8 @@ export class NoteDialogComponent {
   private readonly table = inject(GuestTable);
 
   protected readonly noteText = linkedSignal(() => this.line().notes ?? '');
+  /** Other waiters write notes too. */
+  private readonly knownNote = linkedSignal(() => this.line().notes);
   protected readonly noteQty = linkedSignal(() => this.line().quantity);
   protected readonly savingNote = signal(false);
 
@@ -55,8 +57,10 @@ export class NoteDialogComponent {
     if (this.savingNote() || (this.isBlank() && !this.line().notes)) return;
     this.savingNote.set(true);
     const notes = remove ? '' : this.noteText().trim();
-    const isSaved = await this.table.saveNote(this.line(), notes, this.noteQty());
+    const line = { ...this.line(), notes: this.knownNote() };
+    const outcome = await this.table.saveNote(line, notes, this.noteQty());
     this.savingNote.set(false);
-    if (isSaved) this.closed.emit();
+    if (outcome === 'saved') this.closed.emit();
+    else if (outcome !== 'failed') this.knownNote.set(outcome.other);
   }
 }

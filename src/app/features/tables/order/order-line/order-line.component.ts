@@ -21,7 +21,10 @@ import { lineName, lineTotal } from '../order-figures';
     '../../quick-sale/quick-sale-line/quick-sale-line.component.css',
     './order-line.component.css',
   ],
-  host: { '[class.is-new]': 'isJustAdded()' },
+  host: {
+    '[class.is-new]': 'isJustAdded()',
+    '[class.is-waiting]': 'pendingQuantity() !== null || quantity() !== line().quantity',
+  },
 })
 export class OrderLineComponent {
   protected readonly icons = {
@@ -37,6 +40,7 @@ export class OrderLineComponent {
   protected readonly currency = inject(CurrencyService);
 
   protected readonly isJustAdded = computed(() => this.table.justAdded()?.id === this.line().id);
+  protected readonly quantity = computed(() => this.table.quantityOf(this.line()));
   protected readonly lineName = lineName;
   protected readonly lineTotal = lineTotal;
 

@@ -51,6 +51,7 @@ export class TapCardComponent {
 
   readonly card = input.required<QuickPickCard>();
   readonly quantityInCart = input.required<QuantityInCart>();
+  readonly quantityWaiting = input<QuantityInCart>(() => 0);
   readonly weighingEnabled = input(false);
   /** Every unit has a card of its own, which then says which it is. */
   readonly packagingCards = input(false);
@@ -93,6 +94,11 @@ export class TapCardComponent {
     const { product, packaging } = this.card();
     const count = this.isByAmount() ? 0 : this.quantityInCart()(product.id, packaging?.id ?? null);
     return count > 0 ? `×${shown(count)}` : '';
+  });
+
+  protected readonly isWaiting = computed(() => {
+    const { product, packaging } = this.card();
+    return this.quantityWaiting()(product.id, packaging?.id ?? null) !== 0;
   });
 
   protected readonly price = computed(() => {

@@ -1,0 +1,186 @@
+import { inject, type WritableSignal } from '@angular/core';
+import { catchError, defer, type Observable, of, tap, throwError } from 'rxjs';
+
+import { dateText } from '../../core/days/days';
+import { addTexts, type TextKey } from '../../core/i18n/dictionary';
+import { fillText } from '../../core/i18n/fill-text';
+import { revisionTexts } from '../../core/i18n/revision-texts';
+import { TranslationService } from '../../core/i18n/translation.service';
+import type { ApiError, Revised } from '../../core/records/server';
+import { hasChangedMeanwhile } from '../../core/server/error-text';
+import { NewestReply } from '../../core/server/newest-reply';
+
+addTexts(revisionTexts);
+
+/** How people call a field, and how its value reads where that is neither text nor number. */
+export interface FieldWords<Value> {
+  label: TextKey;
+  text?: (value: Value, texts: TranslationService) => string;
+}
+
+/** A form that shows a record. What belongs together, such as the lines of a document, is one field. */
+export interface RecordForm<Stored, Fields extends object> {
+  /** What the fields hold of the record while nobody has touched them. */
+  read: (record: Stored) => Fields;
+  /** What they hold now. */
+  typed: () => Fields;
+  /** Shows the record, with what the user has changed on top. */
+  show: (record: Stored, typed: Partial<Fields>) => void;
+  words: { [Field in keyof Fields]: FieldWords<Fields[Field]> };
+  /** Sums hang on it: nobody books one that he has not seen. */
+  hasSums?: boolean;
+}
+
+type FieldSignal<Value> = [
+  value: WritableSignal<Value>,
+  label: TextKey,
+  text?: FieldWords<Value>['text'],
+];
+
+/** The usual form: one signal for each field. */
+export function fieldsForm<Stored, Fields extends object>(
+  read: (record: Stored) => Fields,
+  fields: { [Field in keyof Fields]: FieldSignal<Fields[Field]> },
+  { hasSums = false } = {},
+): RecordForm<Stored, Fields> {
+  const names = Object.keys(fields) as (keyof Fields)[];
+  const forEach = <Value>(value: (name: keyof Fields) => Value) =>
+    Object.fromEntries(names.map((name) => [name, value(name)]));
+  return {
+    read,
+    typed: () => forEach((name) => fields[name][0]()) as Fields,
+    show: (record, typed) => {
+      const shown = { ...read(record), ...typed };
+      for (const name of names) fields[name][0].set(shown[name]);
+    },
+    words: forEach((name) => ({ label: fields[name][1], text: fields[name][2] })) as RecordForm<
+      Stored,
+      Fields
+    >['words'],
+    hasSums,
+  };
+}
+
+/** Others may save so often while one request is on its way; after that somebody has to look. */
+const MOST_ATTEMPTS = 5;
+
+/**
+ * Changes a record that others may change as well. The form begins with the record as it is now; a save
+ * changes what the user has changed and leaves the rest as others have saved it. Belongs to the
+ * component that creates it.
+ */
+export class RecordEdit<Stored extends Revised, Fields extends object> {
+  private readonly texts = inject(TranslationService);
+  private readonly reading = new NewestReply();
+
+  private revision: number | undefined;
+  /** What the fields held before anybody typed; none for a new record. */
+  private before: Fields | null = null;
+
+  constructor(private readonly form: RecordForm<Stored, Fields>) {}
+
+  /** The row of a list fills the form until the record itself has come, and stays where none does. */
+  begin(row: Stored, present?: Observable<Stored | null | undefined>): void {
+    this.revision = row.revision;
+    this.before = this.form.read(row);
+    this.form.show(row, {});
+    const isAwaited = this.reading.next();
+    present?.subscribe({
+      next: (record) => record && isAwaited() && this.takeOver(record),
+      error: () => undefined,
+    });
+  }
+
+  /** Shows the record as it is by now; what was typed stays. */
+  takeOver(record: Stored): void {
+    const { now, clashes } = this.merge(record);
+    const before = this.before!;
+    // With the old revision the save will ask about what was typed over something that nobody has seen.
+    if (clashes.length === 0) this.revision = record.revision;
+    this.before = { ...now, ...pick(before, clashes) };
+  }
+
+  /** `send` makes the request from what stands in the form at that moment. */
+  save<Reply>(send: (revision: number | undefined) => Observable<Reply>): Observable<Reply> {
+    const attempt = (left: number): Observable<Reply> =>
+      defer(() => {
+        this.reading.end();
+        const sent = this.form.typed();
+        return send(this.revision).pipe(
+          tap((reply) => {
+            // What is typed meanwhile comes on top, in a form that stays open.
+            this.before = sent;
+            this.revision = (reply as Revised | null)?.revision;
+          }),
+        );
+      }).pipe(
+        catchError((failure: unknown) => {
+          if (!hasChangedMeanwhile(failure) || !this.before) return throwError(() => failure);
+          const refusal = failure.error;
+          const current = refusal.current as Stored;
+          const { typed, now, mine, clashes } = this.merge(current);
+          this.before = now;
+          this.revision = current.revision;
+          const { hasSums } = this.form;
+          // Only the answer was lost.
+          if (hasSums && mine.every((field) => isSame(typed[field], now[field]))) {
+            return of(current as unknown as Reply);
+          }
+          if (!hasSums && clashes.length === 0 && left > 1) return attempt(left - 1);
+          const message = this.explain(refusal, clashes, typed, now);
+          return throwError(() => ({ status: 409, error: { ...refusal, message } }));
+        }),
+      );
+    return attempt(MOST_ATTEMPTS);
+  }
+
+  /** Puts the record into the form, under what the user has changed. */
+  private merge(record: Stored) {
+    const typed = this.form.typed();
+    const now = this.form.read(record);
+    const before = this.before!;
+    const mine = (Object.keys(now) as (keyof Fields)[]).filter(
+      (field) => !isSame(typed[field], before[field]),
+    );
+    const clashes = mine.filter(
+      (field) => !isSame(now[field], before[field]) && !isSame(now[field], typed[field]),
+    );
+    this.form.show(record, pick(typed, mine));
+    return { typed, now, mine, clashes };
+  }
+
+  private explain(
+    { changedBy, changedAt }: ApiError,
+    clashes: (keyof Fields)[],
+    typed: Fields,
+    now: Fields,
+  ): string {
+    const say = (key: TextKey, values = {}) => fillText(this.texts.instant(key), values);
+    const { words, hasSums } = this.form;
+    const by = [changedBy ?? say('changedElsewhere'), changedAt && dateText(changedAt, 'short')];
+    const read = (field: keyof Fields, value: Fields[keyof Fields]) =>
+      (words[field].text?.(value, this.texts) ?? String(value ?? '')) || say('emptyValue');
+    return [
+      say('changedMeanwhile', { by: by.filter(Boolean).join(' · ') }),
+      ...clashes.map((field) =>
+        say('theirsAndYours', {
+          field: say(words[field].label),
+          theirs: read(field, now[field]),
+          yours: read(field, typed[field]),
+        }),
+      ),
+      say(hasSums ? 'checkNewSums' : 'saveToKeepYours'),
+    ].join('\n');
+  }
+}
+
+function pick<Fields extends object>(fields: Fields, names: (keyof Fields)[]): Partial<Fields> {
+  return Object.fromEntries(names.map((name) => [name, fields[name]])) as Partial<Fields>;
+}
+
+/** Blanks around a text are not kept by the server. */
+function isSame(a: unknown, b: unknown): boolean {
+  const text = (value: unknown) =>
+    JSON.stringify(value, (_, each: unknown) => (typeof each === 'string' ? each.trim() : each));
+  return text(a) === text(b);
+}
