@@ -1,8 +1,9 @@
 import type { CurrencyCode } from '../src/app/core/records/values';
-import { countStanding } from './areas/accounts/balances.ts';
+import { beginsWith, countStanding } from './areas/accounts/balances.ts';
 import { chargedSoFar } from './areas/accounting/fixed-assets.ts';
 import { accountsOf, type Side } from './areas/accounts/data.ts';
 import { invoicesOf, Settlements } from './areas/accounts/invoices.ts';
+import { isSound, keptOn } from './areas/accounts/on-account.ts';
 import { landedTotal } from './areas/purchases/data.ts';
 import { countShelf } from './journals.ts';
 import { imbalance } from './ledger-lines.ts';
@@ -130,6 +131,8 @@ function wrongFigures(data: StoreData): string[] {
   for (const side of ['client', 'supplier'] as const) {
     for (const { id, name, standing } of accountsOf(data, side)) {
       compare(`The account of ${name}`, standing, countStanding(data, { side, id }));
+      const kept = keptOn(data, beginsWith(standing));
+      if (!isSound(kept)) wrong.push(`${name} owes ${kept.native}, kept at ${kept.value}`);
     }
     const settlements = new Settlements(data, side);
     let revalued = 0;

@@ -4,7 +4,7 @@ import { noteOnAccounts, recountAccounts } from './areas/accounts/balances.ts';
 import { shiftFor } from './areas/cash/data.ts';
 import { blendIn, pricedValue } from './areas/catalogue/data.ts';
 import { credit, debit, imbalance, type LedgerEntry, type LedgerPiece } from './ledger-lines.ts';
-import { baseCurrency, bookable, exact, isNothing } from './money.ts';
+import { baseCurrency, bookable, exact, isNothing, otherCurrency } from './money.ts';
 import { conflict } from './refusals.ts';
 import type { Shop } from './shop.ts';
 import { newId, type StoreData } from './state.ts';
@@ -319,7 +319,7 @@ export function recountCash(data: StoreData): void {
 
 export function recountRate(data: StoreData): void {
   data.latestRate = null;
-  const currencyMode = baseCurrency(data) === 'USD' ? 'SYP' : 'USD';
+  const currencyMode = otherCurrency(data);
   const newest = { by: 'entryDate', direction: 'desc', skip: 0, take: 1 } as const;
   for (const entry of data.ledger.part({ currencyMode }, newest)) noteRate(data, entry);
 }

@@ -53,6 +53,9 @@ export const baseCurrency = (data: StoreData): CurrencyCode => data.setup.baseCu
 export const currencies = (data: StoreData): CurrencyCode[] =>
   baseCurrency(data) === 'USD' ? ['USD', 'SYP'] : ['SYP', 'USD'];
 
+/** The one that the books are not kept in. */
+export const otherCurrency = (data: StoreData): CurrencyCode => currencies(data)[1]!;
+
 export const convert = (
   amount: number,
   from: CurrencyCode,

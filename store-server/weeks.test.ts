@@ -18,7 +18,7 @@ import type { WholeStore } from './whole-store.ts';
 const { SEED = '14', WEEKS = '12' } = process.env;
 
 interface Sent {
-  method: 'POST' | 'PUT';
+  method: 'GET' | 'POST' | 'PUT';
   path: string;
   body: object;
 }
@@ -39,10 +39,11 @@ const quantity = fc.constantFrom(1, 2, 0.25, 3, 7, 40);
 const price = fc.constantFrom(0, 0.33, 1, 2.5, 9.99, 1234.567);
 const amount = fc.constantFrom(0.01, 1, 3.33, 20, 700, 5000);
 const maybe = <T>(value: fc.Arbitrary<T>) => fc.option(value, { freq: 2 });
+/** Every day a dollar is another number of pounds. */
+const rateOfTheDay: Late<number> = ({ today }) => 125 + ((Number(today.slice(8)) * 37) % 50);
 const money = fc.constantFrom(
   { currencyMode: 'USD', currencyRate: 1 },
-  { currencyMode: 'SYP', currencyRate: 140 },
-  { currencyMode: 'SYP', currencyRate: 147 },
+  { currencyMode: 'SYP', currencyRate: rateOfTheDay },
 );
 const discount = fc.constantFrom(
   { discountType: 'NONE' },
@@ -254,7 +255,8 @@ async function openShop() {
       'Content-Type': 'application/json',
       ...(key && { 'Idempotency-Key': key }),
     };
-    const reply = await app.request(`/api${path}`, { method, headers, body: JSON.stringify(body) });
+    const sent = method === 'GET' ? undefined : JSON.stringify(body);
+    const reply = await app.request(`/api${path}`, { method, headers, body: sent });
     return { status: reply.status, text: await reply.text() };
   };
   const signedIn = await send({
@@ -289,6 +291,26 @@ async function openShop() {
   return { state, send };
 }
 
+/** The list and the statement of every account say the same. */
+async function compareStatements(
+  { send }: Awaited<ReturnType<typeof openShop>>,
+  diary: string[],
+): Promise<void> {
+  const get = async (path: string) => JSON.parse((await send({ method: 'GET', path })).text);
+  for (const side of ['client', 'supplier']) {
+    for (const { id, name, ...account } of await get(`/${side}s`)) {
+      const period = 'startDate=2000-01-01&endDate=2999-12-31';
+      const path = `/reports/${side}-statement/detailed?${side}Id=${id}&${period}`;
+      const { header, position } = await get(path);
+      const shown = header.nativeDenominated ? (account.nativeBalanceAmount ?? 0) : account.balance;
+      const told = [...diary, `${side} ${name}: ${JSON.stringify(account)}`].join('\n');
+      expect(Math.abs(header.closingBalance - shown), told).toBeLessThan(0.01);
+      expect(position.balance, told).toBeCloseTo(header.closingBalance, 5);
+      expect(position.identityHolds).toBe(true);
+    }
+  }
+}
+
 interface Step {
   request: Late<Sent>;
   /** The reply was lost, and the till asks again. */
@@ -300,7 +322,8 @@ interface Step {
 /** Plays some weeks and looks at the books after every request. */
 async function live(steps: Step[]): Promise<void> {
   vi.setSystemTime(new Date('2026-12-14T09:00:00'));
-  const { state, send } = await openShop();
+  const shop = await openShop();
+  const { state, send } = shop;
   const diary: string[] = [];
   for (const [number, { request, again, hours }] of steps.entries()) {
     vi.setSystemTime(Date.now() + hours * 3_600_000);
@@ -334,6 +357,7 @@ async function live(steps: Step[]): Promise<void> {
       diary.join('\n'),
     ).toEqual([]);
   }
+  await compareStatements(shop, diary);
 }
 
 afterAll(() => void vi.useRealTimers());

@@ -133,7 +133,7 @@ describe('open invoices in the other currency', () => {
     // Paying makes the difference a real one: what was expected is taken back.
     const money = { totalAmount: 2800, currencyMode: 'SYP', currencyRate: 175 };
     await admin.post('/payments', { ...money, type: 'IN', clientId: layla.id });
-    expect(await balanceOf(layla.id)).toBe(4);
+    expect([await balanceOf(layla.id), books().account('5350')]).toEqual([0, 4]);
     await admin.post('/purchases/1/cancel', { itemIds: [] });
     expect(await owedTo(sami.id)).toBe(0);
     expect(books().account('5300')).toBe(0);

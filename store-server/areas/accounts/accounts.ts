@@ -278,12 +278,10 @@ function adjust(shop: Shop, party: Party, request: BalanceAdjustmentRequest): Ba
     refuseUnlessShown(request.shown, balanceOf(data, party), () =>
       editable[party.side].give(data, new AccountBook(data, party.side).reply(account)),
     );
-    return withBalance(data, party, adjustBalance(shop, party, request));
   }
-  const invoiceId = party.side === 'client' ? request.saleId : request.purchaseId;
-  if (!invoiceId) throw badRequest('This invoice belongs to the other kind of account.');
-  const cleared = clearInvoice(shop, party, invoiceId, request);
-  if (cleared) return withBalance(data, party, cleared);
+  const booked =
+    'amount' in request ? adjustBalance(shop, party, request) : clear(shop, party, request);
+  if (booked) return { ...adjustmentReply(booked), balanceAfter: balanceOf(data, party) };
   return {
     id: 0,
     type: request.type ?? 'CREDIT_MEMO',
@@ -297,10 +295,15 @@ function adjust(shop: Shop, party: Party, request: BalanceAdjustmentRequest): Ba
   };
 }
 
-const withBalance = (data: StoreData, party: Party, adjustment: StoredAdjustment) => ({
-  ...adjustmentReply(adjustment),
-  balanceAfter: balanceOf(data, party),
-});
+function clear(
+  shop: Shop,
+  party: Party,
+  request: InvoiceAdjustmentRequest,
+): StoredAdjustment | null {
+  const invoiceId = party.side === 'client' ? request.saleId : request.purchaseId;
+  if (!invoiceId) throw badRequest('This invoice belongs to the other kind of account.');
+  return clearInvoice(shop, party, invoiceId, request);
+}
 
 /** What pages open the account dialog, and so may record on an account. */
 export const mayRecord: Right[] = [

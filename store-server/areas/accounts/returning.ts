@@ -1,14 +1,19 @@
+import type { LedgerLine } from '../../ledger-lines.ts';
 import { cents, exact, fromBase, isNothing, sum } from '../../money.ts';
 import { badRequest, conflict } from '../../refusals.ts';
 import { find } from '../../routes.ts';
 import type { StoreData } from '../../state.ts';
+import type { Party } from './data.ts';
 import {
   creditedNative,
+  debtReductionNative,
+  invoicesOf,
   lineTotal,
   type Settled,
   type StoredInvoice,
   type StoredInvoiceItem,
 } from './invoices.ts';
+import { onAccount, takenBack } from './on-account.ts';
 
 /** One line of an invoice, and how much of it goes back, in packagings. */
 export interface ReturnLine<Item> {
@@ -126,4 +131,23 @@ export function valueOfReturn(
     debtReduction: exact(baseAmount - writeOffUndone - cashBase),
     writeOffUndone,
   };
+}
+
+/**
+ * What returned goods take off an account, at their invoice's rate. A cancelled invoice takes back what it
+ * had put there, or the part of it that its returns have left.
+ */
+export function returnOnAccount(data: StoreData, party: Party, taken: StoredInvoice): LedgerLine[] {
+  const { currencyMode: currency, originalId, debtReduction } = taken;
+  const [key, range] =
+    party.side === 'client' ? ['ArCreditReduction', 'sale'] : ['ApSettled', 'purchase'];
+  if (!taken.reversal) {
+    const native = -debtReductionNative(data, taken);
+    const movement = { currency, native, worth: -debtReduction, booked: -debtReduction };
+    return onAccount(data, party, key, [movement]);
+  }
+  const returns = invoicesOf(data, party.side).where({ originalId });
+  const document = [originalId, ...returns.map(({ id }) => id)].map((id) => `${range}:${id}`);
+  const entries = data.ledger.where({ document });
+  return onAccount(data, party, key, takenBack(data, party, entries, debtReduction));
 }

@@ -204,15 +204,19 @@ function withdrawable({ data }: Shop): WithdrawableBreakdown {
   };
 }
 
+const findEntry = (data: StoreData, call: Call) =>
+  find(data.ownersCash, Number(call.param('txId')), 'Entry');
+
 /** The entry that the path names, at the partner that it names. */
 function findMoved({ data }: Shop, call: Call): StoredOwnersCash {
-  const moved = find(data.ownersCash, Number(call.param('txId')), 'Entry');
+  const moved = findEntry(data, call);
   if (moved.partnerId !== call.id) throw notFound('Entry');
   return moved;
 }
 
 const entries = new Edited('ownersCash', {
-  read: (shop, call) => ownersCashReply(shop.data, findMoved(shop, call)),
+  // Whoever it has been given to meanwhile.
+  read: ({ data }, call) => ownersCashReply(data, findEntry(data, call)),
   param: 'txId',
   key: 'id',
 });

@@ -7,7 +7,6 @@ import { addCash, addEntry, addStock, type StockRow } from '../../journals.ts';
 import { credit, debit } from '../../ledger-lines.ts';
 import {
   businessDate,
-  cents,
   denomination,
   exact,
   isNothing,
@@ -19,9 +18,9 @@ import { badRequest } from '../../refusals.ts';
 import { find } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
-import { balanceOf, onAccount } from '../accounts/balances.ts';
 import { findAccount } from '../accounts/data.ts';
 import { clearedOn, lineTotal, noteSettled } from '../accounts/invoices.ts';
+import { balanceFor, creditFor, invoiceOnAccount, notPosted } from '../accounts/on-account.ts';
 import { shiftFor } from '../cash/data.ts';
 import { recordExpense } from '../cash/expenses.ts';
 import { keepsStock } from '../catalogue/data.ts';
@@ -162,13 +161,13 @@ function pricedCost(item: StoredPurchaseItem): StockRow['priced'] {
 }
 
 /**
- * Writes a purchase into the journals, and what it leaves open onto the supplier's account. `credit`
- * is what it had used up of that account's credit before it was corrected.
+ * Writes a purchase into the journals, and what it leaves open onto the supplier's account. `before` is
+ * how it stood there until it was corrected.
  */
 export function postPurchase(
   shop: Shop,
   purchase: StoredPurchase,
-  creditBefore = 0,
+  before = notPosted,
   place?: number,
 ): void {
   const { data } = shop;
@@ -179,8 +178,10 @@ export function postPurchase(
     throw badRequest('What is not paid now needs a supplier who is owed it.');
   }
   if (supplier) {
-    const balance = exact(balanceOf(data, supplier) + clearedOn(data, 'supplier', purchase));
-    purchase.creditApplied = Math.max(Math.min(open, Math.max(-balance, creditBefore)), 0);
+    const balance = exact(
+      balanceFor(data, supplier, purchase) + clearedOn(data, 'supplier', purchase),
+    );
+    purchase.creditApplied = creditFor(open, balance, before);
     purchase.supplierBalanceBefore = balance;
     purchase.supplierBalanceAfter = exact(balance + open);
   }
@@ -211,7 +212,6 @@ export function postPurchase(
   const extraCosts = sum(extraCostsOf(data, purchase), (expense) => expense.baseAmount);
   // Neither a total rounded by hand nor the transport of free goods adds to the value of the stock.
   const unlanded = exact(purchase.roundingAmount + (purchase.subtotalBase === 0 ? extraCosts : 0));
-  const native = cents(purchase.totalAmount - purchase.cash);
   addEntry(shop, document, {
     entryDate: date,
     referenceType: 'PURCHASE',
@@ -222,7 +222,7 @@ export function postPurchase(
       debit('1300', baseAmount - unlanded, 'InventoryReceived'),
       debit('5250', unlanded, 'InventoryDiscrepancyOffset'),
       credit('1100', cashBase, 'CashPaidToSupplier'),
-      ...(supplier ? [onAccount(supplier, open, 'ApCreated', currencyMode, native)] : []),
+      ...(supplier ? invoiceOnAccount(data, supplier, 'ApCreated', purchase, before) : []),
     ],
   });
   noteSettled(data, 'supplier', id);

@@ -18,7 +18,7 @@ import { find, route, type Right } from '../../routes.ts';
 import { today, type Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
 import { ownStock, productOf } from '../../stock-levels.ts';
-import { onAccount } from '../accounts/balances.ts';
+import { onAccount } from '../accounts/on-account.ts';
 import { accountOf, findAccount, type Party } from '../accounts/data.ts';
 import { findCounted } from '../stock/corrections.ts';
 import type { StoredLot } from './data.ts';
@@ -138,7 +138,9 @@ export function settleLot(
     referenceId: lot.id,
     lines: [
       debit('5100', net, 'ConsignmentSalePayable'),
-      onAccount(supplier, net, 'ConsignmentPayableSettled', baseCurrency(data), net),
+      ...onAccount(data, supplier, 'ConsignmentPayableSettled', [
+        { currency: baseCurrency(data), native: net, worth: net },
+      ]),
     ],
   });
   lot.paidEach = paidEach(data, lot, settlement);

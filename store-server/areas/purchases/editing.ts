@@ -24,7 +24,8 @@ import type { StoreData } from '../../state.ts';
 import { ownStock, productOf } from '../../stock-levels.ts';
 import { findAccount } from '../accounts/data.ts';
 import { clearedOn, lineTotal, Settlements, type Settled } from '../accounts/invoices.ts';
-import { takeBackValueChange } from '../accounts/revaluing.ts';
+import { beforeEdit } from '../accounts/on-account.ts';
+import { takeBackValueChange, valueAnew } from '../accounts/revaluing.ts';
 import { shiftAfterEdit } from '../cash/data.ts';
 import { cancelExpense, changeExpense } from '../cash/expenses.ts';
 import { workOutTotals, type Totals } from '../sales/totals.ts';
@@ -35,6 +36,7 @@ import {
   baseQuantity,
   documentOf,
   extraCostsOf,
+  supplierOf,
   type StoredPurchase,
   type StoredPurchaseItem,
 } from './data.ts';
@@ -74,8 +76,9 @@ export function editPurchase(shop: Shop, purchase: StoredPurchase, request: Purc
 
   const correction = new CostCorrection(shop, [...purchase.items, ...items]);
   takeBackValueChange(shop, 'supplier', purchase.id);
+  const entries = data.ledger.where({ document: documentOf(purchase) });
   const place = unpost(shop, documentOf(purchase));
-  const creditBefore = partyId === purchase.partyId ? purchase.creditApplied : 0;
+  const before = { ...purchase };
   Object.assign(purchase, {
     ...money,
     partyId,
@@ -99,7 +102,8 @@ export function editPurchase(shop: Shop, purchase: StoredPurchase, request: Purc
     items,
   } satisfies Partial<StoredPurchase>);
   replaceExtraCosts(shop, purchase, extraCosts);
-  postPurchase(shop, purchase, creditBefore, place);
+  postPurchase(shop, purchase, beforeEdit(before, purchase, entries), place);
+  valueAnew(shop, supplierOf(before), supplierOf(purchase));
   correction.book(purchase, date);
 }
 

@@ -10,17 +10,18 @@ import { conflict } from '../../refusals.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
 import { ownStock, productOf } from '../../stock-levels.ts';
-import { balanceOf, onAccount } from '../accounts/balances.ts';
-import { debtReductionNative, noteSettled, Settlements } from '../accounts/invoices.ts';
+import { noteSettled, Settlements } from '../accounts/invoices.ts';
+import { balanceFor } from '../accounts/on-account.ts';
 import {
   availableToReturn,
   chosenLines,
   isAllThatIsLeft,
   linesLeft,
+  returnOnAccount,
   valueOfReturn,
   type ReturnLine,
 } from '../accounts/returning.ts';
-import { takeBackValueChange } from '../accounts/revaluing.ts';
+import { takeBackValueChange, valueAnew } from '../accounts/revaluing.ts';
 import { shiftFor } from '../cash/data.ts';
 import { unitCostBase } from '../catalogue/data.ts';
 import { refuseMoreThanThere } from '../stock/corrections.ts';
@@ -95,6 +96,7 @@ export function cancelPurchase(
   noteSettled(data, 'supplier', purchase.id);
   const entries = data.ledger.where({ document: documentOf(purchase) });
   for (const entry of entries) entry.status = 'REVERSED';
+  valueAnew(shop, supplierOf(purchase));
 }
 
 interface GivenBack {
@@ -117,7 +119,7 @@ function giveBack(
   const value = valueOfReturn(data, purchase, settled, lines, { isRest, reversal });
   const { baseAmount, subtotalBase, debtReduction } = value;
   const supplier = supplierOf(purchase);
-  const balance = supplier && balanceOf(data, supplier);
+  const balance = supplier && balanceFor(data, supplier, purchase);
   const given: StoredPurchase = {
     ...purchase,
     id: newId(data, 'purchase'),
@@ -155,7 +157,7 @@ function giveBack(
 function post(shop: Shop, given: StoredPurchase): void {
   const { data } = shop;
   const { id, date, shiftId, currencyMode, currencyRate, originalId, reversal } = given;
-  const { baseAmount, cashBase, debtReduction, writeOffUndone } = given;
+  const { baseAmount, cashBase, writeOffUndone } = given;
   const document = documentOf(given);
   const cost = -sum(given.items, (item) => {
     if (!item.isStocked) return -landedTotal(item);
@@ -190,7 +192,6 @@ function post(shop: Shop, given: StoredPurchase): void {
     baseAmount: cashBase,
   });
   const supplier = supplierOf(given);
-  const native = -debtReductionNative(data, given);
   addEntry(shop, document, {
     entryDate: date,
     referenceType: 'RETURN',
@@ -198,7 +199,7 @@ function post(shop: Shop, given: StoredPurchase): void {
     currencyMode,
     currencyRate,
     lines: [
-      ...(supplier ? [onAccount(supplier, -debtReduction, 'ApSettled', currencyMode, native)] : []),
+      ...(supplier ? returnOnAccount(data, supplier, given) : []),
       debit('1100', cashBase, 'CashReceived'),
       debit('5450', writeOffUndone, 'GainOnDebtForgiveness'),
       credit('1300', cost, 'InventoryReduced'),

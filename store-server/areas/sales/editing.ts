@@ -12,13 +12,14 @@ import type { Shop } from '../../shop.ts';
 import type { StoreData } from '../../state.ts';
 import { findAccount } from '../accounts/data.ts';
 import { lineTotal, Settlements, type Settled } from '../accounts/invoices.ts';
-import { takeBackValueChange } from '../accounts/revaluing.ts';
+import { beforeEdit } from '../accounts/on-account.ts';
+import { takeBackValueChange, valueAnew } from '../accounts/revaluing.ts';
 import { auditSale } from '../audit.ts';
 import { shiftAfterEdit } from '../cash/data.ts';
 import { correctedCosts, takeBackCorrection } from '../purchases/correcting.ts';
 import type { Goods, StoredSale, StoredSaleItem } from './data.ts';
 import { findShortages, resize, shortageText, takeOut } from './goods.ts';
-import { documentOf, newItem, postSale } from './selling.ts';
+import { clientOf, documentOf, newItem, postSale } from './selling.ts';
 import { workOutTotals } from './totals.ts';
 
 const blocks: Record<SaleEditBlock, string> = {
@@ -58,6 +59,7 @@ export function editSale(shop: Shop, sale: StoredSale, request: SaleEditRequest)
   const date = request.saleDate ? businessDate(shop, request.saleDate) : sale.date;
   takeBackValueChange(shop, 'client', sale.id);
   const costs = correctedCosts(data, documentOf(sale));
+  const entries = data.ledger.where({ document: documentOf(sale) });
   const place = unpost(shop, documentOf(sale));
   const { items, kept, back } = editedItems(shop, sale, request.items);
   const discountValue = request.discountType === 'NONE' ? null : (request.discountValue ?? null);
@@ -103,7 +105,8 @@ export function editSale(shop: Shop, sale: StoredSale, request: SaleEditRequest)
     lastRevisedAt: now,
     items,
   } satisfies Partial<StoredSale>);
-  postSale(shop, sale, { items: kept, place });
+  postSale(shop, sale, { items: kept, place }, beforeEdit(before, sale, entries));
+  valueAnew(shop, clientOf(before), clientOf(sale));
   takeBackCorrection(shop, costs, back, { date, referenceId: sale.id });
   auditSale(shop, sale.id, 'SALE_EDITED', changes(data, before, sale));
 }

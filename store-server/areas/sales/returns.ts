@@ -10,18 +10,19 @@ import { exact, sum } from '../../money.ts';
 import { conflict } from '../../refusals.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
-import { balanceOf, onAccount } from '../accounts/balances.ts';
-import { debtReductionNative, noteSettled, Settlements } from '../accounts/invoices.ts';
+import { noteSettled, Settlements } from '../accounts/invoices.ts';
+import { balanceFor } from '../accounts/on-account.ts';
 import {
   availableToReturn,
   chosenLines,
   isAllThatIsLeft,
   linesLeft,
+  returnOnAccount,
   returnsOf,
   valueOfReturn,
   type ReturnLine,
 } from '../accounts/returning.ts';
-import { takeBackValueChange } from '../accounts/revaluing.ts';
+import { takeBackValueChange, valueAnew } from '../accounts/revaluing.ts';
 import { auditSale } from '../audit.ts';
 import { shiftFor } from '../cash/data.ts';
 import { correctedCosts, takeBackCorrection } from '../purchases/correcting.ts';
@@ -79,6 +80,7 @@ export function cancelSale(shop: Shop, sale: StoredSale, request: SaleCancelRequ
   sale.cancelled = true;
   noteSettled(data, 'client', sale.id);
   for (const entry of data.ledger.where({ document: documentOf(sale) })) entry.status = 'REVERSED';
+  valueAnew(shop, clientOf(sale));
   auditSale(shop, sale.id, 'SALE_CANCELLED', { reason: request.reason?.trim() || null });
 }
 
@@ -111,7 +113,7 @@ function takeBack(
   const { subtotalBase, baseAmount } = value;
 
   const client = clientOf(sale);
-  const balance = client && balanceOf(data, client);
+  const balance = client && balanceFor(data, client, sale);
   const taken: StoredSale = {
     ...sale,
     id: newId(data, 'sale'),
@@ -150,7 +152,7 @@ function takeBack(
 }
 
 function postReturn(shop: Shop, taken: StoredSale, reason: StockMovementReason): void {
-  const { id, date, currencyMode, currencyRate, originalId, cashBase, debtReduction } = taken;
+  const { id, date, currencyMode, currencyRate, originalId, cashBase } = taken;
   const document = documentOf(taken);
   for (const { goods } of taken.items) {
     for (const each of goods) {
@@ -167,7 +169,6 @@ function postReturn(shop: Shop, taken: StoredSale, reason: StockMovementReason):
   });
   const cost = sum(taken.items, itemCost);
   const client = clientOf(taken);
-  const native = -debtReductionNative(shop.data, taken);
   addEntry(shop, document, {
     entryDate: date,
     referenceType: 'RETURN',
@@ -176,9 +177,7 @@ function postReturn(shop: Shop, taken: StoredSale, reason: StockMovementReason):
     currencyRate,
     lines: [
       debit('4200', taken.baseAmount, 'ReturnAmount'),
-      ...(client
-        ? [onAccount(client, -debtReduction, 'ArCreditReduction', currencyMode, native)]
-        : []),
+      ...(client ? returnOnAccount(shop.data, client, taken) : []),
       credit('1100', cashBase, 'CashRefunded'),
       credit('5400', taken.writeOffUndone, 'BadDebtWriteOff'),
       debit('1300', cost, 'InventoryReturned'),

@@ -1,14 +1,14 @@
 import type { SaleItemRequest, SaleRequest } from '../../../src/app/core/records/sales';
 import { addCash, addEntry, addStock } from '../../journals.ts';
 import { credit, debit } from '../../ledger-lines.ts';
-import { businessDate, cents, denomination, exact, isNothing, sum } from '../../money.ts';
+import { businessDate, denomination, exact, isNothing, sum } from '../../money.ts';
 import { badRequest } from '../../refusals.ts';
 import { find } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
-import { balanceOf, onAccount } from '../accounts/balances.ts';
 import { findAccount, type Party } from '../accounts/data.ts';
 import { clearedOn, lineTotal, noteSettled } from '../accounts/invoices.ts';
+import { balanceFor, creditFor, invoiceOnAccount, notPosted } from '../accounts/on-account.ts';
 import { auditSale } from '../audit.ts';
 import { shiftFor, shiftOfSale } from '../cash/data.ts';
 import type { StoredSale, StoredSaleItem } from './data.ts';
@@ -150,13 +150,15 @@ export const clientOf = ({ partyId }: StoredSale): Party | null =>
   partyId === null ? null : { side: 'client', id: partyId };
 
 /**
- * Writes a sale into the journals, and what it leaves open onto the client's account. `placed` are the lines that
- * had a place among the movements before it was corrected.
+ * Writes a sale into the journals, and what it leaves open onto the client's account. `placed` are the
+ * lines that had a place among the movements before it was corrected, `before` is how it stood on the
+ * account.
  */
 export function postSale(
   shop: Shop,
   sale: StoredSale,
   placed: { items: StoredSaleItem[]; place?: number } = { items: [] },
+  before = notPosted,
 ): void {
   const { data } = shop;
   const { id, date, currencyMode, currencyRate } = sale;
@@ -166,8 +168,8 @@ export function postSale(
     throw badRequest(unpaidWithoutClient);
   }
   if (client) {
-    const balance = exact(balanceOf(data, client) + clearedOn(data, 'client', sale));
-    sale.creditApplied = Math.max(Math.min(open, -balance), 0);
+    const balance = exact(balanceFor(data, client, sale) + clearedOn(data, 'client', sale));
+    sale.creditApplied = creditFor(open, balance, before);
     sale.clientBalanceBefore = balance;
     sale.clientBalanceAfter = exact(balance + open);
   }
@@ -190,7 +192,6 @@ export function postSale(
     baseAmount: sale.cashBase,
   });
   const cost = sum(sale.items, itemCost);
-  const native = cents(sale.totalAmount - sale.cash);
   addEntry(shop, document, {
     entryDate: date,
     referenceType: 'SALE',
@@ -199,7 +200,7 @@ export function postSale(
     currencyRate,
     lines: [
       debit('1100', sale.cashBase, 'CashCollected'),
-      ...(client ? [onAccount(client, open, 'AmountOnAccount', currencyMode, native)] : []),
+      ...(client ? invoiceOnAccount(data, client, 'AmountOnAccount', sale, before) : []),
       debit('4150', sale.discountAmount + sale.settlementDiscountAmount, 'SalesDiscount'),
       credit('4100', sale.subtotalBase + sale.roundingAmount, 'SalesRevenue'),
       debit('5100', cost, 'Cogs'),

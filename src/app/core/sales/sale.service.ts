@@ -14,7 +14,7 @@ import type {
   SaleRequest,
   SaleReturnRequest,
 } from '../records/sales';
-import type { ApiError, PagedResult } from '../records/server';
+import type { ApiError, PagedResult, Revised } from '../records/server';
 import type { Day, PaymentStatus } from '../records/values';
 import { askBeforeLeaving } from '../run/ask-before-leaving';
 import { ApiService } from '../server/api.service';
@@ -113,7 +113,7 @@ export class SaleService {
     return this.api.post(path`/sales/${id}/return`, body);
   }
 
-  edit(id: number, body: SaleEditRequest): Observable<unknown> {
+  edit(id: number, body: SaleEditRequest & Revised): Observable<unknown> {
     return this.api.put(path`/sales/${id}`, body);
   }
 

@@ -36,6 +36,8 @@ export class DialogBooking {
   private readonly openings = new NewestReply();
   private readonly keys = new EntryKeys();
   private isPageGone = false;
+  /** After a refusal the list may show what is no longer so. */
+  private isUncertain = false;
   /** Whether the dialog is still open for the record it was last opened for. */
   isOpen: () => boolean = () => false;
 
@@ -50,11 +52,14 @@ export class DialogBooking {
     this.isOpen = this.openings.next();
     this.keys.renew();
     this.busySignal.set(false);
+    this.isUncertain = false;
   }
 
   close(): void {
     this.openings.end();
     this.keys.renew();
+    if (this.isUncertain) this.page.reload();
+    this.isUncertain = false;
   }
 
   send(request: Observable<unknown>, { failure, saved, refused }: Booking): void {
@@ -66,6 +71,7 @@ export class DialogBooking {
       next: () => {
         if (isOpen()) {
           this.busySignal.set(false);
+          this.isUncertain = false;
           this.keys.renew();
           saved();
         }
@@ -75,6 +81,7 @@ export class DialogBooking {
         const text = typeof failure === 'string' ? errorText(error, failure) : failure(error);
         if (isOpen() && !this.isPageGone) {
           this.busySignal.set(false);
+          this.isUncertain = !isUnanswered(error);
           refused(isUnanswered(error) ? this.texts.instant('sendAgain') : text, error);
         } else {
           this.reportLate(isUnanswered(error) ? this.texts.instant('maybeRecorded') : text);
