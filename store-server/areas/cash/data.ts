@@ -1,11 +1,15 @@
+import { wordsOf } from '../../../src/app/core/text/search-text.ts';
 import type { CurrencyExchange, ExpenseCategory } from '../../../src/app/core/records/cash';
 import { localTime, type Denomination } from '../../money.ts';
 import type { Shop } from '../../shop.ts';
 import { Table } from '../../table.ts';
 
+/** A search looks through `words`. */
+type ExpensePiece = StoredExpense & { words: string };
+
 export interface CashData {
   shifts: StoredShift[];
-  expenses: Table<StoredExpense>;
+  expenses: Table<StoredExpense, ExpensePiece>;
   /** Those that the shop added itself, oldest first. */
   expenseTypes: ExpenseCategory[];
   exchanges: CurrencyExchange[];
@@ -14,9 +18,10 @@ export interface CashData {
 
 export const noCash = (): CashData => ({
   shifts: [],
-  expenses: new Table({
+  expenses: new Table<StoredExpense, ExpensePiece>({
     by: ['date', 'shiftId', 'purchaseId', 'category'],
-    also: ['cancelled', 'baseAmount', 'workerId'],
+    also: ['cancelled', 'baseAmount', 'workerId', 'words'],
+    extra: ({ category, notes, username }) => ({ words: wordsOf(category, notes, username) }),
   }),
   expenseTypes: [],
   exchanges: [],
