@@ -153,7 +153,8 @@ export class RecordEdit<Stored extends object, Fields extends object> {
     const clashes = mine.filter(
       (field) => !isSame(now[field], before[field]) && !isSame(now[field], typed[field]),
     );
-    this.form.show(record, pick(typed, mine));
+    // Drawn anew for nothing, a form would lose the cursor.
+    if (!isSame(now, before)) this.form.show(record, pick(typed, mine));
     return { typed, now, mine, clashes };
   }
 
