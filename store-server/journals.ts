@@ -109,7 +109,8 @@ export interface CashRow {
 
 function refuseClosedYear(data: StoreData, date: string): void {
   const year = Number(date.slice(0, 4));
-  if (data.closedYears.includes(year)) throw conflict(`The year ${year} is closed.`);
+  if (data.closedYears.includes(year))
+    throw conflict({ en: `The year ${year} is closed.`, ar: `سنة ${year} مقفلة.` });
 }
 
 /** The day itself, or the first one after closed years: for what must still catch up. */

@@ -7,7 +7,7 @@ import type { Retell } from './answers.ts';
 import type { PermissionKey } from './areas/permissions.ts';
 import { currency, day, num, type Reader } from './fields.ts';
 import { baseCurrency, sharedRate, type Denomination } from './money.ts';
-import { badRequest, notFound } from './refusals.ts';
+import { badRequest, notFound, type Thing } from './refusals.ts';
 import type { Edited } from './revisions.ts';
 import type { Shop } from './shop.ts';
 import { byId, type StoreData } from './state.ts';
@@ -131,7 +131,9 @@ export class Query {
   /** A date that the request cannot do without. */
   requiredDay(key: string): string {
     const value = this.day(key);
-    if (!value) throw badRequest(`"${key}" is missing.`);
+    if (!value) {
+      throw badRequest({ en: `"${key}" is missing.`, ar: `القيمة "${key}" مطلوبة.` });
+    }
     return value;
   }
 
@@ -208,10 +210,11 @@ function pageOf(totalElements: number, query: Query, size: number) {
 export function find<T extends { id: number }>(
   rows: T[] | Pick<Table<T>, 'get'>,
   id: number,
-  what: string,
+  what: Thing,
+  owner?: string,
 ): T {
   const row = Array.isArray(rows) ? byId(rows, id) : rows.get(id);
-  if (!row) throw notFound(what);
+  if (!row) throw notFound(what, id, owner);
   return row;
 }
 

@@ -29,14 +29,19 @@ interface Closing {
 
 function closingOf(shop: Shop, year: number): Closing {
   const { data } = shop;
-  if (!Number.isInteger(year) || year < 1) throw badRequest('Which year is to be closed?');
+  if (!Number.isInteger(year) || year < 1)
+    throw badRequest({ en: 'Which year is to be closed?', ar: 'اختر السنة المراد إقفالها.' });
   if (year >= Number(today(shop).slice(0, 4))) {
-    throw badRequest(`The year ${year} has not ended yet.`);
+    throw badRequest({ en: `The year ${year} has not ended yet.`, ar: `لم تنتهِ سنة ${year} بعد.` });
   }
-  if (data.closedYears.includes(year)) throw conflict(`The year ${year} is already closed.`);
+  if (data.closedYears.includes(year))
+    throw conflict({ en: `The year ${year} is already closed.`, ar: `سنة ${year} مقفلة من قبل.` });
   const period = days(`${year}-01-01`, `${year}-12-31`);
   if (!data.ledger.has({ entryDate: period })) {
-    throw conflict(`Nothing was recorded in the year ${year}.`);
+    throw conflict({
+      en: `Nothing was recorded in the year ${year}.`,
+      ar: `لا توجد قيود في سنة ${year}.`,
+    });
   }
   const turnover = turnoverIn(data, period);
   const open = accounts

@@ -104,7 +104,10 @@ const paymentRequest = record<PaymentRequest>({
 function partyIn({ type, clientId, supplierId }: PaymentRequest): Party {
   if (type === 'IN' && clientId && !supplierId) return { side: 'client', id: clientId };
   if (type === 'OUT' && supplierId && !clientId) return { side: 'supplier', id: supplierId };
-  throw badRequest('Money comes in from a client or goes out to a supplier.');
+  throw badRequest({
+    en: 'Money comes in from a client or goes out to a supplier.',
+    ar: 'اختر عميلاً لقبض دفعة أو مورداً لدفعها.',
+  });
 }
 
 const findPayment = (data: StoreData, paymentId: number) =>

@@ -112,7 +112,11 @@ export function cancelExpense(shop: Shop, expense: StoredExpense): void {
 /** An expense that stands by itself, or a refusal. */
 function findOwn(data: StoreData, id: number): StoredExpense {
   const expense = findExpense(data, id);
-  if (expense.purchaseId) throw conflict('This is a cost of a purchase. Change it there.');
+  if (expense.purchaseId)
+    throw conflict({
+      en: 'This is a cost of a purchase. Change it there.',
+      ar: 'هذه تكلفة تابعة لفاتورة شراء. عدّلها هناك.',
+    });
   return expense;
 }
 
@@ -155,7 +159,10 @@ const ownCategories = ['PurchaseCost', 'WorkerPay'];
 
 function refuseOwnCategory(category: string, before?: string): void {
   if (category === before || !ownCategories.includes(category)) return;
-  throw badRequest('This kind of expense cannot be entered by hand.');
+  throw badRequest({
+    en: 'This kind of expense cannot be entered by hand.',
+    ar: 'لا يمكن إدخال هذا النوع من المصاريف يدوياً.',
+  });
 }
 
 const findExpense = (data: StoreData, id: number) => find(data.expenses, id, 'Expense');
@@ -195,7 +202,11 @@ export const expenseRoutes = [
     { needs: ['PAGE_EXPENSES'], body, gives: expenses, edits: expenses },
     (shop, call) => {
       const expense = findOwn(shop.data, call.id);
-      if (expense.cancelled) throw conflict('A cancelled expense cannot be changed.');
+      if (expense.cancelled)
+        throw conflict({
+          en: 'A cancelled expense cannot be changed.',
+          ar: 'لا يمكن تعديل مصروف ملغى.',
+        });
       refuseOwnCategory(call.body.category, expense.category);
       changeExpense(shop, expense, call.body);
       return expenseReply(expense);

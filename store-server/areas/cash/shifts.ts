@@ -39,7 +39,8 @@ export function shiftReply(data: StoreData, shift: StoredShift): Shift {
 
 export function openShift(shop: Shop, request: ShiftOpenRequest): StoredShift {
   const { data, now, user } = shop;
-  if (openShiftOf(shop)) throw conflict('You already have an open shift.');
+  if (openShiftOf(shop))
+    throw conflict({ en: 'You already have an open shift.', ar: 'لديك وردية مفتوحة من قبل.' });
   const money = denomination(data, request.currencyMode, request.currencyRate);
   const shift: StoredShift = {
     id: newId(data, 'shift'),
@@ -56,7 +57,8 @@ export function openShift(shop: Shop, request: ShiftOpenRequest): StoredShift {
 export function closeShift(shop: Shop, shift: StoredShift, request: ShiftCloseRequest): void {
   const { data, now, user } = shop;
   if (shift.username !== user.username && !mayDo(user, ['ADMIN'])) throw forbidden();
-  if (shift.closed) throw conflict('This shift has already been closed.');
+  if (shift.closed)
+    throw conflict({ en: 'This shift has already been closed.', ar: 'هذه الوردية مغلقة من قبل.' });
   const money = denomination(data, request.currencyMode, request.currencyRate);
   shift.closed = {
     at: now,
@@ -102,7 +104,10 @@ const newestFirst = (shifts: StoredShift[]): StoredShift[] =>
 /** The dialog sends null for an emptied field and shows the refusal as it stands. */
 const countedCash: Reader<number> = (value, name) => {
   if (typeof value === 'number' && value >= 0) return num(value, name);
-  throw badRequest('Enter the cash in the drawer: 0 or more.');
+  throw badRequest({
+    en: 'Enter the cash in the drawer: 0 or more.',
+    ar: 'أدخل النقد في الصندوق: 0 أو أكثر.',
+  });
 };
 
 const counted = { currencyMode: currency, currencyRate: num, notes: optional(text) };

@@ -84,7 +84,7 @@ function reprice(
 function plan(data: StoreData, request: BulkPriceUpdateRequest) {
   const { categoryId, productIds } = request;
   if (!categoryId === !productIds?.length) {
-    throw badRequest('Choose either a category or products.');
+    throw badRequest({ en: 'Choose either a category or products.', ar: 'اختر فئة أو مواد.' });
   }
   const products = productIds?.length
     ? [...new Set(productIds)].map((each) => findProduct(data, each))
