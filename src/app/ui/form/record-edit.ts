@@ -89,9 +89,14 @@ export class RecordEdit<Stored extends object, Fields extends object> {
 
   /** The row of a list fills the form until the record itself has come, and stays where none does. */
   begin(row: Stored & Revised, present?: Observable<Stored | null | undefined> | null): void {
-    this.revision = row.revision;
-    this.before = this.form.read(row);
     this.form.show(row, {});
+    this.follow(row, present);
+  }
+
+  /** The same for a form that shows the record already, and perhaps more. */
+  follow(row: Stored & Revised, present?: Observable<Stored | null | undefined> | null): void {
+    this.revision = revisionOf(row);
+    this.before = this.form.read(row);
     const isAwaited = this.reading.next();
     present?.subscribe({
       next: (record) => record && isAwaited() && this.takeOver(record),
@@ -104,7 +109,7 @@ export class RecordEdit<Stored extends object, Fields extends object> {
     const { now, clashes } = this.merge(record);
     const before = this.before!;
     // With the old revision the save will ask about what was typed over something that nobody has seen.
-    if (clashes.length === 0) this.revision = record.revision;
+    if (clashes.length === 0) this.revision = revisionOf(record);
     this.before = { ...now, ...pick(before, clashes) };
   }
 
@@ -118,17 +123,17 @@ export class RecordEdit<Stored extends object, Fields extends object> {
           tap((reply) => {
             // What is typed meanwhile comes on top, in a form that stays open.
             this.before = sent;
-            this.revision = (reply as Revised | null)?.revision;
+            this.revision = revisionOf(reply);
           }),
         );
       }).pipe(
         catchError((failure: unknown) => {
           if (!hasChangedMeanwhile(failure) || !this.before) return throwError(() => failure);
           const refusal = failure.error;
-          const current = refusal.current as Stored & Revised;
+          const current = refusal.current as Stored;
           const { typed, now, mine, clashes } = this.merge(current);
           this.before = now;
-          this.revision = current.revision;
+          this.revision = revisionOf(current);
           const { hasSums } = this.form;
           // Only the answer was lost.
           if (hasSums && mine.every((field) => isSame(typed[field], now[field]))) {
@@ -181,6 +186,10 @@ export class RecordEdit<Stored extends object, Fields extends object> {
     ].join('\n');
   }
 }
+
+/** Records that are saved together share one revision. */
+const revisionOf = (record: unknown): number | undefined =>
+  ((Array.isArray(record) ? record[0] : record) as Revised | null | undefined)?.revision;
 
 const plainText = (value: unknown): string => String(value ?? '');
 
