@@ -1,4 +1,4 @@
-import { inject, type WritableSignal } from '@angular/core';
+import { computed, inject, signal, type WritableSignal } from '@angular/core';
 import { catchError, defer, type Observable, of, tap, throwError } from 'rxjs';
 
 import { dateText } from '../../core/days/days';
@@ -83,7 +83,12 @@ export class RecordEdit<Stored extends object, Fields extends object> {
 
   private revision: number | undefined;
   /** What the fields held before anybody typed; none for a new record. */
-  private before: Fields | null = null;
+  private readonly before = signal<Fields | null>(null);
+  /** The user has changed something that is not saved. */
+  readonly isTouched = computed(() => {
+    const before = this.before();
+    return before !== null && !isSame(this.form.typed(), before);
+  });
 
   constructor(private readonly form: RecordForm<Stored, Fields>) {}
 
@@ -96,7 +101,7 @@ export class RecordEdit<Stored extends object, Fields extends object> {
   /** The same for a form that shows the record already, and perhaps more. */
   follow(row: Stored & Revised, present?: Observable<Stored | null | undefined> | null): void {
     this.revision = revisionOf(row);
-    this.before = this.form.read(row);
+    this.before.set(this.form.read(row));
     const isAwaited = this.reading.next();
     present?.subscribe({
       next: (record) => record && isAwaited() && this.takeOver(record),
@@ -107,10 +112,10 @@ export class RecordEdit<Stored extends object, Fields extends object> {
   /** Shows the record as it is by now; what was typed stays. */
   takeOver(record: Stored & Revised): void {
     const { now, clashes } = this.merge(record);
-    const before = this.before!;
+    const before = this.before()!;
     // With the old revision the save will ask about what was typed over something that nobody has seen.
     if (clashes.length === 0) this.revision = revisionOf(record);
-    this.before = { ...now, ...pick(before, clashes) };
+    this.before.set({ ...now, ...pick(before, clashes) });
   }
 
   /** `send` makes the request from what stands in the form at that moment. */
@@ -122,17 +127,17 @@ export class RecordEdit<Stored extends object, Fields extends object> {
         return send(this.revision).pipe(
           tap((reply) => {
             // What is typed meanwhile comes on top, in a form that stays open.
-            this.before = sent;
+            this.before.set(sent);
             this.revision = revisionOf(reply);
           }),
         );
       }).pipe(
         catchError((failure: unknown) => {
-          if (!hasChangedMeanwhile(failure) || !this.before) return throwError(() => failure);
+          if (!hasChangedMeanwhile(failure) || !this.before()) return throwError(() => failure);
           const refusal = failure.error;
           const current = refusal.current as Stored;
           const { typed, now, mine, clashes } = this.merge(current);
-          this.before = now;
+          this.before.set(now);
           this.revision = revisionOf(current);
           const { hasSums } = this.form;
           // Only the answer was lost.
@@ -151,7 +156,7 @@ export class RecordEdit<Stored extends object, Fields extends object> {
   private merge(record: Stored) {
     const typed = this.form.typed();
     const now = this.form.read(record);
-    const before = this.before!;
+    const before = this.before()!;
     const mine = (Object.keys(now) as (keyof Fields)[]).filter(
       (field) => !isSame(typed[field], before[field]),
     );
