@@ -130,15 +130,15 @@ describe('stocktake', () => {
 
   it('shows what was recorded when counts are changed after their answer was lost', async () => {
     await startCounting();
-    const send = async (quantity: string, failure: object) => {
+    const send = async (quantity: string, answered: () => void) => {
       await page.fill(actual('Salt'), quantity);
       await page.press('Approve Stocktake 1');
       await page.press('Confirm');
-      api.refuse(SUBMIT, failure);
+      answered();
       await page.settle();
     };
-    await send('2', { status: 0 });
-    await send('1', { status: 409, error: { message: 'No longer open.' } });
+    await send('2', () => api.refuse(SUBMIT, { status: 0 }));
+    await send('1', () => api.answer('POST settle', { recorded: true }));
     api.answer('GET /stocktake-sessions/7', { ...session, status: 'APPROVED' });
     await page.settle();
     expect(page.text()).toContain('Loading session result');
