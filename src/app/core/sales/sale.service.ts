@@ -20,6 +20,7 @@ import { askBeforeLeaving } from '../run/ask-before-leaving';
 import { ApiService } from '../server/api.service';
 import { ConnectionStatusService } from '../server/connection-status.service';
 import { EntryKeys } from '../server/entry-keys';
+import { isUnanswered } from '../server/patience';
 import { InvoiceSettingsService } from '../settings/invoice-settings.service';
 import { lastingStorage } from '../storage/lasting-storage';
 import { OfflineStorageService } from './offline-storage.service';
@@ -59,7 +60,8 @@ export class SaleService {
       this.connection.getCurrentStatus().isOnline
         ? this.post(id, request).pipe(
             catchError((failure: HttpErrorResponse) => {
-              if (failure.status !== 0) throw failure;
+              if (!isUnanswered(failure)) throw failure;
+              this.sync.sendSoon();
               return this.keepForSure(id, request);
             }),
           )
