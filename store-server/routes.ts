@@ -1,5 +1,6 @@
 import type { Readable } from 'node:stream';
 
+import { SearchText, wordsOf } from '../src/app/core/text/search-text.ts';
 import type { Language } from '../src/app/core/i18n/dictionary';
 import type { PagedResult } from '../src/app/core/records/server';
 import type { CurrencyCode } from '../src/app/core/records/values';
@@ -218,9 +219,28 @@ export function find<T extends { id: number }>(
   return row;
 }
 
-/** Whether one of the texts holds what was searched for, whatever the letter case. */
-export const holds = (search: string, ...texts: (string | null | undefined)[]): boolean =>
-  texts.some((each) => each?.toLowerCase().includes(search.toLowerCase()));
+/** What records in memory are found by. A record that changes is another object. */
+const knownWords = new WeakMap<object, string>();
+
+/** Keeps those that a search means, by the texts that each is found by. */
+export function searched<T extends object>(
+  records: T[],
+  search: string,
+  textsOf: (record: T) => (string | null | undefined)[],
+): T[] {
+  const wanted = new SearchText(search);
+  return records.filter((record) => {
+    let words = knownWords.get(record);
+    if (words === undefined) knownWords.set(record, (words = wordsOf(...textsOf(record))));
+    return wanted.isIn(words);
+  });
+}
+
+/** The same for a table whose rows have their `words` in a column. */
+export function meant(search: string): Condition {
+  const { forms } = new SearchText(search);
+  return { sql: forms.map(() => 'instr(words, ?) > 0').join(' OR '), values: forms };
+}
 
 /**
  * Raw bytes, saved under `name` or, without one, shown in place. What is `lasting` never changes under

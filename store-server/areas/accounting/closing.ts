@@ -7,7 +7,8 @@ import { credit, type LedgerLine } from '../../ledger-lines.ts';
 import { cents, exact, round, sum } from '../../money.ts';
 import { badRequest, conflict } from '../../refusals.ts';
 import { today, type Shop } from '../../shop.ts';
-import { days } from '../../table.ts';
+import type { StoreData } from '../../state.ts';
+import { days, Span } from '../../table.ts';
 import { accounts, isOfResult, turnoverIn, type Account } from './chart.ts';
 import { sharesOn, type StoredPartner } from './partners.ts';
 
@@ -43,6 +44,10 @@ function closingOf(shop: Shop, year: number): Closing {
       ar: `لا توجد قيود في سنة ${year}.`,
     });
   }
+  const first = earliestOpenYear(data);
+  if (first < year) {
+    throw conflict({ en: `Close the year ${first} first.`, ar: `أقفل سنة ${first} أولاً.` });
+  }
   const turnover = turnoverIn(data, period);
   const open = accounts
     .filter(isOfResult)
@@ -50,6 +55,18 @@ function closingOf(shop: Shop, year: number): Closing {
     .filter((each) => each.turnover !== 0);
   const netIncome = exact(-sum(open, (each) => each.turnover));
   return { open, netIncome, ...split(shop, year, netIncome) };
+}
+
+/** Of those with entries; there is one. */
+function earliestOpenYear(data: StoreData): number {
+  const oldest = { by: 'entryDate', direction: 'asc', skip: 0, take: 1 } as const;
+  let year = 0;
+  do {
+    const later = new Span(String(year + 1).padStart(4, '0'), null);
+    const [entry] = data.ledger.part({ entryDate: later }, oldest);
+    year = Number(entry!.entryDate.slice(0, 4));
+  } while (data.closedYears.includes(year));
+  return year;
 }
 
 /** Whoever owned the business when the year ended has earned its result. */

@@ -30,7 +30,7 @@ import { badRequest, conflict, forScreens } from '../../refusals.ts';
 import { Edited, refuseUnlessShown } from '../../revisions.ts';
 import {
   find,
-  holds,
+  searched,
   route,
   signedIn,
   type Right,
@@ -45,10 +45,11 @@ import { adjustBalance, adjustmentReply, clearInvoice } from './adjustments.ts';
 import { balanceOf, noEntries } from './balances.ts';
 import {
   accountsOf,
+  accountTexts,
   findAccount,
   lowering,
-  raising,
   type Party,
+  raising,
   type Side,
   type StoredAccount,
   type StoredAdjustment,
@@ -354,9 +355,7 @@ const routesOf = (side: Side, path: string, totals: string): Route[] => [
     const wanted = query.text('q');
     const book = new AccountBook(data, side);
     const accounts = activeAccounts(data, side).sort((a, b) => byText(a.name, b.name));
-    const found = wanted
-      ? accounts.filter((each) => holds(wanted, each.name, each.phoneNumber))
-      : accounts.slice(0, 20);
+    const found = wanted ? searched(accounts, wanted, accountTexts) : accounts.slice(0, 20);
     return found.map((account) => book.reply(account));
   }),
   route('GET', `${path}/${totals}`, signedIn, ({ data }) => balanceTotals(data, side)),

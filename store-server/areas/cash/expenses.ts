@@ -11,7 +11,7 @@ import { credit, debit } from '../../ledger-lines.ts';
 import { businessDate, currencies, denomination, oldestFirst, sum, toBase } from '../../money.ts';
 import { badRequest, conflict, forbidden } from '../../refusals.ts';
 import { Edited } from '../../revisions.ts';
-import { find, holds, paged, route, signedIn, type Query } from '../../routes.ts';
+import { find, meant, paged, route, signedIn, type Query } from '../../routes.ts';
 import { today, type Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
 import type { Span } from '../../table.ts';
@@ -124,8 +124,10 @@ function findExpenses(data: StoreData, query: Query): StoredExpense[] {
   const search = query.text('search');
   const wanted = query.text('category');
   return data.expenses
-    .where({ date: query.span('startDate', 'endDate'), category: wanted ?? undefined })
-    .filter(({ category, notes, username }) => !search || holds(search, category, notes, username))
+    .where(
+      { date: query.span('startDate', 'endDate'), category: wanted ?? undefined },
+      search ? meant(search) : undefined,
+    )
     .sort(oldestFirst)
     .reverse();
 }

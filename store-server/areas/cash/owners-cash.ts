@@ -18,7 +18,7 @@ import {
 import { addCash, addEntry, mirror, unpost } from '../../journals.ts';
 import { credit, debit } from '../../ledger-lines.ts';
 import { businessDay, cents, denomination, exact, oldestFirst, sum, toBase } from '../../money.ts';
-import { conflict, notFound } from '../../refusals.ts';
+import { conflict } from '../../refusals.ts';
 import { Edited } from '../../revisions.ts';
 import { find, route, signedIn, type Call, type Query } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
@@ -213,19 +213,12 @@ function withdrawable({ data }: Shop): WithdrawableBreakdown {
   };
 }
 
-const findEntry = (data: StoreData, call: Call) =>
+/** By its number alone: an edit whose answer was lost may have moved it to another partner. */
+const findMoved = ({ data }: Shop, call: Call): StoredOwnersCash =>
   find(data.ownersCash, Number(call.param('txId')), 'Entry');
 
-/** The entry that the path names, at the partner that it names. */
-function findMoved({ data }: Shop, call: Call): StoredOwnersCash {
-  const moved = findEntry(data, call);
-  if (moved.partnerId !== call.id) throw notFound('Entry');
-  return moved;
-}
-
 const entries = new Edited('ownersCash', {
-  // Whoever it has been given to meanwhile.
-  read: ({ data }, call) => ownersCashReply(data, findEntry(data, call)),
+  read: (shop, call) => ownersCashReply(shop.data, findMoved(shop, call)),
   param: 'txId',
   key: 'id',
 });

@@ -146,7 +146,8 @@ function giveBack(
     supplierBalanceBefore: balance,
     supplierBalanceAfter: balance === null ? null : exact(balance - debtReduction),
     notes: notes?.trim() || null,
-    shiftId: shiftFor(shop, date),
+    // What is undone on its own day moves no money today.
+    shiftId: reversal && date === purchase.date ? purchase.shiftId : shiftFor(shop, date),
     revisionCount: 0,
     lastRevisedAt: null,
     items: lines.map(({ item, quantity }) => ({

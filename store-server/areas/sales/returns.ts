@@ -142,7 +142,8 @@ function takeBack(
     clientBalanceBefore: balance,
     clientBalanceAfter: balance === null ? null : exact(balance - value.debtReduction),
     notes: notes?.trim() || null,
-    shiftId: shiftFor(shop, date),
+    // What is undone on its own day moves no money today.
+    shiftId: reversal && date === sale.date ? sale.shiftId : shiftFor(shop, date),
     revisionCount: 0,
     lastRevisedAt: null,
     terminalName: null,

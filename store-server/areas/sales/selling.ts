@@ -65,7 +65,7 @@ export function recordSale(
     },
     money,
   );
-  const shift = shiftOfSale(shop, request.shiftId, key);
+  const { shift, madeAt } = shiftOfSale(shop, request.shiftId, key);
   const sale: StoredSale = {
     id: newId(data, 'sale'),
     type: 'SALE',
@@ -92,7 +92,7 @@ export function recordSale(
     clientBalanceBefore: null,
     clientBalanceAfter: null,
     notes: request.notes?.trim() || null,
-    shiftId: shiftFor(shop, date, shift),
+    shiftId: shiftFor(shop, date, shift, madeAt),
     revisionCount: 0,
     lastRevisedAt: null,
     ...till,
