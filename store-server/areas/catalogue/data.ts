@@ -5,8 +5,9 @@ import type {
 } from '../../../src/app/core/records/catalogue';
 import type { CurrencyCode } from '../../../src/app/core/records/values';
 import { convertPrice, exact, isNothing, sharedRate } from '../../money.ts';
+import { notFound } from '../../refusals.ts';
 import type { Shop } from '../../shop.ts';
-import { newId, type StoreData } from '../../state.ts';
+import { byId, newId, type StoreData } from '../../state.ts';
 import { emptyShelf, ownStock, productOf, type Shelf } from '../../stock-levels.ts';
 
 export interface CatalogueData {
@@ -143,6 +144,12 @@ export function beginCatalogue(shop: Shop): void {
       canBeIngredient: false,
     },
   ];
+}
+
+export function findProduct(data: StoreData, productId: number): StoredProduct {
+  const product = byId(data.products, productId);
+  if (!product || product.archived) throw notFound('Product');
+  return product;
 }
 
 export const activeProducts = (data: StoreData): StoredProduct[] =>

@@ -1,4 +1,7 @@
+import type { TextKey } from '../i18n/dictionary';
+import type { TranslationService } from '../i18n/translation.service';
 import type { ApiError } from '../records/server';
+import { isUnanswered } from './patience';
 
 /** Refused because the record, or a sum, is no longer what the screen showed. */
 export const hasChangedMeanwhile = (failure: unknown): failure is { error: ApiError } =>
@@ -9,4 +12,15 @@ export function errorText(error: unknown, fallback: string): string {
   const body = (error as { error?: unknown } | null)?.error;
   const message = (body as { message?: unknown } | null | undefined)?.message;
   return typeof message === 'string' && message.trim() !== '' ? message : fallback;
+}
+
+/** The same for a change that can be sent once more: without an answer nobody knows whether it is made. */
+export function changeFailure(
+  error: unknown,
+  texts: Pick<TranslationService, 'instant'>,
+  otherwise: TextKey,
+): string {
+  return isUnanswered(error)
+    ? texts.instant('sendAgain')
+    : errorText(error, texts.instant(otherwise));
 }

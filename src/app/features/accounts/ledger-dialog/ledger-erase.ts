@@ -5,7 +5,7 @@ import { PaymentService } from '../../../core/data/payment.service';
 import { utcDay } from '../../../core/days/days';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
-import { errorText } from '../../../core/server/error-text';
+import { changeFailure } from '../../../core/server/error-text';
 import { LedgerAccount } from './ledger-account';
 import { LedgerHistory } from './ledger-history';
 import { LedgerInvoices } from './ledger-invoices';
@@ -81,7 +81,7 @@ export class LedgerErase {
       await this.postFinalCorrection(isRefund);
       this.eraseDone.set(true);
     } catch (error) {
-      this.eraseError.set(errorText(error, this.texts.instant('errorErasingBalance')));
+      this.eraseError.set(changeFailure(error, this.texts, 'errorErasingBalance'));
       this.account.refreshNativeBalance();
     }
     this.erasing.set(false);

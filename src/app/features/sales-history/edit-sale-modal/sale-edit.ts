@@ -54,6 +54,8 @@ export class SaleEdit {
   /** A sale that is paid in full stays so while its lines change. */
   private paidFollows = false;
   private newLines = 0;
+  /** The recorded total before anything of it was forgiven. */
+  private readonly recordedTotal: number;
 
   constructor(
     private readonly sale: Sale,
@@ -72,11 +74,11 @@ export class SaleEdit {
     this.lines.set(items.filter(({ editLocked }) => !editLocked).map(lineOf));
     this.discountType.set(sale.discountType ?? 'NONE');
     this.discount.set(this.amounts.enter(sale.discountValue ?? 0));
-    const paid = sale.paidAmountDisplay ?? sale.totalAmount;
-    this.paid.set(this.amounts.enter(paid));
-    // Where a remainder was forgiven, the total is what was paid, and goods added are not paid yet.
-    this.paidFollows =
-      !(sale.settlementDiscountAmount > 0) && Math.abs(paid - sale.totalAmount) < SAME_AMOUNT;
+    this.recordedTotal =
+      sale.settlementDiscountAmount > 0
+        ? this.amounts.typed(sale.baseAmount + sale.settlementDiscountAmount)
+        : sale.totalAmount;
+    this.setPaidAmount(sale.paidAmountDisplay ?? sale.totalAmount);
   }
 
   fields(): SaleEditFields {
@@ -223,7 +225,7 @@ export class SaleEdit {
   );
   /** What is charged unless the user rounds it. */
   readonly usualTotal = computed(() =>
-    this.isTotalRecorded() ? this.sale.totalAmount : this.computedTotal(),
+    this.isTotalRecorded() ? this.recordedTotal : this.computedTotal(),
   );
   readonly amountToCharge = computed(() => {
     const charge = this.charge();

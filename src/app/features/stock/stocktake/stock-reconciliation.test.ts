@@ -171,6 +171,8 @@ describe('stocktake', () => {
     await page.fill('Search product', 'salt');
     await page.scan('6210002');
     expect(document.activeElement).toBe(page.field('box — Tea'));
+    await page.scan('6210001');
+    expect(document.activeElement).toBe(page.field(actual('Tea')));
     await page.scan('999999');
     expect(TestBed.inject(NotificationService).toast()?.message).toContain('999999');
   });
@@ -183,7 +185,7 @@ describe('stocktake', () => {
     search.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', cancelable: true }));
     await page.settle();
     expect(search.value).toBe('');
-    expect(document.activeElement).toBe(page.field('box — Tea'));
+    expect(document.activeElement).toBe(page.field(actual('Tea')));
   });
 
   it('keeps the system quantities hidden without the PIN', async () => {
