@@ -92,6 +92,11 @@ export interface PurchaseRequest {
   shiftId?: number | null;
   /** Left out: paid in full. */
   paidAmount?: number | null;
+  /**
+   * Corrections only: the part of it that was credit and no cash when the form was opened. In the base currency,
+   * as the purchase had it.
+   */
+  creditApplied?: number | null;
   discountType: DiscountType;
   discountValue?: number | null;
   /** New purchases only, when the total was rounded by hand. */

@@ -260,9 +260,11 @@ export class PurchaseScreen {
 
   private editRequest(): PurchaseRequest {
     const moved = this.editPurchaseDateTimeInput();
-    const isMoved = !!moved && moved !== localMinute(this.editSource()!.purchaseDate);
+    const { purchaseDate, creditApplied } = this.editSource()!;
+    const isMoved = !!moved && moved !== localMinute(purchaseDate);
     return {
       ...this.sharedRequest(),
+      ...(creditApplied && { creditApplied }),
       ...(isMoved && { purchaseDate: moved.length === 16 ? `${moved}:00` : moved }),
       extraCosts: this.extraCosts(),
       items: this.lines.filled().map((line) => requestItem(line, this.filling, this.currency)),
