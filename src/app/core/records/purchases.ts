@@ -163,8 +163,10 @@ export interface PurchaseDraft {
   extraCosts: { label: string; amount: number | null }[];
   currencyMode: CurrencyCode | null;
   currencyRate: number | null;
-  /** Under which this entry was sent, and may be recorded: sent again, it is booked once. */
-  entryKey?: string | null;
+  /** The key that this entry is sent with, whichever window does it: it is booked once. */
+  entryKey: string;
+  /** It was sent as it stands here, and may be recorded. */
+  isSent: boolean;
 }
 
 /** A line as the entry form holds it; amounts in the currency that the line is entered in. */
