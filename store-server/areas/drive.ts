@@ -29,7 +29,7 @@ const isPlayed = (): boolean => process.env['STORE_DRIVE'] === 'sample';
 const words = {
   none: {
     en: 'This store server has no cloud drive.',
-    ar: 'لا يوجد تخزين سحابي لخادم المحل هذا.',
+    ar: 'لا يوجد تخزين سحابي على هذا الخادم.',
   },
   notLinked: { en: 'No account is linked.', ar: 'لا يوجد حساب مربوط.' },
   uploaded: {
@@ -56,13 +56,18 @@ const words = {
 };
 
 /** One more copy for the linked account. */
-async function upload({ backups, state }: WholeStore): Promise<boolean> {
-  const folder = join(dirname(backups!.folder(null)), 'sample-drive');
-  const isDone = await backups!.check(folder).then(
-    () => backups!.take(folder),
-    () => false,
-  );
-  state.change((data) => {
+async function upload(store: WholeStore): Promise<boolean> {
+  const { backups } = store;
+  let isDone = false;
+  // A store without a data file keeps no copies.
+  if (backups) {
+    const folder = join(dirname(backups.folder(null)), 'sample-drive');
+    isDone = await backups.check(folder).then(
+      () => backups.take(folder),
+      () => false,
+    );
+  }
+  store.state.change((data) => {
     if (data.drive) data.drive = { lastUploadAt: localTime(new Date()), hasFailed: !isDone };
   });
   return isDone;

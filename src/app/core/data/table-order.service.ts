@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 
 import type { Sale } from '../records/sales';
+import type { Revised } from '../records/server';
 import type {
   Reservation,
   TableCheckoutRequest,
@@ -18,6 +19,8 @@ import { path } from './request';
 
 /** An order as a screen has it. */
 export type SeenOrder = Pick<TableOrder, 'id' | 'revision'>;
+
+type SeenTable = Pick<TableLayoutEntry, 'label' | 'revision'>;
 
 const under = (key?: string): Record<string, string> => (key ? { 'Idempotency-Key': key } : {});
 
@@ -88,11 +91,12 @@ export class TableOrderService {
     return this.api.put('/table-orders/layout/tables', { tables });
   }
 
-  reserve(label: string, reservation: Reservation): Observable<TableLayoutEntry> {
+  /** With the revision of the table's entry that the screen showed. */
+  reserve(label: string, reservation: Reservation & Revised): Observable<TableLayoutEntry> {
     return this.api.post(path`/table-orders/layout/tables/${label}/reservation`, reservation);
   }
 
-  cancelReservation(label: string): Observable<unknown> {
-    return this.api.delete(path`/table-orders/layout/tables/${label}/reservation`);
+  cancelReservation({ label, revision }: SeenTable): Observable<unknown> {
+    return this.api.delete(path`/table-orders/layout/tables/${label}/reservation${{ revision }}`);
   }
 }

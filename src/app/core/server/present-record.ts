@@ -1,7 +1,5 @@
-import type { ApiError } from '../records/server';
+import { hasChangedMeanwhile } from './error-text';
 
 /** What a request was about, as it is now, when it was refused for being out of date; else null. */
-export function presentRecord<Found>(failure: unknown): Found | null {
-  const refusal = (failure as { error?: Partial<ApiError> | null } | null)?.error;
-  return refusal?.code === 'CHANGED_MEANWHILE' ? ((refusal.current ?? null) as Found | null) : null;
-}
+export const presentRecord = <Found>(failure: unknown): Found | null =>
+  hasChangedMeanwhile(failure) ? ((failure.error.current ?? null) as Found | null) : null;

@@ -205,7 +205,6 @@ describe('a payment spread over the open invoices', () => {
       ],
       0,
     ],
-    // The difference of the rates is settled with the payment, which closes the second one, too.
     [
       'all that is owed in pounds',
       inPounds,
@@ -213,8 +212,8 @@ describe('a payment spread over the open invoices', () => {
       600,
       null,
       [
-        [1, 240, true],
-        [2, 360, true],
+        [1, 200, true],
+        [2, 400, true],
       ],
       0,
     ],
@@ -222,8 +221,7 @@ describe('a payment spread over the open invoices', () => {
     const owed = invoices.reduce((sum, { remaining }) => sum + remaining, 0);
     const standing = at.display === 'SYP' ? owes(owed, [600, 'SYP']) : owes(owed);
     const draft = { amount, lockedRate };
-    const forecast = forecastPayment(draft, standing, null, at);
-    const plan = simulateAllocation(draft, forecast, standing, invoices, at);
+    const plan = simulateAllocation(draft, standing, invoices, at);
     expect(plan.rows.map((row) => [row.id, row.amount, row.fullyPaid])).toEqual(rows);
     expect([plan.onAccount, plan.credit]).toEqual([0, excess]);
   });
@@ -235,8 +233,7 @@ it.each([
 ])('what no invoice takes %s', (_, amount, onAccount, credit) => {
   const at = exchange('USD', 110);
   const draft = { amount, lockedRate: null };
-  const forecast = forecastPayment(draft, owes(200), null, at);
-  const plan = simulateAllocation(draft, forecast, owes(200), [invoice(1, 150)], at);
+  const plan = simulateAllocation(draft, owes(200), [invoice(1, 150)], at);
   expect(plan).toMatchObject({ onAccount, credit, balanceAfterPayment: 200 - amount });
 });
 

@@ -233,65 +233,68 @@ export interface AllocationRow {
   fullyPaid: boolean;
 }
 
+/** Amounts in the display currency. */
 export interface PaymentPlan {
   rows: AllocationRow[];
-  /** In base, what pays no invoice but the rest of the debt: an opening balance, a charge. */
+  /** What pays no invoice but the rest of the debt: an opening balance, a charge. */
   onAccount: number;
-  /** In base, what is more than the whole debt. */
+  /** What is more than the whole debt. */
   credit: number;
-  /** In the display currency; below 0 a credit. */
+  /** Below 0 a credit. */
   balanceAfterPayment: number;
 }
 
 /** How the server will spread a payment over the open invoices, oldest first. */
 export function simulateAllocation(
   draft: PaymentDraft,
-  forecast: PaymentForecast,
   standing: Standing,
   invoices: readonly UnpaidInvoiceRow[],
   exchange: Exchange,
 ): PaymentPlan {
-  // An exchange difference that is settled with the payment closes what it leaves open.
-  const settled = Math.max(forecast.predictedFxResidualAfterPayment ?? 0, 0);
   const oldestFirst = [...invoices].sort((a, b) =>
     a.date === b.date ? a.id - b.id : a.date < b.date ? -1 : 1,
   );
-  const rate = draft.lockedRate?.mode === exchange.display ? draft.lockedRate.rate : exchange.rate;
-  const parts: (AllocationRow & { invoice: UnpaidInvoiceRow; partBase: number })[] = [];
-  let leftBase = forecast.amountBase;
-  let left = draft.amount ?? 0;
-  for (const invoice of oldestFirst) {
-    const partBase = Math.min(leftBase, invoice.remaining);
-    if (partBase <= ROUNDING) continue;
-    const amount = inCoins(toDisplay(partBase, { ...exchange, rate }));
-    const fullyPaid = partBase + settled >= invoice.remaining - PAID;
-    parts.push({ id: invoice.id, amount, fullyPaid, invoice, partBase });
-    leftBase -= partBase;
-    left -= amount;
-  }
-  const excess = leftBase > ROUNDING ? leftBase : 0;
-  const last = parts.at(-1);
-  // The last one takes the rounding, so that the parts add up to the money that changed hands.
-  if (last && !excess) last.amount = inCoins(last.amount + left);
-
-  // What pays an invoice counts in the currency that the invoice is owed in, the rest as it was paid.
+  const { base, display } = exchange;
+  const rate = draft.lockedRate?.mode === display ? draft.lockedRate.rate : exchange.rate;
   const owed: Record<CurrencyCode, number> = { USD: 0, SYP: 0 };
   for (const each of standing.balanceByCurrency) owed[each.currencyMode] += each.amount;
-  for (const { invoice, partBase, amount } of parts) {
-    const own = inInvoiceCurrency(invoice, partBase, exchange);
-    owed[own.currency] -= own.currency === exchange.display ? amount : inCoins(own.amount);
+  const rows: AllocationRow[] = [];
+  let latest = display;
+  let left = draft.amount ?? 0;
+  let after = standing.balance;
+  for (const invoice of oldestFirst) {
+    // In the invoice's own currency counts what was promised, else what that is worth.
+    const own = nativeRemainder(invoice, exchange);
+    const isOwn = own.currency === display;
+    const needed = isOwn ? own.amount : toDisplay(invoice.remaining, { ...exchange, rate });
+    const share = Math.min(left / needed, 1);
+    if (toBase(needed * share, exchange, rate) <= ROUNDING) continue;
+    const amount = inCoins(needed * share);
+    rows.push({ id: invoice.id, amount, fullyPaid: invoice.remaining * (1 - share) <= PAID });
+    left = inCoins(left - amount);
+    after -= invoice.remaining * share;
+    owed[own.currency] -= inCoins(own.amount * share);
+    latest = own.currency;
   }
-  if (excess) owed[exchange.display] -= left;
-  const latest = excess || !last ? exchange.display : (last.invoice.currencyMode ?? exchange.base);
-  const isSettled = forecast.predictedFxResidualAfterPayment !== null;
-  const after = isSettled ? 0 : standing.balance - forecast.amountBase;
-  const credit = Math.min(excess, Math.max(-after, 0));
-  return {
-    rows: parts.map(({ id, amount, fullyPaid }) => ({ id, amount, fullyPaid })),
-    onAccount: excess - credit > ROUNDING ? excess - credit : 0,
-    credit: credit > ROUNDING ? credit : 0,
-    balanceAfterPayment: signedBalance(standingOf(after, owed, latest), exchange),
-  };
+  const last = rows.at(-1);
+  if (last && toBase(left, exchange, rate) <= ROUNDING) {
+    // The last one takes the rounding, so that the parts add up to the money that changed hands.
+    last.amount = inCoins(last.amount + left);
+    left = 0;
+  }
+  if (left > 0) {
+    latest = display;
+    const before = owed[display];
+    owed[display] = inCoins(before - left);
+    // What no invoice has asked for is cleared at the value it is kept at, too.
+    const share = before > 0 ? Math.max(owed[display] / before, 0) : 1;
+    const kept = display === base ? 0 : after - owed[base];
+    const credit = Math.min(owed[display], 0) - Math.min(before, 0);
+    after += display === base ? -left : kept * share - kept + toBase(credit, exchange, rate);
+  }
+  const balanceAfterPayment = signedBalance(standingOf(after, owed, latest), exchange);
+  const credit = Math.min(left, Math.max(-balanceAfterPayment, 0));
+  return { rows, onAccount: inCoins(left - credit), credit: inCoins(credit), balanceAfterPayment };
 }
 
 /** A balance as the server will report it: settled in its own currency, it may still show in base. */
@@ -343,6 +346,15 @@ export function isExpectedResidue(
 ): boolean {
   const tolerance = convert(RESIDUE_TOLERANCE, 'USD', base, rate);
   return roundTo(Math.abs(residue - predicted) - tolerance, EXACT) <= 0;
+}
+
+/**
+ * Whether the server has left the difference of the rates on the account for the dialog to settle. Ours
+ * books it with the payment: the balance has fallen by all that was open on the invoice.
+ */
+export function leavesGap(fallenBy: number, gap: number, { remaining }: LinkedInvoice): boolean {
+  const left = remaining - fallenBy;
+  return Math.abs(left - gap) < Math.abs(left);
 }
 
 /** Nothing is owed in the account's own currency: what its base balance shows came from the rates. */

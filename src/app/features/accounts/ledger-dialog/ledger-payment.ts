@@ -22,6 +22,7 @@ import {
   forecastPayment,
   inCoins,
   isExpectedResidue,
+  leavesGap,
   linkedRemainder,
   type LockedRate,
   type PaymentForecast,
@@ -101,7 +102,7 @@ export class LedgerPayment {
     const exchange = this.account.exchange();
     const open = this.invoices.unpaidInvoices();
     const standing = this.account.standing();
-    const plan = simulateAllocation(this.draft(), this.forecast(), standing, open, exchange);
+    const plan = simulateAllocation(this.draft(), standing, open, exchange);
     return plan.rows.length > 0 ? plan : null;
   });
 
@@ -207,15 +208,18 @@ export class LedgerPayment {
     this.saving.send('payment', request, {
       fallback: 'paymentFailed',
       done: (payment) => {
-        const expected = roundTo(this.account.currentBalance() - forecast.amountBase, 2);
-        this.account.booked(payment.balanceAfter ?? expected);
+        const before = this.account.currentBalance();
+        const balance = payment.balanceAfter ?? roundTo(before - forecast.amountBase, 2);
+        const gap = forecast.linkedSaleFxGap;
+        const isLeft = gap !== null && !!invoice && leavesGap(before - balance, gap, invoice);
+        this.account.booked(balance);
         if (invoice) this.invoices.pay(payment.baseAmount ?? 0);
         this.history.addPayment(payment);
         this.paymentAmount.set(null);
         this.paymentNotes.set('');
         this.paymentDateInput.set(calendarDayKey(new Date()));
         this.invoices.loadUnpaidInvoices();
-        this.settleDifference(forecast);
+        this.settleDifference({ ...forecast, linkedSaleFxGap: isLeft ? gap : null });
       },
     });
   }

@@ -9,7 +9,9 @@ import type {
   TableOrder,
   TableSetupRow,
 } from '../../../core/records/table-orders';
+import type { Revised } from '../../../core/records/server';
 import { NewestReply } from '../../../core/server/newest-reply';
+import { presentRecord } from '../../../core/server/present-record';
 import { amountOf, buildSeats, type Floor, type FloorSeat } from './floor-seats';
 
 /**
@@ -83,17 +85,37 @@ export class TableFloor {
     );
   }
 
-  reserve(label: string, reservation: Reservation): Observable<unknown> {
-    return this.service.reserve(label, reservation).pipe(tap((entry) => this.applyEntry(entry)));
+  /** The table's entry as it is now. */
+  readEntry(label: string): Observable<TableLayoutEntry | undefined> {
+    return this.service.getLayout().pipe(
+      tap((layout) => this.applyLayout(layout)),
+      map(() => this.entryOf(label)),
+    );
+  }
+
+  reserve(label: string, reservation: Reservation & Revised): Observable<TableLayoutEntry> {
+    return this.service.reserve(label, reservation).pipe(
+      tap({
+        next: (entry) => this.applyEntry(entry),
+        error: (failure) => this.applyPresent(failure),
+      }),
+    );
   }
 
   cancelReservation(label: string): Observable<unknown> {
-    return this.service.cancelReservation(label).pipe(
-      tap(() => {
-        const entry = this.entryOf(label);
-        if (entry) this.applyEntry({ ...entry, reservation: null });
+    const entry = this.entryOf(label);
+    return this.service.cancelReservation({ label, revision: entry?.revision }).pipe(
+      tap({
+        next: () => entry && this.applyEntry({ ...entry, reservation: null }),
+        error: (failure) => this.applyPresent(failure),
       }),
     );
+  }
+
+  /** A refusal tells who has the table. */
+  private applyPresent(failure: unknown): void {
+    const entry = presentRecord<TableLayoutEntry>(failure);
+    if (entry) this.applyEntry(entry);
   }
 
   private applyLayout(layout: Partial<TableLayout> | null): void {

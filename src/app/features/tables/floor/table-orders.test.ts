@@ -149,6 +149,23 @@ describe('the floor', () => {
     expect(texts()[0]).toContain('Ready for guests');
   });
 
+  it('tells who has the table when somebody else was quicker', async () => {
+    const free = { label: '1', seats: 4, shape: 'SQUARE' as const, reservation: null, revision: 1 };
+    await open({ tableCount: 1, tables: [free] }, []);
+    await pressOn(1, 'Reserve');
+    await page.fill('Customer name', 'Rana');
+    await page.press('Save');
+    expect(api.bodies.get(RESERVATION)).toMatchObject({ name: 'Rana', revision: 1 });
+    const reservation = { name: 'Rami', phone: '0944', time: '2027-03-14T21:00:00', note: null };
+    const current = { ...free, reservation, revision: 2 };
+    const refusal = { code: 'CHANGED_MEANWHILE', current, changedBy: 'sami' };
+    api.refuse(RESERVATION, { status: 409, error: refusal });
+    await page.settle();
+    expect(page.text()).toMatch(/sami.*Rami · 21:00 · 0944.*yours: .*Rana/s);
+    expect(page.field('Customer name').value).toBe('Rana');
+    expect(texts()[0]).toContain('Rami');
+  });
+
   it('sets up the floor: the count first, then the tables that changed', async () => {
     await open({ tableCount: 0 }, []);
     await page.fill('Number of tables', '201');

@@ -30,13 +30,13 @@ import { InvoiceTitleComponent } from '../parts/invoice-title.component';
       @if (plan.onAccount) {
         <p class="pair">
           <span>{{ texts.instant('unlinkedPayment') }}:</span>
-          <app-amount [text]="currency.format(plan.onAccount, true)" />
+          <app-amount [text]="currency.formatInMode(plan.onAccount, true)" />
         </p>
       }
       @if (plan.credit) {
         <p class="pair">
           <span>{{ texts.instant('paymentExcessBecomesCredit') }}:</span>
-          <app-amount [text]="currency.format(plan.credit, true)" />
+          <app-amount [text]="currency.formatInMode(plan.credit, true)" />
         </p>
       }
       <p class="after pair bottom">
