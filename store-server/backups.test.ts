@@ -106,7 +106,7 @@ it('plays a cloud drive only where that was asked for, and reports no copy that 
   expect(await admin.post(`${drive}/backup-now`)).toMatchObject({ success: false });
   const page = await (await fetch(consentUrl)).text();
   expect(page).toContain('Nothing leaves this computer.');
-  await fetch(consentUrl.replace(/code=.*/, 'code=guessed'), { method: 'POST' });
+  await fetch(consentUrl.replace('code=', 'code=x'), { method: 'POST' });
   expect(await admin.get(`${drive}/status`)).toMatchObject({ connected: false });
   await fetch(consentUrl, { method: 'POST' });
   expect(await admin.get(`${drive}/status`)).toMatchObject({

@@ -8,7 +8,7 @@ import type {
 } from '../../src/app/core/records/settings';
 import { localTime } from '../money.ts';
 import { conflict, type Words } from '../refusals.ts';
-import { Download, route } from '../routes.ts';
+import { Download, route, type Query } from '../routes.ts';
 import type { WholeStore } from '../whole-store.ts';
 
 export interface DriveData {
@@ -94,6 +94,8 @@ button { font: inherit; padding: .5em 1em }</style>
   );
 }
 
+const languageIn = (query: Query): Language => query.choice('language', ['ar', 'en'], 'ar');
+
 const path = '/backup/google-drive';
 const admin = { needs: ['ADMIN' as const] };
 const consent = '/drive-consent';
@@ -114,17 +116,20 @@ export const driveRoutes = [
     };
   }),
 
-  route('POST', `${path}/connect`, admin, ({ data }, { header }) => {
+  route('POST', `${path}/connect`, admin, ({ data }, { header, language }) => {
     if (!isPlayed()) throw conflict(words.none);
     data.driveConsent = randomUUID();
-    return { consentUrl: `http://${header('Host')}${consent}?code=${data.driveConsent}` };
+    // The browser itself may ask for another language than the shop's.
+    const query = new URLSearchParams({ code: data.driveConsent, language });
+    return { consentUrl: `http://${header('Host')}${consent}?${query}` };
   }),
 
-  route('GET', consent, consentPage, (_shop, { language }) =>
-    page(language, words.question, words.link),
+  route('GET', consent, consentPage, (_shop, { query }) =>
+    page(languageIn(query), words.question, words.link),
   ),
 
-  route('POST', consent, consentPage, ({ data }, { query, language }) => {
+  route('POST', consent, consentPage, ({ data }, { query }) => {
+    const language = languageIn(query);
     const code = query.text('code');
     if (!code || code !== data.driveConsent) return page(language, words.outdated);
     data.drive = { lastUploadAt: null };
