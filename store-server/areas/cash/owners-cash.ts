@@ -20,7 +20,7 @@ import { credit, debit } from '../../ledger-lines.ts';
 import { businessDay, cents, denomination, exact, oldestFirst, sum, toBase } from '../../money.ts';
 import { conflict } from '../../refusals.ts';
 import { Edited } from '../../revisions.ts';
-import { find, route, signedIn, type Call, type Query } from '../../routes.ts';
+import { find, route, signedIn, type Call, type Query, type Right } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
 import { profitOf } from '../accounting/profit.ts';
@@ -232,17 +232,28 @@ const entry = {
 };
 const body = record<ShareholderTransactionRequest>(entry);
 
+/** What owners put in and took, in cash and in goods. */
+export const mayReadOwners: Right[] = ['PAGE_EXPENSES', 'PAGE_PAYMENTS', 'PAGE_CASH_BOOK'];
+
 export const ownersCashRoutes = [
-  route('GET', '/accounting/shareholders/transactions', { gives: entries }, (shop, { query }) =>
-    movedIn(shop, query),
+  route(
+    'GET',
+    '/accounting/shareholders/transactions',
+    { needs: mayReadOwners, gives: entries },
+    (shop, { query }) => movedIn(shop, query),
   ),
   route(
     'GET',
     '/accounting/shareholders/available-to-withdraw',
-    signedIn,
+    { needs: ['ADMIN'] },
     (shop) => withdrawable(shop).available,
   ),
-  route('GET', '/accounting/shareholders/available-to-withdraw/breakdown', signedIn, withdrawable),
+  route(
+    'GET',
+    '/accounting/shareholders/available-to-withdraw/breakdown',
+    { needs: ['ADMIN'] },
+    withdrawable,
+  ),
   route(
     'POST',
     '/accounting/shareholders/:id/contributions',

@@ -2,35 +2,38 @@ import type { CurrencyCode, Day } from './values';
 
 /** The cash the shop should have, all days together. */
 export interface DashboardStats {
-  /** In the display currency asked for. */
-  totalSafeBalance: number;
+  /** In the display currency asked for; null for whoever may not read it. */
+  totalSafeBalance: number | null;
   /** Each in its own currency; may be negative. */
   safeBalanceByCurrency: { currency: CurrencyCode; amount: number }[];
 }
 
-/** Today's figures, in the display currency asked for, except those that say base. */
+/**
+ * Today's figures, in the display currency asked for, except those that say base. Null for whoever may
+ * not read them.
+ */
 export interface BusinessMetrics {
-  todayRevenue: number;
+  todayRevenue: number | null;
   /** Before expenses. */
-  todayProfit: number;
+  todayProfit: number | null;
   /** After expenses, stock lost and found, and exchange results. */
-  todayNetProfit: number;
-  todayOperatingExpenses: number;
-  todayWastageCost: number;
-  todayInventoryGain: number;
+  todayNetProfit: number | null;
+  todayOperatingExpenses: number | null;
+  todayWastageCost: number | null;
+  todayInventoryGain: number | null;
   /** Above 0 a gain. */
-  todayFxGainLoss: number;
-  todayPurchases: number;
-  todayCashCollected: number;
+  todayFxGainLoss: number | null;
+  todayPurchases: number | null;
+  todayCashCollected: number | null;
   /** Base currency: left owing today, by clients and to suppliers. */
-  todayCreditSales: number;
-  todayPurchaseCredit: number;
+  todayCreditSales: number | null;
+  todayPurchaseCredit: number | null;
   /** Base currency: owed in all, by clients and to suppliers. */
-  outstandingClientDebt: number;
-  outstandingSupplierDebt: number;
-  todayItemsSold: number;
-  todayTransactions: number;
-  todayPurchasesCount: number;
+  outstandingClientDebt: number | null;
+  outstandingSupplierDebt: number | null;
+  todayItemsSold: number | null;
+  todayTransactions: number | null;
+  todayPurchasesCount: number | null;
   lowStockProductsCount: number;
   outOfStockProductsCount: number;
   expiredBatchesCount: number;
