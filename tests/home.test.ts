@@ -56,7 +56,7 @@ for (const [language, currency] of [
       [text.cash, day.todayCashCollected],
       [text.sales, day.todayTransactions],
     ] as const) {
-      const expected = Math.round(amount! * coins) / coins;
+      const expected = Math.round(amount * coins) / coins;
       await expect.poll(() => amountIn(figure(page, label)), label).toBe(expected);
     }
 

@@ -91,9 +91,9 @@ for (const { language, currency, rate } of [
       return {
         safe: books.cash[currency],
         drawer: drawer.find(({ currencyMode }) => currencyMode === currency)!.net,
-        collected: day.todayCashCollected!,
-        revenue: day.todayRevenue!,
-        sales: day.todayTransactions!,
+        collected: day.todayCashCollected,
+        revenue: day.todayRevenue,
+        sales: day.todayTransactions,
         layla: await balance(layla),
         huda: await balance(huda),
         ...Object.fromEntries(Object.values(shelf).map(([id]) => [`stock ${id}`, books.stock(id)])),

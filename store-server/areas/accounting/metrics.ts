@@ -30,7 +30,7 @@ const noFigures = {
 };
 
 /** How today is going. The home page asks right after each sale. */
-function metrics(shop: Shop, query: Query): BusinessMetrics {
+function metrics(shop: Shop, query: Query): { [Figure in keyof BusinessMetrics]: number | null } {
   const { data } = shop;
   const display = query.display(data);
   const shown = (amount: number) => fromBase(data, amount, display);

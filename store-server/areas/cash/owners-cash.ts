@@ -20,13 +20,13 @@ import { credit, debit } from '../../ledger-lines.ts';
 import { businessDay, denomination, exact, inCash, oldestFirst, sum, toBase } from '../../money.ts';
 import { conflict } from '../../refusals.ts';
 import { Edited } from '../../revisions.ts';
-import { find, route, signedIn, type Call, type Query, type Right } from '../../routes.ts';
+import { find, route, type Call, type Query, type Right } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
 import { profitOf } from '../accounting/profit.ts';
 import type { StoredPartner } from '../accounting/partners.ts';
 import { takenByOwners } from '../stock/movements.ts';
-import { shiftAfterEdit, shiftFor, type StoredOwnersCash } from './data.ts';
+import { mayReadOwners, shiftAfterEdit, shiftFor, type StoredOwnersCash } from './data.ts';
 import { isPersonal } from './expenses.ts';
 
 type Type = StoredOwnersCash['type'];
@@ -232,9 +232,6 @@ const entry = {
   transactionDate: optional(day),
 };
 const body = record<ShareholderTransactionRequest>(entry);
-
-/** What owners put in and took, in cash and in goods. */
-export const mayReadOwners: Right[] = ['PAGE_EXPENSES', 'PAGE_PAYMENTS', 'PAGE_CASH_BOOK'];
 
 export const ownersCashRoutes = [
   route(

@@ -24,7 +24,7 @@ import {
 } from '../../fields.ts';
 import { exact, fromBase } from '../../money.ts';
 import { Edited } from '../../revisions.ts';
-import { find, paged, route, signedIn, type Right } from '../../routes.ts';
+import { find, paged, route, type Right } from '../../routes.ts';
 import type { StoreData } from '../../state.ts';
 import { Settlements } from '../accounts/invoices.ts';
 import { recordPurchase } from './buying.ts';

@@ -1,4 +1,4 @@
-import { mayReadOwners } from '../cash/owners-cash.ts';
+import { mayReadOwners } from '../cash/data.ts';
 import type { StockAdjustment, StockMovementReason } from '../../../src/app/core/records/stock';
 import type { StockRow } from '../../journals.ts';
 import { convertPrice, exact, oldestFirst } from '../../money.ts';

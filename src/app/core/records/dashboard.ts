@@ -13,27 +13,27 @@ export interface DashboardStats {
  * not read them.
  */
 export interface BusinessMetrics {
-  todayRevenue: number | null;
+  todayRevenue: number;
   /** Before expenses. */
-  todayProfit: number | null;
+  todayProfit: number;
   /** After expenses, stock lost and found, and exchange results. */
-  todayNetProfit: number | null;
-  todayOperatingExpenses: number | null;
-  todayWastageCost: number | null;
-  todayInventoryGain: number | null;
+  todayNetProfit: number;
+  todayOperatingExpenses: number;
+  todayWastageCost: number;
+  todayInventoryGain: number;
   /** Above 0 a gain. */
-  todayFxGainLoss: number | null;
-  todayPurchases: number | null;
-  todayCashCollected: number | null;
+  todayFxGainLoss: number;
+  todayPurchases: number;
+  todayCashCollected: number;
   /** Base currency: left owing today, by clients and to suppliers. */
-  todayCreditSales: number | null;
-  todayPurchaseCredit: number | null;
+  todayCreditSales: number;
+  todayPurchaseCredit: number;
   /** Base currency: owed in all, by clients and to suppliers. */
-  outstandingClientDebt: number | null;
-  outstandingSupplierDebt: number | null;
-  todayItemsSold: number | null;
-  todayTransactions: number | null;
-  todayPurchasesCount: number | null;
+  outstandingClientDebt: number;
+  outstandingSupplierDebt: number;
+  todayItemsSold: number;
+  todayTransactions: number;
+  todayPurchasesCount: number;
   lowStockProductsCount: number;
   outOfStockProductsCount: number;
   expiredBatchesCount: number;

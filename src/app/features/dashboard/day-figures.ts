@@ -29,7 +29,7 @@ export class DayFigures {
   /** Worth a look even before any cash has moved. */
   readonly hasDrawer = computed(() => {
     const { todayCreditSales, todayPurchaseCredit } = this.businessMetrics() ?? {};
-    return this.cashDrawer().length > 0 || !!todayCreditSales || !!todayPurchaseCredit;
+    return this.cashDrawer().length > 0 || !!(todayCreditSales || todayPurchaseCredit);
   });
   readonly totalExpiryAlerts = computed(() => {
     const { expiredBatchesCount = 0, expiringSoonBatchesCount = 0 } = this.businessMetrics() ?? {};
