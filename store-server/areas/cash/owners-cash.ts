@@ -20,7 +20,7 @@ import { credit, debit } from '../../ledger-lines.ts';
 import { businessDay, denomination, exact, inCash, oldestFirst, sum, toBase } from '../../money.ts';
 import { conflict } from '../../refusals.ts';
 import { Edited } from '../../revisions.ts';
-import { find, route, type Call, type Query, type Right } from '../../routes.ts';
+import { find, route, type Call, type Query } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
 import { profitOf } from '../accounting/profit.ts';
