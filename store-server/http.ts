@@ -131,7 +131,8 @@ async function answer(served: Served, route: Route, c: Context<Env>): Promise<Re
   const { state } = served;
   const token = tokenOf(c);
   const user = (token && userWithToken(state.data, token)) || nobody;
-  if (!route.options.open && user === nobody) throw new Refusal(401, 'Please sign in.');
+  if (!route.options.open && user === nobody)
+    throw new Refusal(401, { en: 'Please sign in.', ar: 'سجّل الدخول.' });
   if (route.options.needs && !mayDo(user, route.options.needs)) throw forbidden();
   const call = await readCall(served, route, c, user);
   // Other data have taken their place meanwhile: nobody knows what it would do to those.
@@ -208,7 +209,10 @@ const upTo = (megabytes: number): MiddlewareHandler =>
   bodyLimit({
     maxSize: megabytes * 1024 * 1024,
     onError: () => {
-      throw badRequest(`The request is larger than ${megabytes} MB.`);
+      throw badRequest({
+        en: `The request is larger than ${megabytes} MB.`,
+        ar: `الطلب أكبر من ${megabytes} ميغابايت.`,
+      });
     },
   });
 
@@ -217,14 +221,14 @@ async function readJson(c: Context): Promise<unknown> {
   try {
     return JSON.parse(await c.req.text());
   } catch {
-    throw badRequest('The request is no valid JSON.');
+    throw badRequest({ en: 'The request is no valid JSON.', ar: 'تعذّرت قراءة الطلب.' });
   }
 }
 
 async function readFile(c: Context): Promise<Uint8Array> {
   await upTo(largestFile)(c, async () => undefined);
   const { file } = await c.req.parseBody().catch(() => ({ file: undefined }));
-  if (!(file instanceof File)) throw badRequest('A file is missing.');
+  if (!(file instanceof File)) throw badRequest({ en: 'A file is missing.', ar: 'اختر ملفاً.' });
   return new Uint8Array(await file.arrayBuffer());
 }
 
@@ -254,8 +258,7 @@ function refuse(served: Served, error: Error, c: Context<Env>): Response {
   const what = `${c.req.method} ${c.req.path}`;
   if (error instanceof Refusal) {
     served.log(`${what} ${error.status} ${error.message}`);
-    const message = error.words[languageOf(c)];
-    return c.json({ message, ...error.details }, error.status);
+    return c.json(error.in(languageOf(c)), error.status);
   }
   console.error(what, error);
   served.log(`${what} 500 ${error.stack}`);

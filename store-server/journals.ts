@@ -107,17 +107,24 @@ export interface CashRow {
   username: string;
 }
 
-function refuseClosedYear(data: StoreData, date: string): void {
-  const year = Number(date.slice(0, 4));
-  if (data.closedYears.includes(year)) throw conflict(`The year ${year} is closed.`);
+/** Up to its end everything stands: what lay before a closed year would change it as well. */
+const lastClosedYear = (data: StoreData): number => Math.max(0, ...data.closedYears);
+
+export const isClosed = (data: StoreData, date: string): boolean =>
+  Number(date.slice(0, 4)) <= lastClosedYear(data);
+
+export function refuseClosedYear(data: StoreData, date: string): void {
+  if (!isClosed(data, date)) return;
+  const year = lastClosedYear(data);
+  throw conflict({
+    en: `The year ${year} is closed. Nothing in it or before it can change.`,
+    ar: `سنة ${year} مقفلة. لا يمكن تغيير شيء فيها أو قبلها.`,
+  });
 }
 
 /** The day itself, or the first one after closed years: for what must still catch up. */
-export function openDay(data: StoreData, date: string): string {
-  let year = Number(date.slice(0, 4));
-  while (data.closedYears.includes(year)) year++;
-  return date.startsWith(String(year)) ? date : `${year}-01-01`;
-}
+export const openDay = (data: StoreData, date: string): string =>
+  isClosed(data, date) ? `${lastClosedYear(data) + 1}-01-01` : date;
 
 /** Tells the tills that a product's stock, or how it is kept, has changed. */
 export function noteStockChange(data: StoreData, productId: number): void {
@@ -258,7 +265,8 @@ export function addEntry(shop: Shop, document: string, entry: NewEntry): LedgerE
     document,
     lines,
   };
-  refuseClosedYear(data, added.entryDate);
+  // A year that earlier versions left open before a closed one can still be closed itself.
+  if (added.referenceType !== 'PERIOD_CLOSE') refuseClosedYear(data, added.entryDate);
   if (lines.length === 0) return null;
   data.ledger.append(added);
   noteOnAccounts(data, added);

@@ -32,7 +32,10 @@ export const largestAmount = 10_000_000_000;
 /** An amount or a quantity that goes into the journals. */
 export function bookable(value: number): number {
   if (Math.abs(value) <= largestAmount) return exact(value);
-  throw badRequest(`Nothing larger than ${largestAmount} can be booked.`);
+  throw badRequest({
+    en: `Nothing larger than ${largestAmount} can be booked.`,
+    ar: `لا يمكن تسجيل ما هو أكبر من ${largestAmount}.`,
+  });
 }
 
 /** Amounts in a document's own currency. */
@@ -71,7 +74,10 @@ export function denomination(
 ): Denomination {
   if (currencyMode === baseCurrency(data)) return { currencyMode, currencyRate: 1 };
   if (!currencyRate || currencyRate <= 0) {
-    throw badRequest('An amount in the other currency needs an exchange rate above 0.');
+    throw badRequest({
+      en: 'An amount in the other currency needs an exchange rate above 0.',
+      ar: 'أدخل سعر صرف أكبر من الصفر للمبلغ بالعملة الأخرى.',
+    });
   }
   return { currencyMode, currencyRate };
 }
@@ -109,7 +115,10 @@ export function convertPrice(
 /** A value that is about to be booked: it must be known. */
 export function known(value: number | null): number {
   if (value === null) {
-    throw conflict('Set the exchange rate first.', { code: 'EXCHANGE_RATE_NOT_SET' });
+    throw conflict(
+      { en: 'Set the exchange rate first.', ar: 'حدّد سعر الصرف أولاً.' },
+      { code: 'EXCHANGE_RATE_NOT_SET' },
+    );
   }
   return value;
 }
@@ -126,7 +135,11 @@ export function localTime(date: Date): string {
 export function businessDate(shop: Shop, sent: string | null | undefined): string {
   if (!sent) return shop.now;
   // A device may live in another zone, so that its day has begun before the store's.
-  if (sent.slice(0, 10) > addDays(shop.now, 1)) throw badRequest('The date lies in the future.');
+  if (sent.slice(0, 10) > addDays(shop.now, 1))
+    throw badRequest({
+      en: 'The date lies in the future.',
+      ar: 'لا يمكن أن يكون التاريخ في المستقبل.',
+    });
   return sent;
 }
 

@@ -7,7 +7,7 @@ import { checkBooks } from './books.ts';
 import { Faults } from './faults.ts';
 import { createApp } from './http.ts';
 import { commissionsOn, workOn } from './areas/sales/commissions.ts';
-import { addDays, localTime, sum } from './money.ts';
+import { addDays, cents, localTime, sum } from './money.ts';
 import { nobody, shopNow } from './shop.ts';
 import { State, type StoreData } from './state.ts';
 import { aProduct } from './support/catalogue.ts';
@@ -122,6 +122,22 @@ const adjustment = {
   cashRefund: fc.boolean(),
 };
 
+/** All the notes that are in the drawer, in the currency in which somebody counts them. */
+const counted = fc.constantFrom('USD' as const, 'SYP' as const).map((currencyMode) => ({
+  currencyMode,
+  currencyRate: rateOfTheDay,
+  actualCash: (world: World) => {
+    const { data, id: shiftId } = world;
+    const moved = data.cash.totals('currency', 'amount', { shiftId });
+    const opening = data.shifts.find(({ id }) => id === shiftId)?.opening;
+    const notes = (currency: 'USD' | 'SYP') =>
+      (moved.get(currency) ?? 0) + (opening?.currencyMode === currency ? opening.amount : 0);
+    return currencyMode === 'SYP'
+      ? Math.round(notes('SYP') + notes('USD') * rateOfTheDay(world))
+      : cents(notes('USD') + notes('SYP') / data.exchangeRate!);
+  },
+}));
+
 const requests = fc.oneof(
   often(9, post('/sales', sale, money, discount)),
   often(2, put('/sales/#sale', sale, { settleRemainderAsDiscount }, money, discount)),
@@ -171,6 +187,8 @@ const requests = fc.oneof(
   put('/expenses/#expense/cancel'),
   put('/workers/sale-lines/#saleItem/worker', { workerId: maybe(worker) }),
   post('/workers/#worker/payments', { amount }, money),
+  often(2, post('/shifts/open', { startingCash: amount }, money)),
+  often(2, post('/shifts/#shift/close', counted)),
   post('/currency-exchanges', {
     fromCurrency: fc.constant('USD'),
     fromAmount: amount,
@@ -345,6 +363,8 @@ async function live(steps: Step[]): Promise<void> {
       const worked = sum(work, ({ commission }) => commission);
       expect(earned, diary.join('\n')).toBeCloseTo(worked, 5);
     }
+    const wrong = state.data.shifts.filter(({ closed }) => closed && closed.difference !== 0);
+    expect(wrong, diary.join('\n')).toEqual([]);
     // What goods cost and what they are kept at are one figure.
     for (const { name, shelf, costPrice, pricingCurrency } of state.data.products) {
       const [own, value] = [shelf.quantity - shelf.consigned, shelf.value!];

@@ -3,7 +3,7 @@ import { createHash, randomBytes, scryptSync, timingSafeEqual } from 'node:crypt
 import type { LoginReply } from '../../src/app/core/records/session';
 import type { ManagedUser, Permission } from '../../src/app/core/records/settings';
 import { filledText, id, list, record, text } from '../fields.ts';
-import { badRequest, conflict, forbidden, Refusal } from '../refusals.ts';
+import { badRequest, conflict, forbidden, forScreens, Refusal } from '../refusals.ts';
 import { Edited } from '../revisions.ts';
 import { anyone, find, route, signedIn } from '../routes.ts';
 import { newId, type StoreData } from '../state.ts';
@@ -40,7 +40,8 @@ export const noAccess = (): AccessData => ({ users: [], tokens: [] });
 
 export function addUser(data: StoreData, username: string, password: string, role = 'USER'): User {
   checkPassword(password);
-  if (findUser(data, username)) throw conflict('This user name is taken.');
+  if (findUser(data, username))
+    throw conflict({ en: 'This user name is taken.', ar: 'يوجد مستخدم بهذا الاسم.' });
   const passwordHash = hashPassword(password);
   const user: User = { id: newId(data, 'user'), username, passwordHash, role, permissions: [] };
   data.users.push(user);
@@ -52,7 +53,10 @@ const findUser = (data: StoreData, username: string): User | undefined =>
 
 function checkPassword(password: string): void {
   if (password.length >= shortestPassword) return;
-  throw badRequest(`The new password needs at least ${shortestPassword} characters.`);
+  throw badRequest({
+    en: `The new password needs at least ${shortestPassword} characters.`,
+    ar: `كلمة المرور الجديدة تحتاج إلى ${shortestPassword} أحرف على الأقل.`,
+  });
 }
 
 /** How much work a guess takes. Kept with each hash, so that it can be raised; tests sign in thousands of times. */
@@ -125,7 +129,7 @@ export const accessRoutes = [
   route('POST', '/auth/login', { ...anyone, body: credentials }, ({ data }, { body }) => {
     const user = findUser(data, body.username);
     if (!user || !isPassword(user, body.password)) {
-      throw new Refusal(401, 'Invalid username or password');
+      throw new Refusal(401, forScreens('Invalid username or password'));
     }
     return startSession(data, user);
   }),
@@ -143,7 +147,7 @@ export const accessRoutes = [
     },
     ({ user }, { body }) => {
       if (!isPassword(user, body.currentPassword)) {
-        throw badRequest('The current password is not right.');
+        throw badRequest(forScreens('The current password is not right.'));
       }
       checkPassword(body.newPassword);
       user.passwordHash = hashPassword(body.newPassword);
@@ -186,7 +190,10 @@ export const accessRoutes = [
     ({ data, user: caller }, call) => {
       const user = find(data.users, call.id, 'User');
       if (user === data.users[0] && user !== caller) {
-        throw forbidden('Only the master account itself can change its password.');
+        throw forbidden({
+          en: 'Only the master account itself can change its password.',
+          ar: 'لا يغيّر كلمة مرور الحساب الرئيسي إلا صاحبه.',
+        });
       }
       checkPassword(call.body.newPassword);
       user.passwordHash = hashPassword(call.body.newPassword);

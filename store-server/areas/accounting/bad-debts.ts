@@ -29,7 +29,11 @@ export function badDebts(data: StoreData): BadDebtPreview {
 /** Clients can no longer be deleted while they owe something; older books have such debts. */
 export function writeOffBadDebts(shop: Shop): BadDebtWriteOffResult {
   const { data } = shop;
-  if (badDebts(data).gap <= 0.01) throw conflict('No deleted client owes anything.');
+  if (badDebts(data).gap <= 0.01)
+    throw conflict({
+      en: 'No deleted client owes anything.',
+      ar: 'لا يوجد دين على أي عميل محذوف.',
+    });
   const id = newId(data, 'badDebt');
   const lines = leftByDeleted(data).flatMap((client) => writeOff(shop, client));
   const amountWrittenOff = exact(sum(lines, (line) => line.creditAmount - line.debitAmount));

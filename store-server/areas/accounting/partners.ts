@@ -134,9 +134,14 @@ export function addPartner(shop: Shop, name: string, share: number, active = tru
 /** The rows need not be the whole roster: inactive partners missing from them stay as they are. */
 export function saveRoster(shop: Shop, rows: ShareholderRosterRow[]): void {
   const { data } = shop;
-  if (rows.some((row) => !row.name.trim())) throw badRequest('Every partner needs a name.');
+  if (rows.some((row) => !row.name.trim()))
+    throw badRequest({ en: 'Every partner needs a name.', ar: 'أدخل اسم كل شريك.' });
   const shares = sum(rows, (row) => (row.active ? row.ownershipPercentage : 0));
-  if (round(shares, 2) > 100) throw badRequest('The shares add up to more than 100 percent.');
+  if (round(shares, 2) > 100)
+    throw badRequest({
+      en: 'The shares add up to more than 100 percent.',
+      ar: 'مجموع الحصص أكثر من 100%.',
+    });
   const named = rows.map((row) => row.id && find(data.partners, row.id, 'Partner'));
 
   // Who was there at the end of a year has earned a share of it, whenever that year is closed.

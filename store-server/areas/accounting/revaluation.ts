@@ -28,8 +28,13 @@ export function revalue(shop: Shop, query: Query): FxRevaluationResult {
   const currency = query.currency('currency') ?? 'USD';
   const newRate = query.num('newRate') ?? 0;
   const asOf = businessDay(shop, query.requiredDay('asOf')).slice(0, 10);
-  if (currency === baseCurrency(data)) throw badRequest('The base currency keeps its value.');
-  if (newRate <= 0) throw badRequest('The rate must be above 0.');
+  if (currency === baseCurrency(data))
+    throw badRequest({
+      en: 'The base currency keeps its value.',
+      ar: 'لا تتغير قيمة العملة الأساسية.',
+    });
+  if (newRate <= 0)
+    throw badRequest({ en: 'The rate must be above 0.', ar: 'أدخل سعر صرف أكبر من الصفر.' });
 
   const money = { currencyMode: currency, currencyRate: poundsPerDollar(currency, newRate) };
   const [clients, suppliers] = [

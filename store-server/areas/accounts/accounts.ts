@@ -26,11 +26,11 @@ import {
   type Reader,
 } from '../../fields.ts';
 import { baseCurrency, cents, exact, oldestFirst, sum } from '../../money.ts';
-import { badRequest, conflict } from '../../refusals.ts';
+import { badRequest, conflict, forScreens } from '../../refusals.ts';
 import { Edited, refuseUnlessShown } from '../../revisions.ts';
 import {
   find,
-  holds,
+  searched,
   route,
   signedIn,
   type Right,
@@ -45,10 +45,11 @@ import { adjustBalance, adjustmentReply, clearInvoice } from './adjustments.ts';
 import { balanceOf, noEntries } from './balances.ts';
 import {
   accountsOf,
+  accountTexts,
   findAccount,
   lowering,
-  raising,
   type Party,
+  raising,
   type Side,
   type StoredAccount,
   type StoredAdjustment,
@@ -91,14 +92,17 @@ const takenAmong =
 export function checkAccount(side: Side, request: AccountRequest, isTaken: IsTaken): void {
   const phoneNumber = request.phoneNumber?.trim() || null;
   if (isPhoneInvalid(phoneNumber ?? '')) {
-    throw badRequest('A phone number has 7 to 15 digits, with or without a "+" in front.');
+    throw badRequest({
+      en: 'A phone number has 7 to 15 digits, with or without a "+" in front.',
+      ar: 'رقم الهاتف من 7 إلى 15 رقماً، مع + في أوله أو دونها.',
+    });
   }
   // The forms look for these words.
   if (isTaken('name', request.name)) {
-    throw conflict(`A ${side} with this name already exists`);
+    throw conflict(forScreens(`A ${side} with this name already exists`));
   }
   if (phoneNumber && isTaken('phoneNumber', phoneNumber)) {
-    throw conflict(`A ${side} with this phone number already exists`);
+    throw conflict(forScreens(`A ${side} with this phone number already exists`));
   }
 }
 
@@ -175,11 +179,17 @@ export function callAccount(
 function deleteAccount(data: StoreData, party: Party): void {
   const account = findAccount(data, party);
   if (cents(balanceOf(data, party)) !== 0) {
-    throw conflict(`The balance of "${account.name}" must be settled first.`);
+    throw conflict({
+      en: `The balance of "${account.name}" must be settled first.`,
+      ar: `لا يمكن حذف «${account.name}» — يوجد رصيد غير مسدّد.`,
+    });
   }
   const isOpenLot = (lot: StoredLot) => lot.supplierId === party.id && lot.status === 'OPEN';
   if (party.side === 'supplier' && data.lots.some(isOpenLot)) {
-    throw conflict(`The consigned goods of "${account.name}" must be settled first.`);
+    throw conflict({
+      en: `The consigned goods of "${account.name}" must be settled first.`,
+      ar: `لا يمكن حذف «${account.name}» — توجد بضاعة أمانة لم يُصفَّ حسابها.`,
+    });
   }
   account.deleted = true;
 }
@@ -301,7 +311,11 @@ function clear(
   request: InvoiceAdjustmentRequest,
 ): StoredAdjustment | null {
   const invoiceId = party.side === 'client' ? request.saleId : request.purchaseId;
-  if (!invoiceId) throw badRequest('This invoice belongs to the other kind of account.');
+  if (!invoiceId)
+    throw badRequest({
+      en: 'This invoice belongs to the other kind of account.',
+      ar: 'هذه الفاتورة لحساب من النوع الآخر.',
+    });
   return clearInvoice(shop, party, invoiceId, request);
 }
 
@@ -341,9 +355,7 @@ const routesOf = (side: Side, path: string, totals: string): Route[] => [
     const wanted = query.text('q');
     const book = new AccountBook(data, side);
     const accounts = activeAccounts(data, side).sort((a, b) => byText(a.name, b.name));
-    const found = wanted
-      ? accounts.filter((each) => holds(wanted, each.name, each.phoneNumber))
-      : accounts.slice(0, 20);
+    const found = wanted ? searched(accounts, wanted, accountTexts) : accounts.slice(0, 20);
     return found.map((account) => book.reply(account));
   }),
   route('GET', `${path}/${totals}`, signedIn, ({ data }) => balanceTotals(data, side)),

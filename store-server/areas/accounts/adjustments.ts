@@ -48,7 +48,10 @@ export function adjustBalance(
   if (type === 'FX_DIFFERENCE') return clearDifference(shop, party, { ...entered, amount });
   const cashRefund = request.cashRefund ?? false;
   if (cashRefund && direction !== raising[party.side]) {
-    throw badRequest('A refund in cash can only use up a credit.');
+    throw badRequest({
+      en: 'A refund in cash can only use up a credit.',
+      ar: 'لا يمكن الاسترداد نقداً إلا من رصيد له.',
+    });
   }
   const sign = direction === raising[party.side] ? 1 : -1;
   const movement = { currency: currencyMode, native: sign * request.amount, worth: sign * amount };

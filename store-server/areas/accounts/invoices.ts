@@ -185,7 +185,10 @@ export function findInvoice(data: StoreData, party: Party, invoiceId: number): S
   const what = party.side === 'client' ? 'Sale' : 'Purchase';
   const invoice = find(invoicesOf(data, party.side), invoiceId, what);
   if (invoice.partyId !== party.id)
-    throw badRequest(`This ${what.toLowerCase()} is on another account.`);
+    throw badRequest({
+      en: `This ${what.toLowerCase()} is on another account.`,
+      ar: 'هذه الفاتورة على حساب آخر.',
+    });
   return invoice;
 }
 

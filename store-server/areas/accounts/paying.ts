@@ -102,8 +102,10 @@ function allThatIsLeft(
 
 function findPayable(data: StoreData, party: Party, invoiceId: number): StoredInvoice {
   const invoice = findInvoice(data, party, invoiceId);
-  if (invoice.cancelled) throw conflict('This invoice has been cancelled.');
-  if (invoice.type === 'RETURN') throw badRequest('A return cannot be paid.');
+  if (invoice.cancelled)
+    throw conflict({ en: 'This invoice has been cancelled.', ar: 'هذه الفاتورة ملغاة.' });
+  if (invoice.type === 'RETURN')
+    throw badRequest({ en: 'A return cannot be paid.', ar: 'لا يمكن تسجيل دفعة على مرتجع.' });
   return invoice;
 }
 
@@ -248,7 +250,11 @@ export function unlinkPayment(shop: Shop, payment: StoredPayment): void {
 
 /** Money that paid invoices is taken back as a whole receipt, so that all of them open again. */
 export function cancelPayment(shop: Shop, payment: StoredPayment, cancelReason: string): void {
-  if (payment.cancelled) throw conflict('This payment has already been cancelled.');
+  if (payment.cancelled)
+    throw conflict({
+      en: 'This payment has already been cancelled.',
+      ar: 'هذه الدفعة ملغاة من قبل.',
+    });
   const { data } = shop;
   const { receiptNumber } = payment;
   const receipt =

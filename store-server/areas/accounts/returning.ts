@@ -58,7 +58,7 @@ export function chosenLines<Item extends StoredInvoiceItem>(
   invoice: { items: Item[] },
   wanted: { itemId: number; quantity: number }[],
 ): ReturnLine<Item>[] {
-  for (const { itemId } of wanted) find(invoice.items, itemId, 'Line of this document');
+  for (const { itemId } of wanted) find(invoice.items, itemId, 'Line');
   const lines = invoice.items.map((item) => {
     const quantity = sum(
       wanted.filter((each) => each.itemId === item.id),
@@ -66,12 +66,16 @@ export function chosenLines<Item extends StoredInvoiceItem>(
     );
     const available = availableToReturn(invoices, item);
     if (quantity > available) {
-      throw conflict(`Only ${available} of "${item.productName}" can still be returned.`);
+      throw conflict({
+        en: `Only ${available} of "${item.productName}" can still be returned.`,
+        ar: `الكمية الباقية للإرجاع من «${item.productName}»: ${available}.`,
+      });
     }
     return { item, quantity };
   });
   const chosen = lines.filter(({ quantity }) => quantity > 0);
-  if (chosen.length === 0) throw badRequest('Nothing was chosen to be returned.');
+  if (chosen.length === 0)
+    throw badRequest({ en: 'Nothing was chosen to be returned.', ar: 'اختر ما تريد إرجاعه.' });
   return chosen;
 }
 

@@ -288,7 +288,8 @@ const mayRead: Right[] = ['PAGE_ACCOUNT_STATEMENT', 'PAGE_CLIENTS', 'PAGE_SUPPLI
 const routeOf = (side: Side): Route =>
   route('GET', `/reports/${side}-statement/detailed`, { needs: mayRead }, (shop, { query }) => {
     const accountId = query.num(`${side}Id`);
-    if (accountId === null) throw badRequest('An account must be chosen.');
+    if (accountId === null)
+      throw badRequest({ en: 'An account must be chosen.', ar: 'اختر حساباً.' });
     return statement(
       shop,
       { side, id: accountId },

@@ -11,7 +11,7 @@ import { credit, debit } from '../../ledger-lines.ts';
 import { businessDate, currencies, denomination, oldestFirst, sum, toBase } from '../../money.ts';
 import { badRequest, conflict, forbidden } from '../../refusals.ts';
 import { Edited } from '../../revisions.ts';
-import { find, holds, paged, route, signedIn, type Query } from '../../routes.ts';
+import { find, meant, paged, route, signedIn, type Query } from '../../routes.ts';
 import { today, type Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
 import type { Span } from '../../table.ts';
@@ -112,7 +112,11 @@ export function cancelExpense(shop: Shop, expense: StoredExpense): void {
 /** An expense that stands by itself, or a refusal. */
 function findOwn(data: StoreData, id: number): StoredExpense {
   const expense = findExpense(data, id);
-  if (expense.purchaseId) throw conflict('This is a cost of a purchase. Change it there.');
+  if (expense.purchaseId)
+    throw conflict({
+      en: 'This is a cost of a purchase. Change it there.',
+      ar: 'هذه تكلفة تابعة لفاتورة شراء. عدّلها هناك.',
+    });
   return expense;
 }
 
@@ -120,8 +124,10 @@ function findExpenses(data: StoreData, query: Query): StoredExpense[] {
   const search = query.text('search');
   const wanted = query.text('category');
   return data.expenses
-    .where({ date: query.span('startDate', 'endDate'), category: wanted ?? undefined })
-    .filter(({ category, notes, username }) => !search || holds(search, category, notes, username))
+    .where(
+      { date: query.span('startDate', 'endDate'), category: wanted ?? undefined },
+      search ? meant(search) : undefined,
+    )
     .sort(oldestFirst)
     .reverse();
 }
@@ -155,7 +161,10 @@ const ownCategories = ['PurchaseCost', 'WorkerPay'];
 
 function refuseOwnCategory(category: string, before?: string): void {
   if (category === before || !ownCategories.includes(category)) return;
-  throw badRequest('This kind of expense cannot be entered by hand.');
+  throw badRequest({
+    en: 'This kind of expense cannot be entered by hand.',
+    ar: 'لا يمكن إدخال هذا النوع من المصاريف يدوياً.',
+  });
 }
 
 const findExpense = (data: StoreData, id: number) => find(data.expenses, id, 'Expense');
@@ -195,7 +204,11 @@ export const expenseRoutes = [
     { needs: ['PAGE_EXPENSES'], body, gives: expenses, edits: expenses },
     (shop, call) => {
       const expense = findOwn(shop.data, call.id);
-      if (expense.cancelled) throw conflict('A cancelled expense cannot be changed.');
+      if (expense.cancelled)
+        throw conflict({
+          en: 'A cancelled expense cannot be changed.',
+          ar: 'لا يمكن تعديل مصروف ملغى.',
+        });
       refuseOwnCategory(call.body.category, expense.category);
       changeExpense(shop, expense, call.body);
       return expenseReply(expense);

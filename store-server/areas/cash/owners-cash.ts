@@ -18,7 +18,7 @@ import {
 import { addCash, addEntry, mirror, unpost } from '../../journals.ts';
 import { credit, debit } from '../../ledger-lines.ts';
 import { businessDay, cents, denomination, exact, oldestFirst, sum, toBase } from '../../money.ts';
-import { conflict, notFound } from '../../refusals.ts';
+import { conflict } from '../../refusals.ts';
 import { Edited } from '../../revisions.ts';
 import { find, route, signedIn, type Call, type Query } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
@@ -35,7 +35,10 @@ type Type = StoredOwnersCash['type'];
 function partnerFor(data: StoreData, type: Type, partnerId: number): StoredPartner {
   const partner = find(data.partners, partnerId, 'Partner');
   if (type === 'CONTRIBUTION' && !partner.active) {
-    throw conflict(`${partner.name} is no longer a partner.`);
+    throw conflict({
+      en: `${partner.name} is no longer a partner.`,
+      ar: `لم يعد «${partner.name}» شريكاً.`,
+    });
   }
   return partner;
 }
@@ -74,7 +77,8 @@ export function withdrawByShares(shop: Shop, request: ShareholderTransactionRequ
     ({ active, ownershipPercentage }) => active && ownershipPercentage > 0,
   );
   const shares = sum(partners, (partner) => partner.ownershipPercentage);
-  if (partners.length === 0) throw conflict('No partner has a share in the business.');
+  if (partners.length === 0)
+    throw conflict({ en: 'No partner has a share in the business.', ar: 'لا توجد حصة لأي شريك.' });
   let left = request.amount;
   partners.forEach((partner, index) => {
     const isLast = index === partners.length - 1;
@@ -123,7 +127,8 @@ function editOwnersCash(
 ): void {
   const { data } = shop;
   const { amount, currencyMode, shareholderId, transactionDate } = request;
-  if (moved.cancelled) throw conflict('A cancelled entry cannot be changed.');
+  if (moved.cancelled)
+    throw conflict({ en: 'A cancelled entry cannot be changed.', ar: 'لا يمكن تعديل حركة ملغاة.' });
   if (shareholderId !== moved.partnerId) partnerFor(data, moved.type, shareholderId);
   const isSameDay = !transactionDate || moved.date.startsWith(transactionDate);
   const isSameMoney = amount === moved.totalAmount && currencyMode === moved.currencyMode;
@@ -147,7 +152,11 @@ function editOwnersCash(
 }
 
 export function cancelOwnersCash(shop: Shop, moved: StoredOwnersCash, reason: string): void {
-  if (moved.cancelled) throw conflict('This entry has already been cancelled.');
+  if (moved.cancelled)
+    throw conflict({
+      en: 'This entry has already been cancelled.',
+      ar: 'هذه الحركة ملغاة من قبل.',
+    });
   moved.cancelled = { reason, at: shop.now };
   mirror(shop, documentOf(moved), moved.date);
 }
@@ -204,12 +213,9 @@ function withdrawable({ data }: Shop): WithdrawableBreakdown {
   };
 }
 
-/** The entry that the path names, at the partner that it names. */
-function findMoved({ data }: Shop, call: Call): StoredOwnersCash {
-  const moved = find(data.ownersCash, Number(call.param('txId')), 'Entry');
-  if (moved.partnerId !== call.id) throw notFound('Entry');
-  return moved;
-}
+/** By its number alone: an edit whose answer was lost may have moved it to another partner. */
+const findMoved = ({ data }: Shop, call: Call): StoredOwnersCash =>
+  find(data.ownersCash, Number(call.param('txId')), 'Entry');
 
 const entries = new Edited('ownersCash', {
   read: (shop, call) => ownersCashReply(shop.data, findMoved(shop, call)),

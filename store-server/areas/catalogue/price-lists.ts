@@ -90,7 +90,11 @@ const listRequest = record<PriceListRequest>({
 
 function namesOf(request: PriceListRequest) {
   const [nameEn, nameAr] = [request.nameEn.trim(), request.nameAr.trim()];
-  if (!nameEn || !nameAr) throw badRequest('A price list needs a name in both languages.');
+  if (!nameEn || !nameAr)
+    throw badRequest({
+      en: 'A price list needs a name in both languages.',
+      ar: 'أدخل اسم قائمة الأسعار باللغتين.',
+    });
   return { nameEn, nameAr, description: request.description?.trim() || null };
 }
 
@@ -126,8 +130,16 @@ export const priceListRoutes = [
   ),
   route('DELETE', '/price-lists/:id', { needs: writeLists, expects: lists }, ({ data }, call) => {
     const list = findList(data, call.id);
-    if (list.isDefault) throw conflict('The default price list cannot be deleted.');
-    if (list.system) throw conflict('This price list is built in and cannot be deleted.');
+    if (list.isDefault)
+      throw conflict({
+        en: 'The default price list cannot be deleted.',
+        ar: 'لا يمكن حذف قائمة الأسعار الافتراضية.',
+      });
+    if (list.system)
+      throw conflict({
+        en: 'This price list is built in and cannot be deleted.',
+        ar: 'لا يمكن حذف هذه القائمة — هي من أساس النظام.',
+      });
     data.priceLists = data.priceLists.filter((each) => each !== list);
     data.prices = data.prices.filter((price) => price.priceListId !== list.id);
     for (const client of data.clients) {

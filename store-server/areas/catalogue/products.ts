@@ -4,7 +4,7 @@ import { convertPrice } from '../../money.ts';
 import { noteStockChange } from '../../journals.ts';
 import { notFound } from '../../refusals.ts';
 import { Edited } from '../../revisions.ts';
-import { holds, paged, route, signedIn, type Query, type Right } from '../../routes.ts';
+import { paged, route, searched, signedIn, type Query, type Right } from '../../routes.ts';
 import { byId, type StoreData } from '../../state.ts';
 import { productOf } from '../../stock-levels.ts';
 import {
@@ -38,8 +38,10 @@ function findProducts(data: StoreData, query: Query, shelves: Shelves): StoredPr
   const kind = query.choice('kind', ['service', 'goods'], 'all');
   const isService = (product: StoredProduct) => !product.trackStock && !isRecipe(product);
 
-  const found = activeProducts(data).filter((product) => {
-    if (search && !isMeant(product, search)) return false;
+  const all = activeProducts(data);
+  const meant = search ? new Set(searched(all, search, textsOf)) : null;
+  const found = all.filter((product) => {
+    if (meant && !meant.has(product) && String(product.id) !== search) return false;
     if (categoryId !== null && product.categoryId !== categoryId) return false;
     if (recipeFilter !== 'all' && isRecipe(product) !== (recipeFilter === 'recipe')) return false;
     if (kind !== 'all' && (product.system || isService(product) !== (kind === 'service'))) {
@@ -52,9 +54,11 @@ function findProducts(data: StoreData, query: Query, shelves: Shelves): StoredPr
   return sorted(data, found, query, shelves);
 }
 
-const isMeant = (product: StoredProduct, search: string): boolean =>
-  String(product.id) === search ||
-  holds(search, product.name, product.barcode, ...product.packagings.map((each) => each.barcode));
+const textsOf = ({ name, barcode, packagings }: StoredProduct) => [
+  name,
+  barcode,
+  ...packagings.map((each) => each.barcode),
+];
 
 function sorted(data: StoreData, products: StoredProduct[], query: Query, shelves: Shelves) {
   const sortBy = query.choice('sortBy', ['name', 'price', 'stock', 'category'], 'id');

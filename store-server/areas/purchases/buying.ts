@@ -130,7 +130,7 @@ export const extraCostExpense = (
 export function newItem(data: StoreData, item: PurchaseRequestItem): StoredPurchaseItem {
   const product = findProduct(data, item.productId);
   const packaging = item.packagingId
-    ? find(product.packagings, item.packagingId, `Packaging of "${product.name}"`)
+    ? find(product.packagings, item.packagingId, 'Packaging', product.name)
     : null;
   return {
     id: newId(data, 'purchaseItem'),
@@ -175,7 +175,10 @@ export function postPurchase(
   const supplier = supplierOf(purchase);
   const open = exact(baseAmount - cashBase);
   if (!supplier && !isNothing(open)) {
-    throw badRequest('What is not paid now needs a supplier who is owed it.');
+    throw badRequest({
+      en: 'What is not paid now needs a supplier who is owed it.',
+      ar: 'اختر المورد الذي يُسجَّل له الباقي.',
+    });
   }
   if (supplier) {
     const balance = exact(

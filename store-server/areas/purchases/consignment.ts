@@ -166,7 +166,8 @@ function handBack(shop: Shop, lot: StoredLot, productId: number): void {
 }
 
 function refuseClosed({ status }: StoredLot): void {
-  if (status !== 'OPEN') throw conflict('This lot is no longer open.');
+  if (status !== 'OPEN')
+    throw conflict({ en: 'This lot is no longer open.', ar: 'هذه الإرسالية لم تعد مفتوحة.' });
 }
 
 const terms = {

@@ -157,7 +157,9 @@ export class CostCorrection {
       // What the goods were kept at beside all this stays with them.
       const share = after.quantity > 0 ? before.quantity / after.quantity : 1;
       const cost = exact(after.cost + (before.costPrice - before.cost) * share);
-      product.costPrice = cost < 0 ? before.costPrice : cost;
+      // With nothing left somebody may have typed another cost since.
+      const isTyped = cost < 0 && after.quantity === 0;
+      product.costPrice = isTyped ? before.costPrice : Math.max(cost, 0);
       clearValue(this.shop, { productId, date });
     }
   }

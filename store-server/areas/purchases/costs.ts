@@ -1,7 +1,7 @@
+import { enteredAmount } from '../../../src/app/core/money/entered-amount.ts';
 import type { PurchaseRequestItem } from '../../../src/app/core/records/purchases';
 import {
   baseCurrency,
-  cents,
   convertPrice,
   exact,
   known,
@@ -62,10 +62,7 @@ export function noteCosts(
   }
 }
 
-/** Half a cent: what is lost when a price is converted there and back. */
-const samePrice = 0.005;
-
-/** Writes the selling prices that were entered with the goods, each in the currency it has. */
+/** Writes the selling prices that were entered with the goods, each as typed and in the currency it has. */
 export function setSellingPrices(
   shop: Shop,
   items: StoredPurchaseItem[],
@@ -82,9 +79,11 @@ export function setSellingPrices(
     const present = findPrice(data, listId, packagingId);
     const currency = present ? present.currency : product.pricingCurrency;
     const rate = rateOf(data, money);
-    const price = known(convertPrice(data, sellingPriceOverride, null, currency, rate));
+    const fromBase = (price: number) => known(convertPrice(data, price, null, currency, rate));
+    const toBase = (price: number) => known(convertPrice(data, price, currency, null, rate));
+    const kept = exact(sellingPriceOverride);
     // The screen fills the field with the present price; sent back unchanged it is no new one.
-    if (present && exact(Math.abs(price - present.price)) < samePrice) return;
-    setPrice(shop, listId, { packagingId, price: cents(price) });
+    if (present && toBase(present.price) === kept) return;
+    setPrice(shop, listId, { packagingId, price: enteredAmount(kept, fromBase, toBase) });
   });
 }

@@ -17,7 +17,7 @@ import {
   toBase,
   type Denomination,
 } from '../../money.ts';
-import { conflict } from '../../refusals.ts';
+import { conflict, type SaidTwice } from '../../refusals.ts';
 import { find } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import type { StoreData } from '../../state.ts';
@@ -56,7 +56,10 @@ export function editPurchase(shop: Shop, purchase: StoredPurchase, request: Purc
   if (partyId !== purchase.partyId) {
     if (partyId !== null) findAccount(data, { side: 'supplier', id: partyId });
     if (settled.writtenOff > 0) {
-      throw conflict('Part of this purchase was written off for its supplier, who has to stay.');
+      throw conflict({
+        en: 'Part of this purchase was written off for its supplier, who has to stay.',
+        ar: 'لا يمكن تغيير المورد — شُطب جزء من هذه الفاتورة على حسابه.',
+      });
     }
   }
 
@@ -108,14 +111,25 @@ export function editPurchase(shop: Shop, purchase: StoredPurchase, request: Purc
 }
 
 function refuseFixed(purchase: StoredPurchase, settled: Settled): void {
-  if (purchase.type === 'RETURN') throw conflict('A return cannot be changed.');
-  if (purchase.cancelled) throw conflict('A cancelled purchase cannot be changed.');
+  if (purchase.type === 'RETURN')
+    throw conflict({ en: 'A return cannot be changed.', ar: 'لا يمكن تعديل مرتجع.' });
+  if (purchase.cancelled)
+    throw conflict({
+      en: 'A cancelled purchase cannot be changed.',
+      ar: 'لا يمكن تعديل فاتورة شراء ملغاة.',
+    });
   if (settled.returns.length > 0) {
-    throw conflict('Goods of this purchase were sent back; it cannot be changed any more.');
+    throw conflict({
+      en: 'Goods of this purchase were sent back; it cannot be changed any more.',
+      ar: 'لا يمكن تعديل هذه الفاتورة — أُرجع جزء من بضاعتها.',
+    });
   }
   if (settled.tiedPayments > 0) {
-    const message = 'Payments are tied to this purchase. Free them first.';
-    throw conflict(message, { code: 'LINKED_PAYMENT_BLOCK', amount: settled.tiedPayments });
+    const words = {
+      en: 'Payments are tied to this purchase. Free them first.',
+      ar: 'توجد دفعات مربوطة بهذه الفاتورة. فك ربطها أولاً.',
+    };
+    throw conflict(words, { code: 'LINKED_PAYMENT_BLOCK', amount: settled.tiedPayments });
   }
 }
 
@@ -127,7 +141,7 @@ function editedItem(
   money: Denomination,
 ): StoredPurchaseItem {
   if (!item.id) return newItem(data, item);
-  const old = find(purchase.items, item.id, 'Line of this purchase');
+  const old = find(purchase.items, item.id, 'Line');
   const unitPrice = isCostKept(data, purchase, item, money)
     ? costAt(data, old.unitPrice, purchase, money)
     : exact(item.costPerItem);
@@ -210,13 +224,16 @@ function refuseShortages(
   const names = new Map(before.map(({ productId, productName }) => [productId, productName]));
   const issues = [...names]
     .filter(([productId]) => (levels.get(productId) ?? 0) < Math.min(own(productId), 0))
-    .map(([, productName]): PurchaseEditIssue => {
-      const message = `Too little of "${productName}" is left in stock.`;
+    .map(([, productName]): SaidTwice<PurchaseEditIssue> => {
+      const message = {
+        en: `Too little of "${productName}" is left in stock.`,
+        ar: `الباقي في المخزون من «${productName}» لا يكفي.`,
+      };
       return { code: 'INSUFFICIENT_STOCK', productName, message };
     });
   if (issues.length > 0) {
-    const message = 'This correction is not possible.';
-    throw conflict(message, { code: 'PURCHASE_EDIT_REJECTED', issues });
+    const words = { en: 'This correction is not possible.', ar: 'هذا التصحيح غير ممكن.' };
+    throw conflict(words, { code: 'PURCHASE_EDIT_REJECTED', issues });
   }
 }
 

@@ -54,8 +54,13 @@ export const returnableItems = (
   });
 
 function refuseReturned(purchase: StoredPurchase): void {
-  if (purchase.type === 'RETURN') throw conflict('This is a return, not a purchase.');
-  if (purchase.cancelled) throw conflict('This purchase has already been cancelled.');
+  if (purchase.type === 'RETURN')
+    throw conflict({ en: 'This is a return, not a purchase.', ar: 'هذا مرتجع وليس فاتورة شراء.' });
+  if (purchase.cancelled)
+    throw conflict({
+      en: 'This purchase has already been cancelled.',
+      ar: 'فاتورة الشراء ملغاة من قبل.',
+    });
 }
 
 /** Goods go back to the supplier: their price lowers what is still owed, the rest comes in cash. */
@@ -84,8 +89,11 @@ export function cancelPurchase(
   refuseReturned(purchase);
   const { tiedPayments: amount } = new Settlements(data, 'supplier').of(purchase);
   if (amount > 0) {
-    const message = 'Payments are tied to this purchase. Free them first.';
-    throw conflict(message, { code: 'LINKED_PAYMENT_BLOCK', amount });
+    const words = {
+      en: 'Payments are tied to this purchase. Free them first.',
+      ar: 'توجد دفعات مربوطة بهذه الفاتورة. فك ربطها أولاً.',
+    };
+    throw conflict(words, { code: 'LINKED_PAYMENT_BLOCK', amount });
   }
   const lines = linesLeft(returnsAgainst(data, purchase), purchase);
   const date = request.backdateToOriginal ? purchase.date : now;
@@ -138,7 +146,8 @@ function giveBack(
     supplierBalanceBefore: balance,
     supplierBalanceAfter: balance === null ? null : exact(balance - debtReduction),
     notes: notes?.trim() || null,
-    shiftId: shiftFor(shop, date),
+    // What is undone on its own day moves no money today.
+    shiftId: reversal && date === purchase.date ? purchase.shiftId : shiftFor(shop, date),
     revisionCount: 0,
     lastRevisedAt: null,
     items: lines.map(({ item, quantity }) => ({

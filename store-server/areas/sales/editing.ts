@@ -6,7 +6,7 @@ import type {
 } from '../../../src/app/core/records/sales';
 import { unpost } from '../../journals.ts';
 import { businessDate, cents, denomination, exact, fromBase, sum } from '../../money.ts';
-import { conflict } from '../../refusals.ts';
+import { conflict, type SaidTwice, type Words } from '../../refusals.ts';
 import { find } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import type { StoreData } from '../../state.ts';
@@ -22,11 +22,20 @@ import { findShortages, resize, shortageText, takeOut } from './goods.ts';
 import { clientOf, documentOf, newItem, postSale } from './selling.ts';
 import { workOutTotals } from './totals.ts';
 
-const blocks: Record<SaleEditBlock, string> = {
-  SALE_ALREADY_CANCELLED: 'A cancelled sale cannot be changed.',
-  CANNOT_EDIT_RETURN: 'A return cannot be changed.',
-  HAS_LINKED_RETURN: 'Goods of this sale have been returned; it cannot be changed any more.',
-  LINKED_PAYMENT_BLOCK: 'Payments are tied to this sale. Free them first.',
+const blocks: Record<SaleEditBlock, Words> = {
+  SALE_ALREADY_CANCELLED: {
+    en: 'A cancelled sale cannot be changed.',
+    ar: 'لا يمكن تعديل فاتورة ملغاة.',
+  },
+  CANNOT_EDIT_RETURN: { en: 'A return cannot be changed.', ar: 'لا يمكن تعديل مرتجع.' },
+  HAS_LINKED_RETURN: {
+    en: 'Goods of this sale have been returned; it cannot be changed any more.',
+    ar: 'لا يمكن تعديل هذه الفاتورة — أُرجع جزء من بضاعتها.',
+  },
+  LINKED_PAYMENT_BLOCK: {
+    en: 'Payments are tied to this sale. Free them first.',
+    ar: 'توجد دفعات مربوطة بهذه الفاتورة. فك ربطها أولاً.',
+  },
 };
 
 /** Why a sale can no longer be corrected. */
@@ -44,14 +53,20 @@ export function editSale(shop: Shop, sale: StoredSale, request: SaleEditRequest)
   const code = editBlock(sale, settled);
   if (code) throw conflict(blocks[code], { code, amount: settled.tiedPayments });
   if (request.items.length === 0) {
-    const message = 'A sale cannot lose all its lines. Cancel it instead.';
-    throw conflict(message, { code: 'CANNOT_REMOVE_ALL_ITEMS' });
+    const words = {
+      en: 'A sale cannot lose all its lines. Cancel it instead.',
+      ar: 'لا يمكن حذف كل أصناف الفاتورة. ألغِها بدلاً من ذلك.',
+    };
+    throw conflict(words, { code: 'CANNOT_REMOVE_ALL_ITEMS' });
   }
   const partyId = request.clientId ?? null;
   if (partyId !== sale.partyId) {
     if (partyId !== null) findAccount(data, { side: 'client', id: partyId });
     if (settled.writtenOff > 0) {
-      throw conflict('Part of this sale was written off for its client, who has to stay.');
+      throw conflict({
+        en: 'Part of this sale was written off for its client, who has to stay.',
+        ar: 'لا يمكن تغيير العميل — شُطب جزء من هذه الفاتورة على حسابه.',
+      });
     }
   }
 
@@ -85,8 +100,11 @@ export function editSale(shop: Shop, sale: StoredSale, request: SaleEditRequest)
     money,
   );
   if (partyId === null && totals.cash > totals.totalAmount) {
-    const message = 'More was paid than the new total. Choose the client who is owed the rest.';
-    throw conflict(message, { code: 'OVERPAID_REDUCTION_NO_CLIENT' });
+    const words = {
+      en: 'More was paid than the new total. Choose the client who is owed the rest.',
+      ar: 'المدفوع أكثر من الإجمالي الجديد. اختر العميل الذي يُسجَّل له الباقي.',
+    };
+    throw conflict(words, { code: 'OVERPAID_REDUCTION_NO_CLIENT' });
   }
   Object.assign(sale, {
     ...money,
@@ -122,12 +140,12 @@ function editedItems(
   const { data } = shop;
   const items: StoredSaleItem[] = [];
   const added: SaleEditItem[] = [];
-  const issues: SaleEditIssue[] = [];
-  const refuse = (item: StoredSaleItem, code: SaleEditIssue['code'], message: string) =>
+  const issues: SaidTwice<SaleEditIssue>[] = [];
+  const refuse = (item: StoredSaleItem, code: SaleEditIssue['code'], message: Words) =>
     issues.push({ saleItemId: item.id, productName: item.productName, code, message });
 
   for (const each of wanted) {
-    const old = each.id ? find(sale.items, each.id, 'Line of this sale') : null;
+    const old = each.id ? find(sale.items, each.id, 'Line') : null;
     const isSameProduct =
       old?.productId === each.productId &&
       (old.packaging?.id ?? null) === (each.packagingId ?? null);
@@ -136,8 +154,12 @@ function editedItems(
         isSameProduct &&
         !isChanged(old.quantity, each.quantity) &&
         !isChanged(old.unitPrice, each.unitPrice);
-      if (!isSame)
-        refuse(old, old.locked, 'This line cannot be changed. Remove it and add it anew.');
+      if (!isSame) {
+        refuse(old, old.locked, {
+          en: 'This line cannot be changed. Remove it and add it anew.',
+          ar: 'لا يمكن تعديل هذا الصنف. أزله وأضفه من جديد.',
+        });
+      }
       items.push(old);
     } else if (old && isSameProduct) {
       items.push({
@@ -163,7 +185,10 @@ function editedItems(
     refuse(shortage.item, 'INSUFFICIENT_STOCK', shortageText(shortage));
   }
   if (issues.length > 0) {
-    throw conflict('This correction is not possible.', { code: 'SALE_EDIT_REJECTED', issues });
+    throw conflict(
+      { en: 'This correction is not possible.', ar: 'هذا التصحيح غير ممكن.' },
+      { code: 'SALE_EDIT_REJECTED', issues },
+    );
   }
   return { items: items.sort((a, b) => a.id - b.id), kept, back };
 }

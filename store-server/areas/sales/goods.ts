@@ -1,5 +1,7 @@
+import type { Language } from '../../../src/app/core/i18n/dictionary';
+import { localizedUnitLabel } from '../../../src/app/core/i18n/units.ts';
 import { exact, known, sum } from '../../money.ts';
-import { conflict } from '../../refusals.ts';
+import { conflict, type Words } from '../../refusals.ts';
 import type { Shop } from '../../shop.ts';
 import type { StoreData } from '../../state.ts';
 import { ownStock, productOf, stockOf } from '../../stock-levels.ts';
@@ -149,11 +151,16 @@ export function findShortages(
   });
 }
 
-export function shortageText({ item, missing, available }: Shortage): string {
+export function shortageText({ item, missing, available }: Shortage): Words {
   const { productName } = item;
   const what = missing.id === item.productId ? productName : `${missing.name} (${productName})`;
   // An Arabic name before the figure would turn the two around.
-  return `Not enough in stock, ${available} ${missing.baseUnit} left: ${what}`;
+  const left = (language: Language) =>
+    `${available} ${localizedUnitLabel(missing.baseUnit, language)}`;
+  return {
+    en: `Not enough in stock, ${left('en')} left: ${what}`,
+    ar: `المخزون لا يكفي، الباقي ${left('ar')}: ${what}`,
+  };
 }
 
 export function refuseShortage(shortage: Shortage): never {

@@ -61,8 +61,13 @@ export function returnItems(shop: Shop, sale: StoredSale, request: SaleReturnReq
 }
 
 function refuseReturned(sale: StoredSale): void {
-  if (sale.type === 'RETURN') throw conflict('This is a return, not a sale.');
-  if (sale.cancelled) throw conflict('This sale has already been cancelled.');
+  if (sale.type === 'RETURN')
+    throw conflict({ en: 'This is a return, not a sale.', ar: 'هذا مرتجع وليس فاتورة بيع.' });
+  if (sale.cancelled)
+    throw conflict({
+      en: 'This sale has already been cancelled.',
+      ar: 'فاتورة البيع ملغاة من قبل.',
+    });
 }
 
 /** Undoes all that was not returned yet, by a document of its own. */
@@ -71,8 +76,11 @@ export function cancelSale(shop: Shop, sale: StoredSale, request: SaleCancelRequ
   refuseReturned(sale);
   const { tiedPayments: amount } = new Settlements(data, 'client').of(sale);
   if (amount > 0) {
-    const message = 'Payments are tied to this sale. Free them first.';
-    throw conflict(message, { code: 'LINKED_PAYMENT_BLOCK', amount });
+    const words = {
+      en: 'Payments are tied to this sale. Free them first.',
+      ar: 'توجد دفعات مربوطة بهذه الفاتورة. فك ربطها أولاً.',
+    };
+    throw conflict(words, { code: 'LINKED_PAYMENT_BLOCK', amount });
   }
   const lines = linesLeft(returnsAgainst(data, sale), sale);
   const date = request.backdateToOriginal ? sale.date : now;
@@ -134,7 +142,8 @@ function takeBack(
     clientBalanceBefore: balance,
     clientBalanceAfter: balance === null ? null : exact(balance - value.debtReduction),
     notes: notes?.trim() || null,
-    shiftId: shiftFor(shop, date),
+    // What is undone on its own day moves no money today.
+    shiftId: reversal && date === sale.date ? sale.shiftId : shiftFor(shop, date),
     revisionCount: 0,
     lastRevisedAt: null,
     terminalName: null,

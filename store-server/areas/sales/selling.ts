@@ -20,7 +20,10 @@ export type TillDetails = Pick<StoredSale, 'terminalName' | 'terminalKind'>;
 
 const noTill: TillDetails = { terminalName: null, terminalKind: null };
 
-export const unpaidWithoutClient = 'What is not paid now needs a client who owes it.';
+export const unpaidWithoutClient = {
+  en: 'What is not paid now needs a client who owes it.',
+  ar: 'اختر العميل الذي يُسجَّل الباقي عليه.',
+};
 
 /**
  * Sells over the counter. Whatever else sells, such as a table's checkout, does it through here. A till
@@ -62,7 +65,7 @@ export function recordSale(
     },
     money,
   );
-  const shift = shiftOfSale(shop, request.shiftId, key);
+  const { shift, madeAt } = shiftOfSale(shop, request.shiftId, key);
   const sale: StoredSale = {
     id: newId(data, 'sale'),
     type: 'SALE',
@@ -89,7 +92,7 @@ export function recordSale(
     clientBalanceBefore: null,
     clientBalanceAfter: null,
     notes: request.notes?.trim() || null,
-    shiftId: shiftFor(shop, date, shift),
+    shiftId: shiftFor(shop, date, shift, madeAt),
     revisionCount: 0,
     lastRevisedAt: null,
     ...till,
@@ -118,7 +121,7 @@ export function newItem(
   // A product deleted meanwhile has really been sold by a till that was out of reach.
   const product = find(data.products, item.productId, 'Product');
   const packaging = item.packagingId
-    ? find(product.packagings, item.packagingId, `Packaging of "${product.name}"`)
+    ? find(product.packagings, item.packagingId, 'Packaging', product.name)
     : null;
   const worker = item.workerId ? find(data.workers, item.workerId, 'Worker') : null;
   const quantity = exact(item.quantity * (packaging?.conversionFactor ?? 1));

@@ -9,7 +9,7 @@ import { day, id, intFrom, num, numFrom, oneOf, optional, record, text } from '.
 import { addEntry, addStock, changeValue, type StockRow } from '../../journals.ts';
 import { credit, debit, type LedgerLine } from '../../ledger-lines.ts';
 import { exact, known, sum } from '../../money.ts';
-import { badRequest, conflict } from '../../refusals.ts';
+import { badRequest, conflict, type Words } from '../../refusals.ts';
 import { route } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
@@ -29,7 +29,10 @@ import { refuseShortage, usedGoods } from '../sales/goods.ts';
 export function findCounted(data: StoreData, productId: number): StoredProduct {
   const product = findProduct(data, productId);
   if (product.system || !keepsStock(product)) {
-    throw conflict(`No stock is kept of "${product.name}".`);
+    throw conflict({
+      en: `No stock is kept of "${product.name}".`,
+      ar: `لا يُتابع مخزون «${product.name}».`,
+    });
   }
   return product;
 }
@@ -93,8 +96,8 @@ type OpeningRefusal =
   | { reason: 'NO_CHANGE'; onHand: number }
   | { reason: 'NEGATIVE_IMPLIED_OPENING'; impliedOpening: number; openingQuantity: number };
 
-function refuseOpening(message: string, details: OpeningRefusal): never {
-  throw badRequest(message, { code: 'OPENING_STOCK_CORRECTION_REJECTED', ...details });
+function refuseOpening(words: Words, details: OpeningRefusal): never {
+  throw badRequest(words, { code: 'OPENING_STOCK_CORRECTION_REJECTED', ...details });
 }
 
 /** The goods never existed, so the owners' capital bears the difference and not the profit. */
@@ -108,24 +111,43 @@ function correctOpeningByCount(shop: Shop, request: OpeningStockCountRequest): v
       (row) => row.quantity,
     );
   if (!rows.some((row) => row.reason === 'OPENING_STOCK')) {
-    refuseOpening('This product has no opening stock.', { reason: 'NO_OPENING_STOCK' });
+    refuseOpening(
+      {
+        en: `"${product.name}" has no opening stock.`,
+        ar: `لا توجد بضاعة أول المدة لـ«${product.name}».`,
+      },
+      { reason: 'NO_OPENING_STOCK' },
+    );
   }
   const onHand = stockOf(data, product.id);
   const quantity = exact(request.countedQuantity - onHand);
   if (quantity === 0) {
-    refuseOpening('The count matches the stock.', { reason: 'NO_CHANGE', onHand });
+    refuseOpening(
+      { en: 'The count matches the stock.', ar: 'المعدود يطابق المخزون.' },
+      { reason: 'NO_CHANGE', onHand },
+    );
   }
   const openingQuantity = total('OPENING_STOCK');
   const impliedOpening = exact(openingQuantity + total('OPENING_STOCK_CORRECTION') + quantity);
   if (impliedOpening < 0) {
     const details = { impliedOpening, openingQuantity };
-    refuseOpening('The shop would have begun with less than nothing.', {
-      reason: 'NEGATIVE_IMPLIED_OPENING',
-      ...details,
-    });
+    refuseOpening(
+      {
+        en: 'The shop would have begun with less than nothing.',
+        ar: 'تصبح كمية أول المدة أقل من الصفر.',
+      },
+      {
+        reason: 'NEGATIVE_IMPLIED_OPENING',
+        ...details,
+      },
+    );
   }
   const unitCost = known(averageCostBase(data, product, request.currencyRate));
-  if (unitCost === 0) refuseOpening('This product has no cost.', { reason: 'NO_COST_BASIS' });
+  if (unitCost === 0)
+    refuseOpening(
+      { en: `"${product.name}" has no cost.`, ar: `لا توجد تكلفة لـ«${product.name}».` },
+      { reason: 'NO_COST_BASIS' },
+    );
 
   const document = `correction:${newId(data, 'correction')}`;
   const value = moveGoods(shop, document, {
@@ -152,10 +174,17 @@ function rewriteOpening(
 ): void {
   const { data } = shop;
   if (!isOpeningCorrectable(data, product)) {
-    throw conflict(`The stock of "${product.name}" has moved since it was first entered.`);
+    throw conflict({
+      en: `The stock of "${product.name}" has moved since it was first entered.`,
+      ar: `تحرّك مخزون «${product.name}» منذ إدخاله أول مرة.`,
+    });
   }
   const packaging = product.packagings[request.openingPackagingIndex];
-  if (!packaging) throw badRequest('The opening stock names a packaging that does not exist.');
+  if (!packaging)
+    throw badRequest({
+      en: 'The opening stock names a packaging that does not exist.',
+      ar: 'تعبئة بضاعة أول المدة غير موجودة.',
+    });
   const { costPrice } = request;
   const quantity = exact(request.openingQuantity * packaging.conversionFactor);
   const [opening] = data.stock.where({ productId: product.id });
@@ -165,10 +194,16 @@ function rewriteOpening(
     costPrice === product.costPrice &&
     expiryDate === (opening?.expiryDate ?? null);
   if (isSame) {
-    refuseOpening('Nothing differs from the entry.', { reason: 'NO_CHANGE', onHand: quantity });
+    refuseOpening(
+      { en: 'Nothing differs from the entry.', ar: 'لا يوجد فرق عن القيد.' },
+      { reason: 'NO_CHANGE', onHand: quantity },
+    );
   }
   if (quantity > 0 && costPrice === 0) {
-    refuseOpening('This product has no cost.', { reason: 'NO_COST_BASIS' });
+    refuseOpening(
+      { en: `"${product.name}" has no cost.`, ar: `لا توجد تكلفة لـ«${product.name}».` },
+      { reason: 'NO_COST_BASIS' },
+    );
   }
   product.costPrice = costPrice;
   if (opening || quantity > 0) {
@@ -180,9 +215,17 @@ function rewriteOpening(
 /** Gives the goods on hand a new cost; the profit bears the difference. */
 export function revalue(shop: Shop, product: StoredProduct, request: CostAdjustmentRequest): void {
   const { data } = shop;
-  if (isRecipe(product)) throw conflict('The cost of a recipe follows from its ingredients.');
+  if (isRecipe(product))
+    throw conflict({
+      en: 'The cost of a recipe follows from its ingredients.',
+      ar: 'تُحسب تكلفة الوصفة من مكوّناتها.',
+    });
   const stock = ownStock(findCounted(data, product.id));
-  if (stock <= 0) throw conflict(`There is no stock of "${product.name}" to revalue.`);
+  if (stock <= 0)
+    throw conflict({
+      en: `There is no stock of "${product.name}" to revalue.`,
+      ar: `لا يوجد مخزون من «${product.name}» لتغيير تكلفته.`,
+    });
   const { newCostPrice, currencyRate } = request;
   const costBase = (costPrice: number) =>
     known(averageCostBase(data, { ...product, costPrice }, currencyRate));

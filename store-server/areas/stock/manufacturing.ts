@@ -30,7 +30,11 @@ export function manufacture(shop: Shop, request: ManufacturingOrderRequest): voi
   const { data, now, user } = shop;
   const { quantityProduced } = request;
   const product = findProduct(data, request.productId);
-  if (!isMadeToStock(product)) throw conflict(`"${product.name}" is not made to stock.`);
+  if (!isMadeToStock(product))
+    throw conflict({
+      en: `"${product.name}" is not made to stock.`,
+      ar: `«${product.name}» لا تُنتج للمخزون.`,
+    });
   const orderId = newId(data, 'manufacture');
   const document = `manufacture:${orderId}`;
 
@@ -111,7 +115,11 @@ const makeable = (data: StoreData): ManufacturableProduct[] =>
 
 const produced: Reader<number> = (value, name) => {
   const quantity = positive(value, name);
-  if (round(quantity, 3) !== quantity) throw badRequest('At most 3 decimals can be produced.');
+  if (round(quantity, 3) !== quantity)
+    throw badRequest({
+      en: 'At most 3 decimals can be produced.',
+      ar: 'أدخل الكمية بثلاث منازل عشرية على الأكثر.',
+    });
   return quantity;
 };
 

@@ -21,10 +21,18 @@ export function takeGoods(shop: Shop, request: OwnerGoodsWithdrawalRequest): voi
   const partner = find(data.partners, request.shareholderId, 'Partner');
   for (const { productId, quantityChange } of request.items) {
     const product = findCounted(data, productId);
-    if (quantityChange >= 0) throw badRequest(`How much of "${product.name}" is taken?`);
+    if (quantityChange >= 0)
+      throw badRequest({
+        en: `How much of "${product.name}" is taken?`,
+        ar: `أدخل الكمية المأخوذة من «${product.name}».`,
+      });
     refuseMoreThanThere(data, product, -quantityChange);
     const cost = known(unitCostBase(data, product, request.currencyRate));
-    if (cost === 0) throw conflict(`"${product.name}" has no cost.`);
+    if (cost === 0)
+      throw conflict({
+        en: `"${product.name}" has no cost.`,
+        ar: `لا توجد تكلفة لـ«${product.name}».`,
+      });
 
     const wanted = { product, quantity: -quantityChange };
     for (const goods of usedGoods(data, wanted, cost)) {
@@ -53,13 +61,18 @@ function take(shop: Shop, goods: Goods, { id: shareholderId }: StoredPartner, no
 }
 
 export function putBack(shop: Shop, taken: StockRow): void {
-  if (taken.reason !== 'OWNER_WITHDRAWAL') throw conflict('No owner has taken these goods.');
+  if (taken.reason !== 'OWNER_WITHDRAWAL')
+    throw conflict({ en: 'No owner has taken these goods.', ar: 'لم يأخذ أي مالك هذه البضاعة.' });
   const { data } = shop;
   const { document, shareholderId } = taken;
   const isBack = data.stock
     .where({ document })
     .some((row) => row.reason === 'OWNER_WITHDRAWAL_UNDO');
-  if (isBack) throw conflict('These goods have already been put back.');
+  if (isBack)
+    throw conflict({
+      en: 'These goods have already been put back.',
+      ar: 'أُعيدت هذه البضاعة من قبل.',
+    });
   const costs = correctedCosts(data, document);
   mirror(shop, document, shop.now);
   const { productId, unitCostBase, lotId } = taken;

@@ -26,7 +26,8 @@ const openStocktake = (data: StoreData): StoredStocktake | undefined =>
 
 export function openSession(shop: Shop, request: StocktakeOpenRequest): StoredStocktake {
   const { data, now, user } = shop;
-  if (openStocktake(data)) throw conflict('A stocktake is already open.');
+  if (openStocktake(data))
+    throw conflict({ en: 'A stocktake is already open.', ar: 'يوجد جرد مفتوح من قبل.' });
   const levels = stockLevels(data);
   const stocktake: StoredStocktake = {
     id: newId(data, 'stocktake'),
@@ -50,7 +51,8 @@ export function openSession(shop: Shop, request: StocktakeOpenRequest): StoredSt
 }
 
 function refuseClosed({ status }: StoredStocktake): void {
-  if (status !== 'OPEN') throw conflict('This stocktake is no longer open.');
+  if (status !== 'OPEN')
+    throw conflict({ en: 'This stocktake is no longer open.', ar: 'هذا الجرد لم يعد مفتوحاً.' });
 }
 
 const documentOf = ({ id }: StoredStocktake): string => `stocktake:${id}`;
@@ -67,7 +69,11 @@ export function approve(
   const reason = 'MONTHLY_RECONCILIATION';
   const lines = request.items.flatMap(({ productId, actualQuantity, countedAgo }) => {
     const item = stocktake.items.find((each) => each.productId === productId);
-    if (!item) throw badRequest('A product that was counted is not part of this stocktake.');
+    if (!item)
+      throw badRequest({
+        en: 'A product that was counted is not part of this stocktake.',
+        ar: 'إحدى المواد المعدودة ليست في هذا الجرد.',
+      });
     const product = find(data.products, productId, 'Product');
     // Deleted or no longer counted since: what is booked now, nobody would ever see again.
     if (product.archived || !keepsStock(product)) return [];

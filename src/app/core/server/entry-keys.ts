@@ -1,30 +1,42 @@
-import { Observable } from 'rxjs';
+import { defer, Observable, switchMap } from 'rxjs';
+
+import { whenLost } from './patience';
+import type { SettledEntry } from '../records/server';
+import type { LostEntries, SentEntry } from './lost-entries';
+
+/** What an entry goes through. */
+export interface EntryWay {
+  readonly lost: LostEntries;
+  /** What became of an entry; one that has not arrived by now never will. */
+  settleEntry(key: string): Observable<SettledEntry>;
+}
 
 /**
  * Lets the store server know an entry again. What is sent once more, because no answer came, carries
- * the key of the first time, and is booked once.
+ * the key of the first time, and is booked once. Before something else is sent in its place, the store is
+ * asked what became of the first one.
  */
 export class EntryKeys {
-  private readonly keys = new Map<string, string>();
+  private entries = new Map<string, SentEntry>();
+  private way!: EntryWay;
 
   constructor(private readonly newKey: () => string = randomKey) {}
 
   /** The same for the same entry, until it is known to be booked. */
   keyOf(...entry: unknown[]): string {
-    const text = entryText(entry);
-    const key = this.keys.get(text) ?? this.newKey();
-    this.keys.set(text, key);
-    return key;
+    return this.entryOf(entryText(entry)).key;
   }
 
   /** It is booked: the next one like it is another. */
   forget(...entry: unknown[]): void {
-    this.keys.delete(entryText(entry));
+    this.entries.delete(entryText(entry));
   }
 
-  /** From now on all is new. */
+  /** From now on all is new. What still has no answer is settled without its form. */
   renew(): void {
-    this.keys.clear();
+    const before = this.entries;
+    this.entries = new Map();
+    for (const entry of before.values()) if (entry.state === 'lost') this.way.lost.leave(entry);
   }
 
   /** Sends a request under its key. Of several, one after the other, each needs it. */
@@ -38,14 +50,63 @@ export class EntryKeys {
       }
     });
   }
+
+  /** One of the requests; `post` gets its key. */
+  post<Reply>(
+    path: string,
+    body: unknown,
+    post: (key: string) => Observable<Reply>,
+    way: EntryWay,
+  ): Observable<Reply> {
+    this.way = way;
+    const text = entryText([path, body]);
+    const sent = defer(() => this.follow(this.entryOf(text, path), text, post));
+    if (this.known(text)) return sent;
+    const own = [...this.entries.values()].filter(({ state }) => state === 'lost');
+    const unsure = [...own, ...way.lost.leftAt(path)];
+    return unsure.length ? way.lost.settle(unsure).pipe(switchMap(() => sent)) : sent;
+  }
+
+  private follow<Reply>(
+    entry: SentEntry,
+    text: string,
+    post: (key: string) => Observable<Reply>,
+  ): Observable<Reply> {
+    entry.state = 'known';
+    return whenLost(post(entry.key), () => {
+      entry.state = 'lost';
+      if (this.entries.get(text) !== entry) this.way.lost.leave(entry);
+    });
+  }
+
+  private entryOf(text: string, path = ''): SentEntry {
+    const known = this.known(text);
+    if (known) return known;
+    const key = this.newKey();
+    const settle = () => this.way.settleEntry(key);
+    const entry: SentEntry = { key, path, state: 'known', settle };
+    this.entries.set(text, entry);
+    return entry;
+  }
+
+  /** A spent key is never used again, also when the same is typed once more. */
+  private known(text: string): SentEntry | undefined {
+    const entry = this.entries.get(text);
+    return entry?.state === 'spent' ? undefined : entry;
+  }
 }
 
 /** Whose request is being sent: the last one's. */
 const sending: EntryKeys[] = [];
 
-/** The key of a request that a form sends; others need none. */
-export function presentEntryKey(path: string, body: unknown): string | undefined {
-  return sending.at(-1)?.keyOf(path, body);
+/** A request that books something: under a key when a form sends it, others need none. */
+export function postEntry<Reply>(
+  path: string,
+  body: unknown,
+  post: (key?: string) => Observable<Reply>,
+  way: EntryWay,
+): Observable<Reply> {
+  return sending.at(-1)?.post(path, body, post, way) ?? post();
 }
 
 /** What somebody has entered. The language, and the time of day of a date, belong to the moment of sending. */

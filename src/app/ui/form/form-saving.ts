@@ -31,7 +31,10 @@ export class FormSaving {
   private readonly reply = new NewestReply();
 
   constructor() {
-    inject(DestroyRef).onDestroy(() => this.reply.end());
+    inject(DestroyRef).onDestroy(() => {
+      this.reply.end();
+      this.keys.renew();
+    });
   }
 
   /**

@@ -12,11 +12,11 @@ import { NewestReply } from '../../core/server/newest-reply';
 
 addTexts(revisionTexts);
 
-/** How people call a field, and how its value reads where that is neither text nor number. */
-export interface FieldWords<Value> {
-  label: TextKey;
-  text?: (value: Value, texts: TranslationService) => string;
-}
+/** How a value reads that is neither text nor number. */
+type ValueText<Value> = (value: Value, texts: TranslationService) => string;
+
+/** What people call a field. */
+type FieldName<Value> = TextKey | [label: TextKey, text: ValueText<Value>];
 
 /** A form that shows a record. What belongs together, such as the lines of a document, is one field. */
 export interface RecordForm<Stored, Fields extends object> {
@@ -26,37 +26,45 @@ export interface RecordForm<Stored, Fields extends object> {
   typed: () => Fields;
   /** Shows the record, with what the user has changed on top. */
   show: (record: Stored, typed: Partial<Fields>) => void;
-  words: { [Field in keyof Fields]: FieldWords<Fields[Field]> };
+  names: { [Field in keyof Fields]: FieldName<Fields[Field]> };
   /** Sums hang on it: nobody books one that he has not seen. */
   hasSums?: boolean;
 }
 
-type FieldSignal<Value> = [
-  value: WritableSignal<Value>,
-  label: TextKey,
-  text?: FieldWords<Value>['text'],
-];
+/** A form that keeps all its fields in one signal. */
+export function formIn<Stored, Fields extends object>(
+  state: WritableSignal<Fields>,
+  read: (record: Stored) => Fields,
+  names: RecordForm<Stored, Fields>['names'],
+): RecordForm<Stored, Fields> {
+  return {
+    read,
+    // Fields may write straight into it.
+    typed: () => ({ ...state() }),
+    show: (record, typed) => state.set({ ...read(record), ...typed }),
+    names,
+  };
+}
+
+type SignalField<Value> = [value: WritableSignal<Value>, label: TextKey, text?: ValueText<Value>];
 
 /** The usual form: one signal for each field. */
 export function fieldsForm<Stored, Fields extends object>(
-  read: (record: Stored) => Fields,
-  fields: { [Field in keyof Fields]: FieldSignal<Fields[Field]> },
+  read: (record: Stored) => NoInfer<Fields>,
+  fields: { [Field in keyof Fields]: SignalField<Fields[Field]> },
   { hasSums = false } = {},
 ): RecordForm<Stored, Fields> {
-  const names = Object.keys(fields) as (keyof Fields)[];
-  const forEach = <Value>(value: (name: keyof Fields) => Value) =>
-    Object.fromEntries(names.map((name) => [name, value(name)]));
+  const all = Object.keys(fields) as (keyof Fields)[];
+  const ofEach = <Result>(value: (field: SignalField<Fields[keyof Fields]>) => unknown) =>
+    Object.fromEntries(all.map((name) => [name, value(fields[name])])) as Result;
   return {
     read,
-    typed: () => forEach((name) => fields[name][0]()) as Fields,
+    typed: () => ofEach<Fields>(([value]) => value()),
     show: (record, typed) => {
       const shown = { ...read(record), ...typed };
-      for (const name of names) fields[name][0].set(shown[name]);
+      for (const name of all) fields[name][0].set(shown[name]);
     },
-    words: forEach((name) => ({ label: fields[name][1], text: fields[name][2] })) as RecordForm<
-      Stored,
-      Fields
-    >['words'],
+    names: ofEach(([, label, text]) => (text ? [label, text] : label)),
     hasSums,
   };
 }
@@ -69,7 +77,7 @@ const MOST_ATTEMPTS = 5;
  * changes what the user has changed and leaves the rest as others have saved it. Belongs to the
  * component that creates it.
  */
-export class RecordEdit<Stored extends Revised, Fields extends object> {
+export class RecordEdit<Stored extends object, Fields extends object> {
   private readonly texts = inject(TranslationService);
   private readonly reading = new NewestReply();
 
@@ -80,7 +88,7 @@ export class RecordEdit<Stored extends Revised, Fields extends object> {
   constructor(private readonly form: RecordForm<Stored, Fields>) {}
 
   /** The row of a list fills the form until the record itself has come, and stays where none does. */
-  begin(row: Stored, present?: Observable<Stored | null | undefined>): void {
+  begin(row: Stored & Revised, present?: Observable<Stored | null | undefined> | null): void {
     this.revision = row.revision;
     this.before = this.form.read(row);
     this.form.show(row, {});
@@ -92,7 +100,7 @@ export class RecordEdit<Stored extends Revised, Fields extends object> {
   }
 
   /** Shows the record as it is by now; what was typed stays. */
-  takeOver(record: Stored): void {
+  takeOver(record: Stored & Revised): void {
     const { now, clashes } = this.merge(record);
     const before = this.before!;
     // With the old revision the save will ask about what was typed over something that nobody has seen.
@@ -117,7 +125,7 @@ export class RecordEdit<Stored extends Revised, Fields extends object> {
         catchError((failure: unknown) => {
           if (!hasChangedMeanwhile(failure) || !this.before) return throwError(() => failure);
           const refusal = failure.error;
-          const current = refusal.current as Stored;
+          const current = refusal.current as Stored & Revised;
           const { typed, now, mine, clashes } = this.merge(current);
           this.before = now;
           this.revision = current.revision;
@@ -155,24 +163,25 @@ export class RecordEdit<Stored extends Revised, Fields extends object> {
     typed: Fields,
     now: Fields,
   ): string {
-    const say = (key: TextKey, values = {}) => fillText(this.texts.instant(key), values);
-    const { words, hasSums } = this.form;
+    const { texts } = this;
+    const say = (key: TextKey, values = {}) => fillText(texts.instant(key), values);
     const by = [changedBy ?? say('changedElsewhere'), changedAt && dateText(changedAt, 'short')];
-    const read = (field: keyof Fields, value: Fields[keyof Fields]) =>
-      (words[field].text?.(value, this.texts) ?? String(value ?? '')) || say('emptyValue');
+    const clash = (name: keyof Fields) => {
+      const known = this.form.names[name];
+      const [label, text = plainText] = typeof known === 'string' ? [known] : known;
+      const read = (value: Fields[keyof Fields]) => text(value, texts) || say('emptyValue');
+      const [theirs, yours] = [read(now[name]), read(typed[name])];
+      return say('theirsAndYours', { field: say(label), theirs, yours });
+    };
     return [
       say('changedMeanwhile', { by: by.filter(Boolean).join(' · ') }),
-      ...clashes.map((field) =>
-        say('theirsAndYours', {
-          field: say(words[field].label),
-          theirs: read(field, now[field]),
-          yours: read(field, typed[field]),
-        }),
-      ),
-      say(hasSums ? 'checkNewSums' : 'saveToKeepYours'),
+      ...clashes.map(clash),
+      say(this.form.hasSums ? 'checkNewSums' : 'saveToKeepYours'),
     ].join('\n');
   }
 }
+
+const plainText = (value: unknown): string => String(value ?? '');
 
 function pick<Fields extends object>(fields: Fields, names: (keyof Fields)[]): Partial<Fields> {
   return Object.fromEntries(names.map((name) => [name, fields[name]])) as Partial<Fields>;

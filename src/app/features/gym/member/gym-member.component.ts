@@ -25,6 +25,7 @@ import { NewestReply } from '../../../core/server/newest-reply';
 import { AmountComponent } from '../../../ui/amount/amount.component';
 import { BannerComponent } from '../../../ui/banner/banner.component';
 import { BusyComponent } from '../../../ui/busy/busy.component';
+import { formIn, RecordEdit } from '../../../ui/form/record-edit';
 import { IconDirective } from '../../../ui/icon/icon.directive';
 import { MoneyPipe } from '../../../ui/pipes/money.pipes';
 import { StateComponent } from '../../../ui/state/state.component';
@@ -33,7 +34,7 @@ import { type LinkedInvoice, linkedInvoiceOf } from '../../accounts/ledger-dialo
 import { FaceComponent } from '../face.component';
 import { blankMemberProfile } from '../gym-rules';
 import { GymSaving } from '../gym-saving';
-import { accountRefusal, copyOf, profileRequest } from '../members/member-form';
+import { accountRefusal, copyOf, profileFieldNames, profileRequest } from '../members/member-form';
 import { MemberDialogComponent } from '../members/member-dialog.component';
 import { AboutMemberComponent } from './about-member.component';
 import { CurrentSubscriptionComponent } from './current-subscription.component';
@@ -94,6 +95,10 @@ export class GymMemberComponent {
 
   protected readonly dialog = signal<MemberDialog | null>(null);
   protected readonly profileForm = signal(blankMemberProfile());
+  private readonly profileEdit = new RecordEdit({
+    ...formIn(this.profileForm, copyOf, profileFieldNames),
+    typed: () => profileRequest(this.profileForm()),
+  });
   protected readonly savingProfile = new GymSaving();
   /** One press, one request: a member is not let in twice. */
   protected readonly acting = signal(false);
@@ -158,20 +163,23 @@ export class GymMemberComponent {
     const profile = this.record.detail()?.profile;
     if (!profile) return;
     this.savingProfile.restart();
-    this.profileForm.set(copyOf(profile));
+    const present = this.subscriptions.member(this.record.clientId());
+    this.profileEdit.begin(profile, present.pipe(map((member) => member.profile)));
     this.dialog.set('profile');
   }
 
   protected saveProfile(): void {
-    const profile = this.profileForm();
-    if (!profile.name.trim()) {
+    const id = this.record.clientId();
+    if (!this.profileForm().name.trim()) {
       this.savingProfile.refuse(this.texts.instant('gymNameRequired'));
       return;
     }
-    const request = this.subscriptions.saveProfile(this.record.clientId(), profileRequest(profile));
+    const request = this.profileEdit.save((revision) =>
+      this.subscriptions.saveProfile(id, { ...profileRequest(this.profileForm()), revision }),
+    );
     this.savingProfile.send(request, {
       done: 'gymProfileSaved',
-      refusal: (message) => accountRefusal(message, profile),
+      refusal: (message) => accountRefusal(message, this.profileForm()),
       saved: () => this.dialog.set(null),
     });
   }

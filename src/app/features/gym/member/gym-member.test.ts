@@ -104,6 +104,7 @@ describe('card of a gym member', () => {
     await page.settle();
     await page.press(CONFIRM);
     api.refuse(SELL, { status: 0 });
+    api.comeBack();
     api.answer(MEMBER, sampleMember([sampleSubscription()]));
     await page.settle();
     await page.press(CONFIRM);
@@ -118,6 +119,7 @@ describe('card of a gym member', () => {
     const confirm = () => page.element().querySelector<HTMLElement>('.btn--danger-solid')!.click();
     confirm();
     api.refuse('POST /subscriptions/11/cancel', { status: 0 });
+    api.comeBack();
     api.answer(MEMBER, sampleMember([renewal]));
     await page.settle();
     confirm();

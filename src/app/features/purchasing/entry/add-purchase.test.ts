@@ -73,6 +73,36 @@ describe('purchase entry', () => {
     expect(localStorage.getItem('tavro_purchase_draft_v1')).toBeNull();
   });
 
+  it('takes what is typed after a scan for how many came', async () => {
+    await open();
+    const inHand = () => {
+      const { id, value, selectionEnd } = document.activeElement as HTMLInputElement;
+      return [id, value, selectionEnd];
+    };
+    await page.scan('6210001');
+    await settle();
+    expect(inHand()).toEqual(['purchase-qty-0', '1', 1]);
+    await page.scan('6210012');
+    await settle();
+    expect(inHand()).toEqual(['purchase-qty-1', '1', 1]);
+    await page.scan('6210001');
+    await settle();
+    expect(inHand()).toEqual(['purchase-qty-0', '2', 1]);
+    expect(page.text()).toContain('Already added — quantity increased: Tea (2)');
+  });
+
+  it('says how much cash to hand over beside a credit', async () => {
+    await open();
+    const supplier = document.querySelector('select')!;
+    supplier.value = '3';
+    for (const type of ['input', 'change']) supplier.dispatchEvent(new Event(type));
+    api.answer('GET /payments/supplier/3/available-credit', 2);
+    await page.scan('6210001');
+    await key('F9');
+    expect(page.field('Amount Paid Now').value).toBe('0.5');
+    expect(document.activeElement!.id).toBe('amount-to-pay');
+  });
+
   it('says so when the purchase was booked after all, but has been changed since', async () => {
     await open();
     await page.scan('6210001');

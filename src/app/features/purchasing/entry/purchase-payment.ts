@@ -28,7 +28,7 @@ export class PurchasePayment {
   readonly amountToPay = signal<number | null>(null);
   /** Typed; null is all that is due. */
   readonly paidAmountInput = signal<number | null>(null);
-  /** Opened by hand; it also opens by itself when there is something to see. */
+  /** Opened by hand. */
   readonly debtSectionOpen = signal(false);
 
   readonly total = computed(() => this.amountToPay() ?? this.totals.roundedGrandTotal());
@@ -57,7 +57,10 @@ export class PurchasePayment {
   });
   readonly hasShortfall = computed(() => this.remainder() > 0);
   readonly hasDebt = computed(() => this.ledgerEnabled && this.hasShortfall());
-  readonly debtSectionExpanded = computed(() => this.debtSectionOpen() || this.hasShortfall());
+  /** Beside a credit it says how much cash the supplier gets. */
+  readonly debtSectionExpanded = computed(
+    () => this.debtSectionOpen() || this.hasShortfall() || this.required() < this.total(),
+  );
 
   /** Why it can't be paid like this; null when it can. */
   readonly validationError = computed(() => {

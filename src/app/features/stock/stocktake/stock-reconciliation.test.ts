@@ -130,15 +130,15 @@ describe('stocktake', () => {
 
   it('shows what was recorded when counts are changed after their answer was lost', async () => {
     await startCounting();
-    const send = async (quantity: string, failure: object) => {
+    const send = async (quantity: string, answered: () => void) => {
       await page.fill(actual('Salt'), quantity);
       await page.press('Approve Stocktake 1');
       await page.press('Confirm');
-      api.refuse(SUBMIT, failure);
+      answered();
       await page.settle();
     };
-    await send('2', { status: 0 });
-    await send('1', { status: 409, error: { message: 'No longer open.' } });
+    await send('2', () => api.refuse(SUBMIT, { status: 0 }));
+    await send('1', () => api.answer('POST settle', { recorded: true }));
     api.answer('GET /stocktake-sessions/7', { ...session, status: 'APPROVED' });
     await page.settle();
     expect(page.text()).toContain('Loading session result');
@@ -171,6 +171,8 @@ describe('stocktake', () => {
     await page.fill('Search product', 'salt');
     await page.scan('6210002');
     expect(document.activeElement).toBe(page.field('box — Tea'));
+    await page.scan('6210001');
+    expect(document.activeElement).toBe(page.field(actual('Tea')));
     await page.scan('999999');
     expect(TestBed.inject(NotificationService).toast()?.message).toContain('999999');
   });
@@ -183,7 +185,7 @@ describe('stocktake', () => {
     search.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', cancelable: true }));
     await page.settle();
     expect(search.value).toBe('');
-    expect(document.activeElement).toBe(page.field('box — Tea'));
+    expect(document.activeElement).toBe(page.field(actual('Tea')));
   });
 
   it('keeps the system quantities hidden without the PIN', async () => {
