@@ -37,9 +37,10 @@ import {
   type Route,
   type RouteOptions,
 } from '../../routes.ts';
-import type { Shop } from '../../shop.ts';
+import { today, type Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
 import { byText } from '../catalogue/shelves.ts';
+import { membershipOf } from '../gym/data.ts';
 import type { StoredLot } from '../purchases/data.ts';
 import { adjustBalance, adjustmentReply, clearInvoice } from './adjustments.ts';
 import { balanceOf, noEntries } from './balances.ts';
@@ -176,7 +177,8 @@ export function callAccount(
   Object.assign(account, fieldsOf(data, party.side, request, account));
 }
 
-function deleteAccount(data: StoreData, party: Party): void {
+function deleteAccount(shop: Shop, party: Party): void {
+  const { data } = shop;
   const account = findAccount(data, party);
   if (cents(balanceOf(data, party)) !== 0) {
     throw conflict({
@@ -189,6 +191,12 @@ function deleteAccount(data: StoreData, party: Party): void {
     throw conflict({
       en: `The consigned goods of "${account.name}" must be settled first.`,
       ar: `لا يمكن حذف «${account.name}» — توجد بضاعة أمانة لم يُصفَّ حسابها.`,
+    });
+  }
+  if (party.side === 'client' && membershipOf(data, party.id, today(shop)).isUnfinished) {
+    throw conflict({
+      en: `The subscription of "${account.name}" is still running.`,
+      ar: `لا يمكن حذف «${account.name}» — اشتراكه في النادي ما زال سارياً.`,
     });
   }
   account.deleted = true;
@@ -381,11 +389,8 @@ const routesOf = (side: Side, path: string, totals: string): Route[] => [
       return new AccountBook(data, side).reply(account);
     },
   ),
-  route(
-    'DELETE',
-    `${path}/:id`,
-    { needs: mayDelete, expects: editable[side] },
-    ({ data }, { id }) => deleteAccount(data, { side, id }),
+  route('DELETE', `${path}/:id`, { needs: mayDelete, expects: editable[side] }, (shop, { id }) =>
+    deleteAccount(shop, { side, id }),
   ),
   route('GET', `${path}/:id/adjustments`, signedIn, ({ data }, { id }) =>
     data.adjustments.where({ side, partyId: id }).sort(oldestFirst).reverse().map(adjustmentReply),

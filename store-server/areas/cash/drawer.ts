@@ -85,6 +85,7 @@ function drawerRow(currencyMode: CurrencyCode, rows: CashRow[], salesCount: numb
     clientCashRefunds: size('clientCashRefunds'),
     supplierCashRefunds: size('supplierCashRefunds'),
     cashOut: size('cashOut'),
+    assetsBought: sum(rows, ({ kind, amount }) => (kind === 'ASSET_OUT' ? -amount : 0)),
     // Below zero on a day when goods only went back.
     purchases: -total('purchases'),
     net: sum(rows, ({ amount }) => amount),

@@ -17,7 +17,7 @@ import {
 } from '../../fields.ts';
 import { addCash, addEntry, mirror, unpost } from '../../journals.ts';
 import { credit, debit } from '../../ledger-lines.ts';
-import { businessDay, cents, denomination, exact, oldestFirst, sum, toBase } from '../../money.ts';
+import { businessDay, denomination, exact, inCash, oldestFirst, sum, toBase } from '../../money.ts';
 import { conflict } from '../../refusals.ts';
 import { Edited } from '../../revisions.ts';
 import { find, route, signedIn, type Call, type Query } from '../../routes.ts';
@@ -82,7 +82,8 @@ export function withdrawByShares(shop: Shop, request: ShareholderTransactionRequ
   let left = request.amount;
   partners.forEach((partner, index) => {
     const isLast = index === partners.length - 1;
-    const share = cents((request.amount * partner.ownershipPercentage) / shares);
+    const part = (request.amount * partner.ownershipPercentage) / shares;
+    const share = inCash(part, request.currencyMode);
     const amount = isLast ? left : Math.min(share, left);
     left = exact(left - amount);
     if (amount > 0) moveOwnersCash(shop, 'WITHDRAWAL', partner.id, { ...request, amount });

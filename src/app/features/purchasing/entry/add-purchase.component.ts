@@ -232,7 +232,7 @@ export class AddPurchaseComponent implements OnInit {
   }
 
   protected isDateMoved(): boolean {
-    const source = this.editSource();
+    const source = this.screen.editSource();
     return !!source && this.screen.editPurchaseDateTimeInput() !== localMinute(source.purchaseDate);
   }
 }
