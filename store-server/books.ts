@@ -1,14 +1,15 @@
 import type { CurrencyCode } from '../src/app/core/records/values';
-import { countStanding } from './areas/accounts/balances.ts';
+import { beginsWith, countStanding } from './areas/accounts/balances.ts';
 import { chargedSoFar } from './areas/accounting/fixed-assets.ts';
 import { accountsOf, type Side } from './areas/accounts/data.ts';
 import { invoicesOf, Settlements } from './areas/accounts/invoices.ts';
+import { isSound, keptOn } from './areas/accounts/on-account.ts';
 import { landedTotal } from './areas/purchases/data.ts';
 import { countShelf } from './journals.ts';
 import { imbalance } from './ledger-lines.ts';
 import { isNothing, sum } from './money.ts';
 import type { StoreData } from './state.ts';
-import { stockOf } from './stock-levels.ts';
+import { ownStock, stockOf } from './stock-levels.ts';
 
 /** The journals at a glance, for tests. */
 export interface Books {
@@ -44,14 +45,27 @@ const wrongEntries = (data: StoreData): string[] =>
     .filter((entry) => !isNothing(imbalance(entry.lines)))
     .map((entry) => `${entry.document}: debits and credits differ by ${imbalance(entry.lines)}`);
 
-/** Goods are either there, in a batch, or they could not have been sold. */
-const wrongStock = (data: StoreData): string[] =>
-  data.products.flatMap(({ name, shelf }) => {
+/** Goods are either there, in a batch, or they could not have been sold; and where none are, there is no value. */
+const wrongStock = (data: StoreData): string[] => [
+  ...data.products.flatMap((product) => {
+    const { name, shelf } = product;
     const inBatches = sum(shelf.batches, (batch) => batch.quantity);
-    return shelf.quantity === inBatches
-      ? []
-      : `${name}: ${shelf.quantity} in stock, ${inBatches} in batches`;
-  });
+    const own = ownStock(product);
+    return [
+      ...(shelf.quantity === inBatches
+        ? []
+        : [`${name}: ${shelf.quantity} in stock, ${inBatches} in batches`]),
+      ...(own < 0 ? [`${name}: ${own} of the shop's own`] : []),
+      ...(own === 0 && Math.abs(shelf.value ?? 0) >= 0.01
+        ? [`${name}: none is left, but ${shelf.value} of its value`]
+        : []),
+    ];
+  }),
+  ...data.lots.flatMap(({ id: lotId, status, lotNumber }) => {
+    const left = status === 'SETTLED' ? data.stock.total('quantity', { lotId }) : 0;
+    return left === 0 ? [] : [`Lot ${lotNumber} is settled, but ${left} of it are left`];
+  }),
+];
 
 /** The ledger against the journals and accounts that it sums up. */
 function wrongTotals(data: StoreData, account: Books['account']): string[] {
@@ -117,6 +131,8 @@ function wrongFigures(data: StoreData): string[] {
   for (const side of ['client', 'supplier'] as const) {
     for (const { id, name, standing } of accountsOf(data, side)) {
       compare(`The account of ${name}`, standing, countStanding(data, { side, id }));
+      const kept = keptOn(data, beginsWith(standing));
+      if (!isSound(kept)) wrong.push(`${name} owes ${kept.native}, kept at ${kept.value}`);
     }
     const settlements = new Settlements(data, side);
     let revalued = 0;

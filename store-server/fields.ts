@@ -8,18 +8,22 @@ import { badRequest } from './refusals.ts';
  */
 export type Reader<T> = (value: unknown, name: string) => T;
 
-const expected = (name: string, what: string) => badRequest(`"${name}" must be ${what}.`);
+const expected = (name: string, en: string, ar: string) =>
+  badRequest({ en: `"${name}" must be ${en}.`, ar: `القيمة "${name}" يجب أن تكون ${ar}.` });
+
+const empty = (name: string) =>
+  badRequest({ en: `"${name}" must not be empty.`, ar: `القيمة "${name}" مطلوبة.` });
 
 /** As typed, blanks included; may be empty. */
 export const text: Reader<string> = (value, name) => {
-  if (typeof value !== 'string') throw expected(name, 'a text');
+  if (typeof value !== 'string') throw expected(name, 'a text', 'نصاً');
   return value;
 };
 
 /** Trimmed and not empty. */
 export const filledText: Reader<string> = (value, name) => {
   const trimmed = text(value, name).trim();
-  if (!trimmed) throw badRequest(`"${name}" must not be empty.`);
+  if (!trimmed) throw empty(name);
   return trimmed;
 };
 
@@ -27,7 +31,8 @@ export const textUpTo =
   (most: number, reader = text): Reader<string> =>
   (value, name) => {
     const read = reader(value, name);
-    if (read.length > most) throw expected(name, `at most ${most} letters long`);
+    if (read.length > most)
+      throw expected(name, `at most ${most} letters long`, `من ${most} حرف على الأكثر`);
     return read;
   };
 
@@ -37,16 +42,22 @@ export const pictureUpTo =
   (value, name) => {
     const [, format = '', data = ''] =
       /^data:image\/([a-z]+);base64,([A-Za-z0-9+/]+=*)$/.exec(text(value, name)) ?? [];
-    if (!formats.includes(format)) throw expected(name, `a picture (${formats.join(', ')})`);
+    if (!formats.includes(format))
+      throw expected(name, `a picture (${formats.join(', ')})`, `صورة (${formats.join('، ')})`);
     if (Buffer.byteLength(data, 'base64') > kilobytes * 1024) {
-      throw expected(name, `no larger than ${kilobytes} KB`);
+      throw expected(
+        name,
+        `no larger than ${kilobytes} KB`,
+        `بحجم ${kilobytes} كيلوبايت على الأكثر`,
+      );
     }
     return value as string;
   };
 
 export const num: Reader<number> = (value, name) => {
-  if (typeof value !== 'number' || Number.isNaN(value)) throw expected(name, 'a number');
-  if (Math.abs(value) > largestAmount) throw expected(name, `no larger than ${largestAmount}`);
+  if (typeof value !== 'number' || Number.isNaN(value)) throw expected(name, 'a number', 'رقماً');
+  if (Math.abs(value) > largestAmount)
+    throw expected(name, `no larger than ${largestAmount}`, `${largestAmount} على الأكثر`);
   return value;
 };
 
@@ -55,21 +66,22 @@ export const numFrom =
   (value, name) => {
     const read = num(value, name);
     if (read < least || read > most) {
-      const range = most === Infinity ? `at least ${least}` : `from ${least} to ${most}`;
-      throw expected(name, range);
+      throw most === Infinity
+        ? expected(name, `at least ${least}`, `${least} على الأقل`)
+        : expected(name, `from ${least} to ${most}`, `من ${least} إلى ${most}`);
     }
     return read;
   };
 
 export const positive: Reader<number> = (value, name) => {
-  if (num(value, name) <= 0) throw expected(name, 'above 0');
+  if (num(value, name) <= 0) throw expected(name, 'above 0', 'أكبر من الصفر');
   return value as number;
 };
 
 export const intFrom =
   (least: number, most = Infinity): Reader<number> =>
   (value, name) => {
-    if (!Number.isSafeInteger(value)) throw expected(name, 'a whole number');
+    if (!Number.isSafeInteger(value)) throw expected(name, 'a whole number', 'رقماً صحيحاً');
     return numFrom(least, most)(value, name);
   };
 
@@ -77,14 +89,15 @@ export const intFrom =
 export const id = intFrom(0);
 
 export const bool: Reader<boolean> = (value, name) => {
-  if (typeof value !== 'boolean') throw expected(name, 'true or false');
+  if (typeof value !== 'boolean') throw expected(name, 'true or false', 'نعم أو لا');
   return value;
 };
 
 export const oneOf =
   <T extends string | number>(...allowed: T[]): Reader<T> =>
   (value, name) => {
-    if (!allowed.includes(value as T)) throw expected(name, `one of ${allowed.join(', ')}`);
+    if (!allowed.includes(value as T))
+      throw expected(name, `one of ${allowed.join(', ')}`, `إحدى هذه: ${allowed.join('، ')}`);
     return value as T;
   };
 
@@ -100,7 +113,7 @@ function exists(day: string): boolean {
 
 export const day: Reader<string> = (value, name) => {
   if (typeof value !== 'string' || !dayForm.test(value) || !exists(value)) {
-    throw expected(name, 'a day such as 2026-03-07');
+    throw expected(name, 'a day such as 2026-03-07', 'تاريخاً مثل 2026-03-07');
   }
   return value;
 };
@@ -109,7 +122,7 @@ export const day: Reader<string> = (value, name) => {
 export const time: Reader<string> = (value, name) => {
   if (typeof value === 'string' && dayForm.test(value)) return `${day(value, name)}T00:00:00`;
   if (typeof value !== 'string' || !timeForm.test(value) || Number.isNaN(Date.parse(value))) {
-    throw expected(name, 'a time such as 2026-03-07T14:05:09');
+    throw expected(name, 'a time such as 2026-03-07T14:05:09', 'وقتاً مثل 2026-03-07T14:05:09');
   }
   return `${day(value.slice(0, 10), name)}T${value.slice(11, 16)}:${value.slice(17, 19) || '00'}`;
 };
@@ -128,7 +141,7 @@ export const orElse =
 export const list =
   <T>(reader: Reader<T>): Reader<T[]> =>
   (value, name) => {
-    if (!Array.isArray(value)) throw expected(name, 'a list');
+    if (!Array.isArray(value)) throw expected(name, 'a list', 'قائمة');
     return value.map((item, index) => reader(item, `${name}[${index}]`));
   };
 
@@ -136,7 +149,7 @@ export const filledList =
   <T>(reader: Reader<T>): Reader<T[]> =>
   (value, name) => {
     const items = list(reader)(value, name);
-    if (items.length === 0) throw badRequest(`"${name}" must not be empty.`);
+    if (items.length === 0) throw empty(name);
     return items;
   };
 
@@ -145,7 +158,7 @@ export const record =
   <T>(fields: { [K in keyof T]-?: Reader<T[K]> }): Reader<T> =>
   (value, name) => {
     if (typeof value !== 'object' || value === null || Array.isArray(value)) {
-      throw expected(name, 'a record');
+      throw expected(name, 'a record', 'سجلاً');
     }
     const read: Partial<T> = {};
     for (const key of Object.keys(fields) as (keyof T & string)[]) {

@@ -22,7 +22,7 @@ function serve(...routes: Route[]) {
 }
 
 it.each([
-  ['a refusal', 409, () => conflict('Not like this.')],
+  ['a refusal', 409, () => conflict({ en: 'Not like this.', ar: 'ليس هكذا.' })],
   ['a mistake in the server', 500, () => new TypeError('x is undefined')],
 ])('undoes what was written before %s', async (_, status, error) => {
   vi.spyOn(console, 'error').mockImplementation(() => undefined);
@@ -44,4 +44,19 @@ it('takes a fixed word in a path for itself, wherever its route stands', async (
   expect((await ask('GET', '/clients/search')).body).toBe('"found"');
   expect((await ask('GET', '/clients/12')).body).toBe('12');
   expect((await ask('GET', '/clients/twelve')).status).toBe(404);
+});
+
+it.each([
+  ['ar', 'ليس هكذا.'],
+  ['en', 'Not like this.'],
+  ['', 'Not like this.'],
+])('refuses in the language of the screen: "%s"', async (language, message) => {
+  const words = { en: 'Not like this.', ar: 'ليس هكذا.' };
+  const { ask } = serve(
+    route('GET', '/rate', anyone, () => {
+      throw conflict(words);
+    }),
+  );
+  const { body } = await ask('GET', '/rate', { 'Accept-Language': language });
+  expect(JSON.parse(body)).toEqual({ message });
 });

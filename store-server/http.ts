@@ -12,7 +12,8 @@ import type { ContentfulStatusCode } from 'hono/utils/http-status';
 import type { Language } from '../src/app/core/i18n/dictionary';
 import type { ApiError } from '../src/app/core/records/server';
 import { answerOnce } from './answers.ts';
-import { mayDo, userWithToken, type User } from './areas/access.ts';
+import { userWithToken, type User } from './areas/access.ts';
+import { mayDo } from './areas/permissions.ts';
 import type { Faults } from './faults.ts';
 import { id, optional } from './fields.ts';
 import { badRequest, forbidden, notFound, Refusal } from './refusals.ts';
@@ -37,7 +38,8 @@ export interface Served {
   whole: WholeStore;
   routes: Route[];
   faults: Faults;
-  requests: SeenRequest[];
+  /** Null outside of tests: they hold passwords. */
+  requests: SeenRequest[] | null;
   log(line: string): void;
 }
 
@@ -47,6 +49,8 @@ interface Env {
 
 /** In MB. */
 const largestBody = 2;
+const largestSignIn = 0.01;
+const signInPath = '/api/auth/login';
 const largestFile = 32;
 const rememberedRequests = 1000;
 
@@ -69,8 +73,7 @@ export function createApp(served: Served): Hono<Env> {
     c.header('Access-Control-Expose-Headers', 'Content-Disposition');
   });
   app.options('*', (c) => c.body(null, 204, allowed));
-  // The bytes are counted as they arrive: a request need not say how many there are.
-  app.use((c, next) => (isJson(c) ? upTo(largestBody)(c, next) : next()));
+  app.use(limitBodies(served));
   app.use(misbehave(served));
   // Every device probes this every few seconds: no token, no data.
   app.use('/api/products', async (c, next) =>
@@ -92,18 +95,32 @@ function fixedWordsFirst(a: Route, b: Route): number {
   return order(a) < order(b) ? -1 : 1;
 }
 
+/** Nobody fills the memory without having signed in, or while doing so. */
+const limitBodies =
+  (served: Served): MiddlewareHandler =>
+  (c, next) => {
+    // Without it no body is read.
+    if (c.req.method === 'GET' || !c.req.header('Content-Type')) return next();
+    const isSignIn = c.req.path === signInPath;
+    if (!isSignIn && userOf(served, c) === nobody) throw signInFirst();
+    // The bytes are counted as they arrive: a request need not say how many there are.
+    return isJson(c) ? upTo(isSignIn ? largestSignIn : largestBody)(c, next) : next();
+  };
+
 const misbehave =
   ({ faults, requests }: Served): MiddlewareHandler<Env> =>
   async (c, next) => {
     const path = c.req.path.replace(/^\/api/, '');
-    requests.push({
-      method: c.req.method,
-      path,
-      query: c.req.query(),
-      headers: c.req.header(),
-      body: await readJson(c).catch(() => undefined),
-    });
-    if (requests.length > rememberedRequests) requests.shift();
+    if (requests) {
+      requests.push({
+        method: c.req.method,
+        path,
+        query: c.req.query(),
+        headers: c.req.header(),
+        body: await readJson(c).catch(() => undefined),
+      });
+      if (requests.length > rememberedRequests) requests.shift();
+    }
 
     const fault = faults.take(`${c.req.method} ${path}`) ?? {};
     if (fault.gone) return hangUp(c.env.incoming);
@@ -129,25 +146,32 @@ function hangUp({ socket }: IncomingMessage): Response {
 
 async function answer(served: Served, route: Route, c: Context<Env>): Promise<Response> {
   const { state } = served;
-  const token = tokenOf(c);
-  const user = (token && userWithToken(state.data, token)) || nobody;
-  if (!route.options.open && user === nobody) throw new Refusal(401, 'Please sign in.');
+  const user = userOf(served, c);
+  if (!route.options.open && user === nobody) throw signInFirst();
   if (route.options.needs && !mayDo(user, route.options.needs)) throw forbidden();
   const call = await readCall(served, route, c, user);
   // Other data have taken their place meanwhile: nobody knows what it would do to those.
   if (served.state !== state) return hangUp(c.env.incoming);
 
+  const shown = (reply: unknown) => route.options.gives?.shownTo(user, reply) ?? reply;
   // A reader may take its time over a document; it has read by then.
   if (route.method === 'GET' || route.options.whole) {
-    return send(c, await route.handler(shopNow(state.data, user), call));
+    return send(c, shown(await route.handler(shopNow(state.data, user), call)));
   }
   // Nothing waits here: changes are worked off one after the other.
   return state.change((data) => {
     const caller = byId(data.users, user.id) ?? nobody;
     const work = () => route.handler(shopNow(data, caller), call);
     const key = keyOf(route, c);
-    return send(c, key ? answerOnce(data, key, work, route.options.retell) : work());
+    return send(c, shown(key ? answerOnce(data, key, work, route.options.retell) : work()));
   });
+}
+
+const signInFirst = () => new Refusal(401, { en: 'Please sign in.', ar: 'سجّل الدخول.' });
+
+function userOf({ state }: Served, c: Context): User {
+  const token = tokenOf(c);
+  return (token && userWithToken(state.data, token)) || nobody;
 }
 
 const tokenOf = (c: Context): string =>
@@ -189,6 +213,9 @@ async function readCall(
     header: (name) => c.req.header(name) ?? null,
     token: tokenOf(c),
     language: languageOf(c),
+    get address() {
+      return c.env.incoming.socket.remoteAddress ?? '';
+    },
     get port() {
       return (c.env.incoming.socket.address() as AddressInfo).port;
     },
@@ -208,7 +235,10 @@ const upTo = (megabytes: number): MiddlewareHandler =>
   bodyLimit({
     maxSize: megabytes * 1024 * 1024,
     onError: () => {
-      throw badRequest(`The request is larger than ${megabytes} MB.`);
+      throw badRequest({
+        en: `The request is larger than ${megabytes} MB.`,
+        ar: `الطلب أكبر من ${megabytes} ميغابايت.`,
+      });
     },
   });
 
@@ -217,14 +247,14 @@ async function readJson(c: Context): Promise<unknown> {
   try {
     return JSON.parse(await c.req.text());
   } catch {
-    throw badRequest('The request is no valid JSON.');
+    throw badRequest({ en: 'The request is no valid JSON.', ar: 'تعذّرت قراءة الطلب.' });
   }
 }
 
 async function readFile(c: Context): Promise<Uint8Array> {
   await upTo(largestFile)(c, async () => undefined);
   const { file } = await c.req.parseBody().catch(() => ({ file: undefined }));
-  if (!(file instanceof File)) throw badRequest('A file is missing.');
+  if (!(file instanceof File)) throw badRequest({ en: 'A file is missing.', ar: 'اختر ملفاً.' });
   return new Uint8Array(await file.arrayBuffer());
 }
 
@@ -254,8 +284,7 @@ function refuse(served: Served, error: Error, c: Context<Env>): Response {
   const what = `${c.req.method} ${c.req.path}`;
   if (error instanceof Refusal) {
     served.log(`${what} ${error.status} ${error.message}`);
-    const message = error.words[languageOf(c)];
-    return c.json({ message, ...error.details }, error.status);
+    return c.json(error.in(languageOf(c)), error.status);
   }
   console.error(what, error);
   served.log(`${what} 500 ${error.stack}`);

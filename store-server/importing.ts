@@ -43,7 +43,9 @@ export async function importSheet(
   const refused: { line: number; message: string }[] = [];
   const refuse = ({ line, cells }: SheetRow, words: Words) => {
     const row = { en: 'Row', ar: 'السطر' }[call.language];
-    const message = `${row} ${line} (${cells['Name'] || '?'}): ${words[call.language]}`;
+    // What screens look for is nothing to read.
+    const said = words[call.language].replace(/^[A-Z_]+: /, '');
+    const message = `${row} ${line} (${cells['Name'] || '?'}): ${said}`;
     refused.push({ line, message });
   };
   const created: SheetRow[] = [];

@@ -80,9 +80,10 @@ describe('a closed year', () => {
 
   it.each([
     ['written', () => sell('sale:2', '2025-06-01T10:00:00')],
+    ['written before it', () => sell('sale:2', '2024-06-01T10:00:00')],
     ['dropped', () => unpost(shop, 'sale:1')],
     ['mirrored', () => mirror(shop, 'sale:1', '2026-01-01')],
   ])('stays as it is: nothing is %s', (_, change) => {
-    expect(change).toThrow('The year 2025 is closed.');
+    expect(change).toThrow('The year 2025 is closed');
   });
 });

@@ -2,12 +2,13 @@ import type { StockMovementReason } from '../src/app/core/records/stock';
 import type { CurrencyCode } from '../src/app/core/records/values';
 import { noteOnAccounts, recountAccounts } from './areas/accounts/balances.ts';
 import { shiftFor } from './areas/cash/data.ts';
-import { imbalance, type LedgerEntry, type LedgerPiece } from './ledger-lines.ts';
-import { baseCurrency, bookable, exact, isNothing } from './money.ts';
+import { blendIn, pricedValue } from './areas/catalogue/data.ts';
+import { credit, debit, imbalance, type LedgerEntry, type LedgerPiece } from './ledger-lines.ts';
+import { baseCurrency, bookable, exact, isNothing, otherCurrency } from './money.ts';
 import { conflict } from './refusals.ts';
 import type { Shop } from './shop.ts';
 import { newId, type StoreData } from './state.ts';
-import { emptyShelf, moveShelf, productOf, type Shelf } from './stock-levels.ts';
+import { emptyShelf, moveShelf, ownStock, productOf, type Shelf } from './stock-levels.ts';
 import { Table } from './table.ts';
 
 /**
@@ -32,7 +33,7 @@ export interface JournalData {
 export const noJournals = (): JournalData => ({
   stock: new Table({
     by: ['document', 'productId', 'lotId', 'date'],
-    also: ['reason', 'quantity', 'value'],
+    also: ['reason', 'quantity', 'value', 'referenceId'],
   }),
   cash: new Table({
     by: ['document', 'shiftId', 'date'],
@@ -69,6 +70,10 @@ export interface StockRow {
   expiryDate: string | null;
   lotId: number | null;
   shareholderId: number | null;
+  /** What came in cost in the currency that its product was priced in, when that was not the base. */
+  priced?: { value: number; currency: CurrencyCode };
+  /** Of a corrected document: the number that its first row had, and with it its place among the others. */
+  place?: number;
   document: string;
   username: string;
 }
@@ -102,17 +107,24 @@ export interface CashRow {
   username: string;
 }
 
-function refuseClosedYear(data: StoreData, date: string): void {
-  const year = Number(date.slice(0, 4));
-  if (data.closedYears.includes(year)) throw conflict(`The year ${year} is closed.`);
+/** Up to its end everything stands: what lay before a closed year would change it as well. */
+const lastClosedYear = (data: StoreData): number => Math.max(0, ...data.closedYears);
+
+export const isClosed = (data: StoreData, date: string): boolean =>
+  Number(date.slice(0, 4)) <= lastClosedYear(data);
+
+export function refuseClosedYear(data: StoreData, date: string): void {
+  if (!isClosed(data, date)) return;
+  const year = lastClosedYear(data);
+  throw conflict({
+    en: `The year ${year} is closed. Nothing in it or before it can change.`,
+    ar: `سنة ${year} مقفلة. لا يمكن تغيير شيء فيها أو قبلها.`,
+  });
 }
 
 /** The day itself, or the first one after closed years: for what must still catch up. */
-export function openDay(data: StoreData, date: string): string {
-  let year = Number(date.slice(0, 4));
-  while (data.closedYears.includes(year)) year++;
-  return date.startsWith(String(year)) ? date : `${year}-01-01`;
-}
+export const openDay = (data: StoreData, date: string): string =>
+  isClosed(data, date) ? `${lastClosedYear(data) + 1}-01-01` : date;
 
 /** Tells the tills that a product's stock, or how it is kept, has changed. */
 export function noteStockChange(data: StoreData, productId: number): void {
@@ -122,7 +134,10 @@ export function noteStockChange(data: StoreData, productId: number): void {
 type NewStockRow = Pick<StockRow, 'productId' | 'reason' | 'quantity' | 'unitCostBase'> &
   Partial<Omit<StockRow, 'id' | 'document' | 'username'>>;
 
-/** `value` is quantity × unit cost unless given: 0 for goods on consignment, the change for a new cost. */
+/**
+ * `value` is quantity × unit cost unless given: the change for a new cost. Whatever comes in is blended
+ * into the average cost with it.
+ */
 export function addStock(shop: Shop, document: string, row: NewStockRow): StockRow {
   const { data, now, user } = shop;
   const unitCostBase = bookable(row.unitCostBase);
@@ -143,11 +158,59 @@ export function addStock(shop: Shop, document: string, row: NewStockRow): StockR
     username: user.username,
   };
   refuseClosedYear(data, added.date);
-  data.stock.append(added);
   const product = productOf(data, added.productId);
-  product.shelf = moveShelf(product.shelf, added);
+  if (quantity >= 0 && added.lotId === null) {
+    const value = added.priced?.value ?? pricedValue(data, product, quantity, added.value);
+    const currency = product.pricingCurrency;
+    if (currency) added.priced = { value, currency };
+    blendIn(product, quantity, value);
+  }
+  data.stock.append(added);
+  const { shelf } = product;
+  product.shelf =
+    shelf.value === undefined ? countShelf(data, product.id) : moveShelf(shelf, added);
   noteStockChange(data, product.id);
+  // What a cancelled purchase leaves over is no rounding: it is looked at by itself.
+  if (quantity < 0 && added.reason !== 'PURCHASE_CANCEL') clearValue(shop, added);
   return added;
+}
+
+/** With the last piece goes what rounding or a changed rate has left over: it is a change of cost. */
+export function clearValue(
+  shop: Shop,
+  { productId, date }: Pick<StockRow, 'productId' | 'date'>,
+): void {
+  const product = productOf(shop.data, productId);
+  const { value = 0 } = product.shelf;
+  // Less than half a cent waits for more: nobody would find it in the journal.
+  if (ownStock(product) !== 0 || Math.abs(value) < 0.005) return;
+  changeValue(shop, costDocument(shop.data), { productId, date, value: -value, unitCostBase: 0 });
+}
+
+/** Names a change of cost that follows from something else. */
+export const costDocument = (data: StoreData): string => `cost:${newId(data, 'costChange')}`;
+
+type NewValue = Omit<NewStockRow, 'reason' | 'quantity'> & { value: number };
+
+/**
+ * Goods on hand are worth more or less than before. What follows from a document, named by `referenceId`, was
+ * charged too much or too little for goods that were sold.
+ */
+export function changeValue(shop: Shop, document: string, row: NewValue): void {
+  const { value, date } = addStock(shop, document, {
+    ...row,
+    reason: 'COST_REVALUATION',
+    quantity: 0,
+  });
+  const change = value < 0 ? 'Decreased' : 'Increased';
+  addEntry(shop, document, {
+    entryDate: date,
+    referenceType: 'COST_ADJUSTMENT',
+    lines: [
+      debit('1300', value, `InventoryValue${change}`),
+      credit(row.referenceId ? '5100' : '5250', value, 'CostRevaluationOffset'),
+    ],
+  });
 }
 
 type NewCashRow = Pick<CashRow, 'currency' | 'amount' | 'baseAmount' | 'kind'> &
@@ -202,7 +265,8 @@ export function addEntry(shop: Shop, document: string, entry: NewEntry): LedgerE
     document,
     lines,
   };
-  refuseClosedYear(data, added.entryDate);
+  // A year that earlier versions left open before a closed one can still be closed itself.
+  if (added.referenceType !== 'PERIOD_CLOSE') refuseClosedYear(data, added.entryDate);
   if (lines.length === 0) return null;
   data.ledger.append(added);
   noteOnAccounts(data, added);
@@ -216,8 +280,11 @@ function noteRate(data: StoreData, { currencyMode, currencyRate, entryDate }: Le
   data.latestRate = { entryDate, rate: currencyRate ?? 1 };
 }
 
-/** Drops all rows of a document, so that it can be posted anew. */
-export function unpost(shop: Shop, document: string): void {
+/**
+ * Drops all rows of a document, so that it can be posted anew. Returns the place that its goods had among
+ * the movements.
+ */
+export function unpost(shop: Shop, document: string): number | undefined {
   const { data } = shop;
   const stock = data.stock.where({ document });
   for (const row of stock) {
@@ -236,7 +303,11 @@ export function unpost(shop: Shop, document: string): void {
   }
   recountAccounts(data, entries);
   if (entries.some(({ entryDate }) => entryDate === data.latestRate?.entryDate)) recountRate(data);
+  return stock[0] && placeOf(stock[0]);
 }
+
+/** Where a movement stands among the others, whenever it was written anew. */
+export const placeOf = ({ place, id }: StockRow): number => place ?? id;
 
 /** Worked out from all rows of the product. */
 export const countShelf = (data: StoreData, productId: number): Shelf =>
@@ -256,7 +327,7 @@ export function recountCash(data: StoreData): void {
 
 export function recountRate(data: StoreData): void {
   data.latestRate = null;
-  const currencyMode = baseCurrency(data) === 'USD' ? 'SYP' : 'USD';
+  const currencyMode = otherCurrency(data);
   const newest = { by: 'entryDate', direction: 'desc', skip: 0, take: 1 } as const;
   for (const entry of data.ledger.part({ currencyMode }, newest)) noteRate(data, entry);
 }

@@ -32,11 +32,18 @@ export const largestAmount = 10_000_000_000;
 /** An amount or a quantity that goes into the journals. */
 export function bookable(value: number): number {
   if (Math.abs(value) <= largestAmount) return exact(value);
-  throw badRequest(`Nothing larger than ${largestAmount} can be booked.`);
+  throw badRequest({
+    en: `Nothing larger than ${largestAmount} can be booked.`,
+    ar: `لا يمكن تسجيل ما هو أكبر من ${largestAmount}.`,
+  });
 }
 
 /** Amounts in a document's own currency. */
 export const cents = (value: number): number => round(value, 2);
+
+/** As it changes hands: nobody has half a pound. */
+export const inCash = (amount: number, currency: CurrencyCode): number =>
+  round(amount, currency === 'SYP' ? 0 : 2);
 
 /** What remains of rounding is no debt. */
 export const isNothing = (amount: number): boolean => Math.abs(amount) < 0.00005;
@@ -53,6 +60,9 @@ export const baseCurrency = (data: StoreData): CurrencyCode => data.setup.baseCu
 export const currencies = (data: StoreData): CurrencyCode[] =>
   baseCurrency(data) === 'USD' ? ['USD', 'SYP'] : ['SYP', 'USD'];
 
+/** The one that the books are not kept in. */
+export const otherCurrency = (data: StoreData): CurrencyCode => currencies(data)[1]!;
+
 export const convert = (
   amount: number,
   from: CurrencyCode,
@@ -68,7 +78,10 @@ export function denomination(
 ): Denomination {
   if (currencyMode === baseCurrency(data)) return { currencyMode, currencyRate: 1 };
   if (!currencyRate || currencyRate <= 0) {
-    throw badRequest('An amount in the other currency needs an exchange rate above 0.');
+    throw badRequest({
+      en: 'An amount in the other currency needs an exchange rate above 0.',
+      ar: 'أدخل سعر صرف أكبر من الصفر للمبلغ بالعملة الأخرى.',
+    });
   }
   return { currencyMode, currencyRate };
 }
@@ -106,7 +119,10 @@ export function convertPrice(
 /** A value that is about to be booked: it must be known. */
 export function known(value: number | null): number {
   if (value === null) {
-    throw conflict('Set the exchange rate first.', { code: 'EXCHANGE_RATE_NOT_SET' });
+    throw conflict(
+      { en: 'Set the exchange rate first.', ar: 'حدّد سعر الصرف أولاً.' },
+      { code: 'EXCHANGE_RATE_NOT_SET' },
+    );
   }
   return value;
 }
@@ -123,7 +139,11 @@ export function localTime(date: Date): string {
 export function businessDate(shop: Shop, sent: string | null | undefined): string {
   if (!sent) return shop.now;
   // A device may live in another zone, so that its day has begun before the store's.
-  if (sent.slice(0, 10) > addDays(shop.now, 1)) throw badRequest('The date lies in the future.');
+  if (sent.slice(0, 10) > addDays(shop.now, 1))
+    throw badRequest({
+      en: 'The date lies in the future.',
+      ar: 'لا يمكن أن يكون التاريخ في المستقبل.',
+    });
   return sent;
 }
 

@@ -1,21 +1,21 @@
 import type { Readable } from 'node:stream';
 
+import { SearchText, wordsOf } from '../src/app/core/text/search-text.ts';
 import type { Language } from '../src/app/core/i18n/dictionary';
 import type { PagedResult } from '../src/app/core/records/server';
 import type { CurrencyCode } from '../src/app/core/records/values';
 import type { Retell } from './answers.ts';
-import type { PermissionKey } from './areas/permissions.ts';
+import type { Right } from './areas/permissions.ts';
 import { currency, day, num, type Reader } from './fields.ts';
 import { baseCurrency, sharedRate, type Denomination } from './money.ts';
-import { badRequest, notFound } from './refusals.ts';
+import { badRequest, notFound, type Thing } from './refusals.ts';
 import type { Edited } from './revisions.ts';
 import type { Shop } from './shop.ts';
 import { byId, type StoreData } from './state.ts';
 import { days, type Condition, type Part, type Span, type Table, type Wanted } from './table.ts';
 import type { WholeStore } from './whole-store.ts';
 
-/** A permission, or the role that holds them all. */
-export type Right = PermissionKey | 'ADMIN';
+export type { Right };
 
 export interface RouteOptions<Body> {
   /** Any one of them will do. Without it a sign-in is enough. */
@@ -90,6 +90,8 @@ export interface Call<Body = unknown> {
   token: string;
   /** Of the caller's screen: for what people read in a reply. */
   language: Language;
+  /** Where the request comes from. */
+  address: string;
   /** The port that was asked. */
   port: number;
   store: WholeStore;
@@ -131,7 +133,9 @@ export class Query {
   /** A date that the request cannot do without. */
   requiredDay(key: string): string {
     const value = this.day(key);
-    if (!value) throw badRequest(`"${key}" is missing.`);
+    if (!value) {
+      throw badRequest({ en: `"${key}" is missing.`, ar: `القيمة "${key}" مطلوبة.` });
+    }
     return value;
   }
 
@@ -197,9 +201,12 @@ export function pagedTable<Row extends { id: number }, Piece, Reply>(
   return { content: rows.map(reply), totalElements, totalPages, page, last };
 }
 
+/** As many as any screen asks for: more would fill the memory. */
+const largestPage = 500;
+
 function pageOf(totalElements: number, query: Query, size: number) {
   const page = query.count('page', 0);
-  const perPage = query.count('size', size) || size;
+  const perPage = Math.min(query.count('size', size) || size, largestPage);
   const totalPages = Math.ceil(totalElements / perPage);
   return { page, perPage, totalPages, last: page >= totalPages - 1 };
 }
@@ -208,16 +215,36 @@ function pageOf(totalElements: number, query: Query, size: number) {
 export function find<T extends { id: number }>(
   rows: T[] | Pick<Table<T>, 'get'>,
   id: number,
-  what: string,
+  what: Thing,
+  owner?: string,
 ): T {
   const row = Array.isArray(rows) ? byId(rows, id) : rows.get(id);
-  if (!row) throw notFound(what);
+  if (!row) throw notFound(what, id, owner);
   return row;
 }
 
-/** Whether one of the texts holds what was searched for, whatever the letter case. */
-export const holds = (search: string, ...texts: (string | null | undefined)[]): boolean =>
-  texts.some((each) => each?.toLowerCase().includes(search.toLowerCase()));
+/** What records in memory are found by. A record that changes is another object. */
+const knownWords = new WeakMap<object, string>();
+
+/** Keeps those that a search means, by the texts that each is found by. */
+export function searched<T extends object>(
+  records: T[],
+  search: string,
+  textsOf: (record: T) => (string | null | undefined)[],
+): T[] {
+  const wanted = new SearchText(search);
+  return records.filter((record) => {
+    let words = knownWords.get(record);
+    if (words === undefined) knownWords.set(record, (words = wordsOf(...textsOf(record))));
+    return wanted.isIn(words);
+  });
+}
+
+/** The same for a table whose rows have their `words` in a column. */
+export function meant(search: string): Condition {
+  const { forms } = new SearchText(search);
+  return { sql: forms.map(() => 'instr(words, ?) > 0').join(' OR '), values: forms };
+}
 
 /**
  * Raw bytes, saved under `name` or, without one, shown in place. What is `lasting` never changes under

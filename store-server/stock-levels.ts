@@ -9,6 +9,8 @@ export interface Shelf {
   quantity: number;
   /** Of it, what suppliers left to be sold on commission. */
   consigned: number;
+  /** What the books say that the shop's own goods are worth, in base. Shelves of earlier versions lack it. */
+  value?: number;
   /** With stock left, nearest expiry first. */
   batches: Batch[];
   /** Taken out before anything was there to take. */
@@ -28,6 +30,7 @@ export interface Batch {
 export const emptyShelf = (): Shelf => ({
   quantity: 0,
   consigned: 0,
+  value: 0,
   batches: [],
   missing: 0,
   openedOn: null,
@@ -40,6 +43,7 @@ export function moveShelf(shelf: Shelf, row: StockRow): Shelf {
   return {
     quantity: exact(shelf.quantity + row.quantity),
     consigned: row.lotId === null ? shelf.consigned : exact(shelf.consigned + row.quantity),
+    value: exact((shelf.value ?? 0) + row.value),
     ...moveBatches(shelf, row),
     openedOn: isOpening ? row.date : shelf.openedOn,
     moved: shelf.moved || !isOpening,

@@ -220,8 +220,9 @@ export class Table<Row extends { id: number }, Piece = Row> implements Iterable<
     each: Key,
     column: Column<Piece>,
     wanted: Wanted<Piece> = {},
+    more?: Condition,
   ): Map<Piece[Key], number> {
-    const { sql, values } = this.condition(wanted);
+    const { sql, values } = this.condition(wanted, more);
     const found = this.all(
       `SELECT "${each}" AS name, sum("${column}") AS total
        FROM "${this.name}_by" WHERE ${sql} GROUP BY 1`,

@@ -2,8 +2,6 @@ import { existsSync, readFileSync } from 'node:fs';
 
 import { answerOnce } from './answers.ts';
 import { blankData } from './areas/index.ts';
-import { countStanding } from './areas/accounts/balances.ts';
-import { accountsOf } from './areas/accounts/data.ts';
 import { invoicesOf, noteSettled } from './areas/accounts/invoices.ts';
 import { retellSale } from './areas/sales/sales.ts';
 import { countShelf, recountCash, recountRate } from './journals.ts';
@@ -67,11 +65,6 @@ function workOutFigures(data: StoreData, { stockChangeByProduct = {} }: EarlierD
   for (const product of data.products) {
     product.shelf = countShelf(data, product.id);
     product.stockChange = stockChangeByProduct[product.id] ?? 0;
-  }
-  for (const side of ['client', 'supplier'] as const) {
-    for (const account of accountsOf(data, side)) {
-      account.standing = countStanding(data, { side, id: account.id });
-    }
   }
   recountCash(data);
   recountRate(data);

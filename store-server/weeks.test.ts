@@ -7,7 +7,7 @@ import { checkBooks } from './books.ts';
 import { Faults } from './faults.ts';
 import { createApp } from './http.ts';
 import { commissionsOn, workOn } from './areas/sales/commissions.ts';
-import { addDays, localTime, sum } from './money.ts';
+import { addDays, cents, localTime, sum } from './money.ts';
 import { nobody, shopNow } from './shop.ts';
 import { State, type StoreData } from './state.ts';
 import { aProduct } from './support/catalogue.ts';
@@ -18,7 +18,7 @@ import type { WholeStore } from './whole-store.ts';
 const { SEED = '14', WEEKS = '12' } = process.env;
 
 interface Sent {
-  method: 'POST' | 'PUT';
+  method: 'GET' | 'POST' | 'PUT';
   path: string;
   body: object;
 }
@@ -32,17 +32,18 @@ interface World {
 }
 type Late<T> = (world: World) => T;
 
-const goods = fc.integer({ min: 2, max: 6 });
+const goods = fc.integer({ min: 2, max: 8 });
 const party = fc.integer({ min: 1, max: 3 });
 const worker = fc.constantFrom(1, 2);
 const quantity = fc.constantFrom(1, 2, 0.25, 3, 7, 40);
 const price = fc.constantFrom(0, 0.33, 1, 2.5, 9.99, 1234.567);
 const amount = fc.constantFrom(0.01, 1, 3.33, 20, 700, 5000);
 const maybe = <T>(value: fc.Arbitrary<T>) => fc.option(value, { freq: 2 });
+/** Every day a dollar is another number of pounds. */
+const rateOfTheDay: Late<number> = ({ today }) => 125 + ((Number(today.slice(8)) * 37) % 50);
 const money = fc.constantFrom(
   { currencyMode: 'USD', currencyRate: 1 },
-  { currencyMode: 'SYP', currencyRate: 140 },
-  { currencyMode: 'SYP', currencyRate: 147 },
+  { currencyMode: 'SYP', currencyRate: rateOfTheDay },
 );
 const discount = fc.constantFrom(
   { discountType: 'NONE' },
@@ -66,11 +67,11 @@ const one = (range: string) =>
 /** Some lines of the document in the address. */
 const linesOf = (table: 'sales' | 'purchases', name: string) =>
   fc
-    .array(quantity, { minLength: 1, maxLength: 3 })
-    .map((quantities): Late<object[]> => (world) => {
+    .tuple(fc.array(quantity, { minLength: 1, maxLength: 3 }), price)
+    .map(([quantities, costPerItem]): Late<object[]> => (world) => {
       const lines = world.data[table].get(world.id)?.items ?? [];
       return quantities.flatMap((quantity, at) =>
-        lines[at] ? { ...lines[at], [name]: lines[at].id, quantity, costPerItem: 2 } : [],
+        lines[at] ? { ...lines[at], [name]: lines[at].id, quantity, costPerItem } : [],
       );
     });
 
@@ -121,6 +122,22 @@ const adjustment = {
   cashRefund: fc.boolean(),
 };
 
+/** All the notes that are in the drawer, in the currency in which somebody counts them. */
+const counted = fc.constantFrom('USD' as const, 'SYP' as const).map((currencyMode) => ({
+  currencyMode,
+  currencyRate: rateOfTheDay,
+  actualCash: (world: World) => {
+    const { data, id: shiftId } = world;
+    const moved = data.cash.totals('currency', 'amount', { shiftId });
+    const opening = data.shifts.find(({ id }) => id === shiftId)?.opening;
+    const notes = (currency: 'USD' | 'SYP') =>
+      (moved.get(currency) ?? 0) + (opening?.currencyMode === currency ? opening.amount : 0);
+    return currencyMode === 'SYP'
+      ? Math.round(notes('SYP') + notes('USD') * rateOfTheDay(world))
+      : cents(notes('USD') + notes('SYP') / data.exchangeRate!);
+  },
+}));
+
 const requests = fc.oneof(
   often(9, post('/sales', sale, money, discount)),
   often(2, put('/sales/#sale', sale, { settleRemainderAsDiscount }, money, discount)),
@@ -170,6 +187,8 @@ const requests = fc.oneof(
   put('/expenses/#expense/cancel'),
   put('/workers/sale-lines/#saleItem/worker', { workerId: maybe(worker) }),
   post('/workers/#worker/payments', { amount }, money),
+  often(2, post('/shifts/open', { startingCash: amount }, money)),
+  often(2, post('/shifts/#shift/close', counted)),
   post('/currency-exchanges', {
     fromCurrency: fc.constant('USD'),
     fromAmount: amount,
@@ -192,6 +211,7 @@ const requests = fc.oneof(
   }),
   often(2, post('/stock-adjustments/#stock/undo-owner-withdrawal')),
   post('/products/#product/adjust-cost', { newCostPrice: price }),
+  put('/exchange-rate-settings', { rate: fc.constantFrom(130, 140, 151.5) }),
   post('/consignment/lots', {
     supplierId: party,
     commissionType: fc.constantFrom('PERCENTAGE', 'FIXED_PER_UNIT', 'FIXED_TOTAL'),
@@ -222,13 +242,17 @@ const requests = fc.oneof(
     ),
     disposalProceeds: fc.constant(2),
   }),
-  post('/manufacturing', { productId: fc.constant(6), quantityProduced: quantity }),
+  post('/manufacturing', { productId: fc.constant(7), quantityProduced: quantity }),
   often(2, post('/stocktake-sessions', { currencyRate: fc.constant(140) })),
   often(
     3,
     post('/stocktake-sessions/#stocktake/submit', {
       currencyRate: fc.constant(140),
-      items: items({ productId: goods, actualQuantity: fc.constantFrom(0, 0.5, 7, 410) }),
+      items: items({
+        productId: goods,
+        actualQuantity: fc.constantFrom(0, 0.5, 7, 410),
+        countedAgo: maybe(fc.constantFrom(0, 3600, 100_000)),
+      }),
     }),
   ),
   often(2, post('/accounting/reports/revalue?currency=SYP&newRate=155&asOf=2026-12-16')),
@@ -249,7 +273,8 @@ async function openShop() {
       'Content-Type': 'application/json',
       ...(key && { 'Idempotency-Key': key }),
     };
-    const reply = await app.request(`/api${path}`, { method, headers, body: JSON.stringify(body) });
+    const sent = method === 'GET' ? undefined : JSON.stringify(body);
+    const reply = await app.request(`/api${path}`, { method, headers, body: sent });
     return { status: reply.status, text: await reply.text() };
   };
   const signedIn = await send({
@@ -258,15 +283,20 @@ async function openShop() {
   });
   token = JSON.parse(signedIn.text).token;
   await send({ method: 'PUT', path: '/exchange-rate-settings', body: { rate: 140 } });
-  const ingredients = [{ ingredientProductId: 2, quantity: 0.3 }];
+  const recipe = (ingredientProductId: number) => ({
+    ingredients: [{ ingredientProductId, quantity: 0.3 }],
+    recipeYield: 3,
+  });
   for (const change of [
     { openingQuantity: 400 },
     { openingQuantity: 120, openingStockExpiryDate: '2027-02-01' },
     { openingQuantity: 30, pricingCurrency: 'SYP' as const, costPrice: 280 },
     { trackStock: false },
-    { ingredients, makeToStock: true, recipeYield: 3 },
+    { openingQuantity: 3 },
+    { ...recipe(6), makeToStock: true },
+    recipe(6),
   ]) {
-    await send({ path: '/products', body: aProduct(change) });
+    expect((await send({ path: '/products', body: aProduct(change) })).status).toBe(200);
   }
   for (const name of ['ليلى', 'سامي', 'هدى']) {
     for (const path of ['/clients', '/suppliers']) await send({ path, body: { name } });
@@ -277,6 +307,26 @@ async function openShop() {
   }
   await send({ path: '/accounting/shareholders/default-owner' });
   return { state, send };
+}
+
+/** The list and the statement of every account say the same. */
+async function compareStatements(
+  { send }: Awaited<ReturnType<typeof openShop>>,
+  diary: string[],
+): Promise<void> {
+  const get = async (path: string) => JSON.parse((await send({ method: 'GET', path })).text);
+  for (const side of ['client', 'supplier']) {
+    for (const { id, name, ...account } of await get(`/${side}s`)) {
+      const period = 'startDate=2000-01-01&endDate=2999-12-31';
+      const path = `/reports/${side}-statement/detailed?${side}Id=${id}&${period}`;
+      const { header, position } = await get(path);
+      const shown = header.nativeDenominated ? (account.nativeBalanceAmount ?? 0) : account.balance;
+      const told = [...diary, `${side} ${name}: ${JSON.stringify(account)}`].join('\n');
+      expect(Math.abs(header.closingBalance - shown), told).toBeLessThan(0.01);
+      expect(position.balance, told).toBeCloseTo(header.closingBalance, 5);
+      expect(position.identityHolds).toBe(true);
+    }
+  }
 }
 
 interface Step {
@@ -290,7 +340,8 @@ interface Step {
 /** Plays some weeks and looks at the books after every request. */
 async function live(steps: Step[]): Promise<void> {
   vi.setSystemTime(new Date('2026-12-14T09:00:00'));
-  const { state, send } = await openShop();
+  const shop = await openShop();
+  const { state, send } = shop;
   const diary: string[] = [];
   for (const [number, { request, again, hours }] of steps.entries()) {
     vi.setSystemTime(Date.now() + hours * 3_600_000);
@@ -312,12 +363,21 @@ async function live(steps: Step[]): Promise<void> {
       const worked = sum(work, ({ commission }) => commission);
       expect(earned, diary.join('\n')).toBeCloseTo(worked, 5);
     }
+    const wrong = state.data.shifts.filter(({ closed }) => closed && closed.difference !== 0);
+    expect(wrong, diary.join('\n')).toEqual([]);
+    // What goods cost and what they are kept at are one figure.
+    for (const { name, shelf, costPrice, pricingCurrency } of state.data.products) {
+      const [own, value] = [shelf.quantity - shelf.consigned, shelf.value!];
+      if (pricingCurrency || Math.abs(value - own * costPrice) < 0.01) continue;
+      expect.fail(`${diary.join('\n')}\n${name}: ${own} at ${costPrice} are kept at ${value}`);
+    }
     const checks = reconciliation(shopNow(state.data, nobody)).items;
     expect(
       checks.filter(({ ok }) => !ok),
       diary.join('\n'),
     ).toEqual([]);
   }
+  await compareStatements(shop, diary);
 }
 
 afterAll(() => void vi.useRealTimers());

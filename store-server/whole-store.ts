@@ -14,6 +14,7 @@ import { tmpdir } from 'node:os';
 import { basename, dirname, join } from 'node:path';
 import { Worker } from 'node:worker_threads';
 
+import { renewAccounts } from './areas/accounts/earlier-accounts.ts';
 import { blankData } from './areas/index.ts';
 import { Backups } from './backups.ts';
 import { mustFit, newFile } from './files/disk.ts';
@@ -126,7 +127,9 @@ export class WholeStore {
   }
 
   private open(begin: () => Uint8Array): State {
-    return State.open(this.dataFile, blankData(), begin);
+    const state = State.open(this.dataFile, blankData(), begin);
+    renewAccounts(state);
+    return state;
   }
 
   /** What was there stays beside the data, for whoever has brought back the wrong backup. */

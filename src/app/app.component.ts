@@ -20,6 +20,7 @@ import { InstallationSetupDialogComponent } from './shell/first-run/installation
 import { GlobalScannerService } from './shell/global-scanner.service';
 import { DefaultPinNoticeComponent } from './shell/notices/default-pin-notice.component';
 import { PrintingPillComponent } from './shell/notices/printing-pill.component';
+import { LateAnswersService } from './shell/notices/late-answers.service';
 import { ToastComponent } from './shell/notices/toast.component';
 import { UpdateBarComponent } from './shell/notices/update-bar.component';
 import { PageFooterComponent } from './shell/page-footer/page-footer.component';
@@ -98,6 +99,7 @@ export class AppComponent {
     });
     // These work for as long as the page lives, and nobody calls them.
     inject(GlobalScannerService);
+    inject(LateAnswersService);
     inject(PosEscapeHatchService);
     inject(SessionLifeService);
     inject(SyncService);

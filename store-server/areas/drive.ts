@@ -14,7 +14,11 @@ export const noDrive = (): DriveData => ({ drive: null });
 const isPlayed = (): boolean => process.env['STORE_DRIVE'] === 'sample';
 
 function mustBePlayed(): void {
-  if (!isPlayed()) throw conflict('This store server has no cloud drive.');
+  if (!isPlayed())
+    throw conflict({
+      en: 'This store server has no cloud drive.',
+      ar: 'لا يوجد تخزين سحابي على هذا الخادم.',
+    });
 }
 
 const path = '/backup/google-drive';

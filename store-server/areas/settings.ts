@@ -74,7 +74,10 @@ const maybeText = orElse(text, '');
 
 const color: Reader<string> = (value, name) => {
   if (/^#[0-9a-f]{6}$/i.test(text(value, name))) return value as string;
-  throw badRequest(`"${name}" must be "#" and six hex digits.`);
+  throw badRequest({
+    en: `"${name}" must be "#" and six hex digits.`,
+    ar: 'يجب أن يكون اللون # وبعده ستة رموز.',
+  });
 };
 
 /** What an administrator sends; the revision is the store's. */
@@ -160,9 +163,13 @@ export const settingsRoutes = [
       }),
     },
     ({ data }, { body }) => {
-      if (data.setup.completed) throw conflict('The store has already been set up.');
+      if (data.setup.completed)
+        throw conflict({ en: 'The store has already been set up.', ar: 'المحل مُعدّ من قبل.' });
       if (hasRecords(data) && body.baseCurrency !== baseCurrency(data)) {
-        throw conflict(`The stored records are in ${baseCurrency(data)}.`);
+        throw conflict({
+          en: `The stored records are in ${baseCurrency(data)}.`,
+          ar: `السجلات المحفوظة بعملة ${baseCurrency(data)}.`,
+        });
       }
       data.setup = { ...data.setup, ...body, completed: true };
     },

@@ -123,7 +123,7 @@ export function accountsDiary(today: string): Happening[] {
     adjusts(28, 'client', huda, 'OVERPAYMENT_CREDIT', 1.5),
     adjusts(26, 'client', huda, 'SALE_CANCEL_CREDIT', 3.25),
 
-    // Settled in pounds; what is left is what the pound has lost meanwhile.
+    // Settled to the pound, which had lost some of its worth meanwhile.
     buys(120, samer, 'SYP', { 'تونة قطع 160 غ': 6, 'رب البندورة 650 غ': 4 }),
     pays(5, 'client', samer, 'SYP', 'everything'),
 

@@ -9,9 +9,9 @@ import { conflict } from '../../refusals.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
 import { fromTheOldest } from '../accounts/adjustments.ts';
-import { onAccount } from '../accounts/balances.ts';
 import type { Party, StoredAccount } from '../accounts/data.ts';
 import { noteSettled, openInvoices } from '../accounts/invoices.ts';
+import { onAccount, takenToZero } from '../accounts/on-account.ts';
 import { takeBackValueChange } from '../accounts/revaluing.ts';
 
 const leftByDeleted = (data: StoreData): StoredAccount[] =>
@@ -29,9 +29,13 @@ export function badDebts(data: StoreData): BadDebtPreview {
 /** Clients can no longer be deleted while they owe something; older books have such debts. */
 export function writeOffBadDebts(shop: Shop): BadDebtWriteOffResult {
   const { data } = shop;
-  if (badDebts(data).gap <= 0.01) throw conflict('No deleted client owes anything.');
+  if (badDebts(data).gap <= 0.01)
+    throw conflict({
+      en: 'No deleted client owes anything.',
+      ar: 'لا يوجد دين على أي عميل محذوف.',
+    });
   const id = newId(data, 'badDebt');
-  const lines = leftByDeleted(data).map((client) => writeOff(shop, client));
+  const lines = leftByDeleted(data).flatMap((client) => writeOff(shop, client));
   const amountWrittenOff = exact(sum(lines, (line) => line.creditAmount - line.debitAmount));
   const entry = addEntry(shop, `badDebt:${id}`, {
     referenceType: 'BAD_DEBT_WRITE_OFF',
@@ -41,7 +45,7 @@ export function writeOffBadDebts(shop: Shop): BadDebtWriteOffResult {
 }
 
 /** Brings an account to 0 and closes its invoices, so that nothing of them can be credited again. */
-function writeOff(shop: Shop, client: StoredAccount): LedgerLine {
+function writeOff(shop: Shop, client: StoredAccount): LedgerLine[] {
   const { data, now } = shop;
   const party: Party = { side: 'client', id: client.id };
   for (const { invoice } of openInvoices(data, party)) {
@@ -65,5 +69,5 @@ function writeOff(shop: Shop, client: StoredAccount): LedgerLine {
     settles,
   });
   for (const { invoiceId } of settles) noteSettled(data, 'client', invoiceId);
-  return onAccount(party, -balance, 'BadDebtWriteOffAr', baseCurrency(data), -balance);
+  return onAccount(data, party, 'BadDebtWriteOffAr', takenToZero(data, party));
 }

@@ -7,7 +7,8 @@ import { credit, type LedgerLine } from '../../ledger-lines.ts';
 import { cents, exact, round, sum } from '../../money.ts';
 import { badRequest, conflict } from '../../refusals.ts';
 import { today, type Shop } from '../../shop.ts';
-import { days } from '../../table.ts';
+import type { StoreData } from '../../state.ts';
+import { days, Span } from '../../table.ts';
 import { accounts, isOfResult, turnoverIn, type Account } from './chart.ts';
 import { sharesOn, type StoredPartner } from './partners.ts';
 
@@ -29,14 +30,23 @@ interface Closing {
 
 function closingOf(shop: Shop, year: number): Closing {
   const { data } = shop;
-  if (!Number.isInteger(year) || year < 1) throw badRequest('Which year is to be closed?');
+  if (!Number.isInteger(year) || year < 1)
+    throw badRequest({ en: 'Which year is to be closed?', ar: 'اختر السنة المراد إقفالها.' });
   if (year >= Number(today(shop).slice(0, 4))) {
-    throw badRequest(`The year ${year} has not ended yet.`);
+    throw badRequest({ en: `The year ${year} has not ended yet.`, ar: `لم تنتهِ سنة ${year} بعد.` });
   }
-  if (data.closedYears.includes(year)) throw conflict(`The year ${year} is already closed.`);
+  if (data.closedYears.includes(year))
+    throw conflict({ en: `The year ${year} is already closed.`, ar: `سنة ${year} مقفلة من قبل.` });
   const period = days(`${year}-01-01`, `${year}-12-31`);
   if (!data.ledger.has({ entryDate: period })) {
-    throw conflict(`Nothing was recorded in the year ${year}.`);
+    throw conflict({
+      en: `Nothing was recorded in the year ${year}.`,
+      ar: `لا توجد قيود في سنة ${year}.`,
+    });
+  }
+  const first = earliestOpenYear(data);
+  if (first < year) {
+    throw conflict({ en: `Close the year ${first} first.`, ar: `أقفل سنة ${first} أولاً.` });
   }
   const turnover = turnoverIn(data, period);
   const open = accounts
@@ -45,6 +55,18 @@ function closingOf(shop: Shop, year: number): Closing {
     .filter((each) => each.turnover !== 0);
   const netIncome = exact(-sum(open, (each) => each.turnover));
   return { open, netIncome, ...split(shop, year, netIncome) };
+}
+
+/** Of those with entries; there is one. */
+function earliestOpenYear(data: StoreData): number {
+  const oldest = { by: 'entryDate', direction: 'asc', skip: 0, take: 1 } as const;
+  let year = 0;
+  do {
+    const later = new Span(String(year + 1).padStart(4, '0'), null);
+    const [entry] = data.ledger.part({ entryDate: later }, oldest);
+    year = Number(entry!.entryDate.slice(0, 4));
+  } while (data.closedYears.includes(year));
+  return year;
 }
 
 /** Whoever owned the business when the year ended has earned its result. */

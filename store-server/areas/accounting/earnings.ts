@@ -34,7 +34,10 @@ export function allocateEarnings(
   const available = unallocatedEarnings(data);
   // The screens show cents; whoever gives away all that they show gives away all there is.
   if (cents(wanted) > cents(available)) {
-    throw conflict(`Only ${Math.max(cents(available), 0)} of the earnings are unallocated.`);
+    throw conflict({
+      en: `Only ${Math.max(cents(available), 0)} of the earnings are unallocated.`,
+      ar: `الأرباح غير الموزعة: ${Math.max(cents(available), 0)} فقط.`,
+    });
   }
   const amount = Math.min(wanted, available);
   const allocation: StoredAllocation = {

@@ -105,7 +105,11 @@ export function addAsset(shop: Shop, request: FixedAssetRequest): StoredAsset {
   const { data } = shop;
   const { amount, purchaseDate, usefulLifeMonths } = request;
   const residualValue = request.residualValue ?? 0;
-  if (residualValue > amount) throw badRequest('The residual value is higher than the cost.');
+  if (residualValue > amount)
+    throw badRequest({
+      en: 'The residual value is higher than the cost.',
+      ar: 'القيمة المتبقية أعلى من التكلفة.',
+    });
   const money = denomination(data, request.currencyMode, request.currencyRate);
   const basePurchaseCost = toBase(data, amount, money);
   const date = businessDay(shop, purchaseDate);
@@ -201,9 +205,16 @@ function received(data: StoreData, { disposalProceeds, amount, ...sent }: Dispos
 
 export function dispose(shop: Shop, asset: StoredAsset, request: Disposal): void {
   const { disposalDate } = request;
-  if (asset.disposal) throw conflict(`"${asset.name}" has already been disposed of.`);
+  if (asset.disposal)
+    throw conflict({
+      en: `"${asset.name}" has already been disposed of.`,
+      ar: `«${asset.name}» مستبعد من قبل.`,
+    });
   if (disposalDate < asset.purchaseDate) {
-    throw badRequest('The disposal lies before the purchase.');
+    throw badRequest({
+      en: 'The disposal lies before the purchase.',
+      ar: 'تاريخ الاستبعاد قبل تاريخ الشراء.',
+    });
   }
   const date = businessDay(shop, disposalDate);
   const proceeds = received(shop.data, request);

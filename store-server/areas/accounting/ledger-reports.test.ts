@@ -133,7 +133,7 @@ describe('open invoices in the other currency', () => {
     // Paying makes the difference a real one: what was expected is taken back.
     const money = { totalAmount: 2800, currencyMode: 'SYP', currencyRate: 175 };
     await admin.post('/payments', { ...money, type: 'IN', clientId: layla.id });
-    expect(await balanceOf(layla.id)).toBe(4);
+    expect([await balanceOf(layla.id), books().account('5350')]).toEqual([0, 4]);
     await admin.post('/purchases/1/cancel', { itemIds: [] });
     expect(await owedTo(sami.id)).toBe(0);
     expect(books().account('5300')).toBe(0);
@@ -205,5 +205,24 @@ describe('a year', () => {
     expect(await token.get(`${reports}/profit-and-loss?${year}`)).toMatchObject({ netIncome: 12 });
     const late = aSale([line], 0, { clientId: layla.id, saleDate: '2026-12-31T09:00:00' });
     expect((await admin.send('POST', '/sales', late)).status).toBe(409);
+  });
+
+  it('is closed after those before it, and then nothing before it changes either', async () => {
+    vi.useFakeTimers({ now: new Date('2026-03-07T12:00:00'), toFake: ['Date'] });
+    const { admin } = await openShopWithSupplier();
+    const spend = (year: number) =>
+      admin.send('POST', '/expenses', {
+        category: 'Rent',
+        amount: 5,
+        currencyMode: 'USD',
+        currencyRate: 1,
+        expenseDate: `${year}-06-01T10:00:00`,
+      });
+    const close = (year: number) => admin.send('POST', `${reports}/period-close?year=${year}`, {});
+    await spend(2024);
+    await spend(2025);
+    expect((await close(2025)).body.message).toContain('2024');
+    const asked = [await close(2024), await close(2025), await spend(2024), await spend(2023)];
+    expect(asked.map(({ status }) => status)).toEqual([200, 200, 409, 409]);
   });
 });

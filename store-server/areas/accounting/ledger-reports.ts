@@ -13,7 +13,7 @@ const readers: RouteOptions<undefined> = { needs: ['PAGE_ACCOUNTING'] };
 
 function yearOf(query: Query): number {
   const year = query.num('year');
-  if (year === null) throw badRequest('"year" is missing.');
+  if (year === null) throw badRequest({ en: '"year" is missing.', ar: 'السنة مطلوبة.' });
   return year;
 }
 

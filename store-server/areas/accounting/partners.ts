@@ -11,7 +11,7 @@ import { Edited } from '../../revisions.ts';
 import { find, route, type Query } from '../../routes.ts';
 import { today, type Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
-import { mayDo } from '../access.ts';
+import { mayDo } from '../permissions.ts';
 import type { StoredAllocation } from './earnings.ts';
 
 export interface PartnerData {
@@ -134,9 +134,14 @@ export function addPartner(shop: Shop, name: string, share: number, active = tru
 /** The rows need not be the whole roster: inactive partners missing from them stay as they are. */
 export function saveRoster(shop: Shop, rows: ShareholderRosterRow[]): void {
   const { data } = shop;
-  if (rows.some((row) => !row.name.trim())) throw badRequest('Every partner needs a name.');
+  if (rows.some((row) => !row.name.trim()))
+    throw badRequest({ en: 'Every partner needs a name.', ar: 'أدخل اسم كل شريك.' });
   const shares = sum(rows, (row) => (row.active ? row.ownershipPercentage : 0));
-  if (round(shares, 2) > 100) throw badRequest('The shares add up to more than 100 percent.');
+  if (round(shares, 2) > 100)
+    throw badRequest({
+      en: 'The shares add up to more than 100 percent.',
+      ar: 'مجموع الحصص أكثر من 100%.',
+    });
   const named = rows.map((row) => row.id && find(data.partners, row.id, 'Partner'));
 
   // Who was there at the end of a year has earned a share of it, whenever that year is closed.

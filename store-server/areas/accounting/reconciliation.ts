@@ -6,6 +6,7 @@ import { isPersonalExpenseCategory } from '../../../src/app/core/data/expense-ca
 import { cents, exact, sum } from '../../money.ts';
 import type { Shop } from '../../shop.ts';
 import type { StoreData } from '../../state.ts';
+import { Span } from '../../table.ts';
 import type { Side } from '../accounts/data.ts';
 import { activeAccounts } from '../accounts/accounts.ts';
 import { takenByOwners } from '../stock/movements.ts';
@@ -39,6 +40,11 @@ const balances = (data: StoreData, side: Side): number =>
 export function reconciliation({ data, now }: Shop): ReconciliationReport {
   const result = resultIn(data);
   const consigned = sum(data.lots, ({ settlement }) => settlement?.netPayableAmount ?? 0);
+  // What was charged wrongly for goods that were sold, such as those of a purchase corrected since.
+  const uncharged = data.stock.total('value', {
+    reason: 'COST_REVALUATION',
+    referenceId: new Span(1, null),
+  });
   const isOperating = (category: string) =>
     !isPersonalExpenseCategory(category) && category !== 'PurchaseCost';
   const figures: [check: string, operational: number, accounting: number][] = [
@@ -47,7 +53,7 @@ export function reconciliation({ data, now }: Shop): ReconciliationReport {
       sold(data, 'baseAmount'),
       onOwnSide('REVENUE', result.of('4100', '4150', '4200')),
     ],
-    ['reconCogs', exact(sold(data, 'totalCost') + consigned), result.of('5100')],
+    ['reconCogs', exact(sold(data, 'totalCost') + consigned - uncharged), result.of('5100')],
     ['reconExpenses', expenses(data, isOperating), result.of('5200')],
     ['reconWithdrawals', expenses(data, isPersonalExpenseCategory), result.of('3100')],
     ['reconShareholder', partnersCapital(data), onOwnSide('EQUITY', result.of('3150'))],

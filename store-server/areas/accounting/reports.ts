@@ -39,7 +39,8 @@ interface Period {
 
 function periodOf(query: Query): Period {
   const [from, to] = [query.requiredDay('startDate'), query.requiredDay('endDate')];
-  if (to < from) throw badRequest('The period ends before it begins.');
+  if (to < from)
+    throw badRequest({ en: 'The period ends before it begins.', ar: 'تنتهي الفترة قبل بدايتها.' });
   return { from, to };
 }
 

@@ -3,6 +3,7 @@ import { latinDigits } from '../../../src/app/core/numbers/latin-digits.ts';
 import { filledText } from '../../fields.ts';
 import { writeSheet, type Cell } from '../../files/spreadsheet.ts';
 import { importSheet, textIn, type Importer } from '../../importing.ts';
+import { conflict } from '../../refusals.ts';
 import { route, type Download, type Right, type Route } from '../../routes.ts';
 import type { StoreData } from '../../state.ts';
 import { activeAccounts, checkAccount, createAccount, type IsTaken } from './accounts.ts';
@@ -44,6 +45,12 @@ const importer = (side: Side): Importer => ({
         notes: textIn(row, 'Notes'),
       };
       if (isTaken('name', request.name)) return null;
+      if (isTaken('phoneNumber', request.phoneNumber)) {
+        throw conflict({
+          en: `The phone number ${request.phoneNumber} already belongs to somebody.`,
+          ar: `رقم الهاتف ${request.phoneNumber} مسجّل لحساب آخر.`,
+        });
+      }
       checkAccount(side, request, isTaken);
       return () => note(createAccount(shop, side, request, isTaken));
     };

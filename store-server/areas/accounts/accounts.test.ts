@@ -111,7 +111,6 @@ it('lets a till add clients but neither suppliers nor payments', async () => {
 it.each<[string, Partial<AmountAdjustmentRequest>, number, string, number]>([
   ['a correction', {}, -10, '5450', 10],
   ['a debit', { direction: 'DEBIT', type: 'DEBIT_MEMO' }, 10, '5450', -10],
-  ['an exchange loss', { type: 'FX_DIFFERENCE' }, -10, '5350', 10],
   ['a refund in cash', { direction: 'DEBIT', cashRefund: true }, 10, '1100', -10],
 ])('books %s against its own account', async (_, change, balance, account, turnover) => {
   const { admin, books, layla, balanceOf } = await openShop();
@@ -130,6 +129,19 @@ it.each<[string, Partial<AmountAdjustmentRequest>, number, string, number]>([
   });
   expect(await balanceOf(layla.id)).toBe(balance);
   expect(books().account(account)).toBe(turnover);
+});
+
+it('takes a whole balance as an exchange difference, and nothing less', async () => {
+  const { admin, books, layla } = await openShop();
+  const adjust = (amount: number, type: string, direction = 'CREDIT') =>
+    admin.post(`/clients/${layla.id}/adjustments`, {
+      ...{ amount, type, direction, currencyMode: 'USD', currencyRate: 1 },
+    });
+  await adjust(10, 'CORRECTION', 'DEBIT');
+  expect(await adjust(4, 'FX_DIFFERENCE')).toMatchObject({ amount: 0, balanceAfter: 10 });
+  expect(await adjust(10, 'FX_DIFFERENCE', 'DEBIT')).toMatchObject({ amount: 0, balanceAfter: 10 });
+  expect(await adjust(10, 'FX_DIFFERENCE')).toMatchObject({ amount: 10, balanceAfter: 0 });
+  expect(books().account('5350')).toBe(10);
 });
 
 it('writes an invoice off once, however often that is asked', async () => {

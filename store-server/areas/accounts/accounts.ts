@@ -26,33 +26,36 @@ import {
   type Reader,
 } from '../../fields.ts';
 import { baseCurrency, cents, exact, oldestFirst, sum } from '../../money.ts';
-import { badRequest, conflict } from '../../refusals.ts';
+import { badRequest, conflict, forbidden, forScreens } from '../../refusals.ts';
 import { Edited, refuseUnlessShown } from '../../revisions.ts';
 import {
   find,
-  holds,
+  searched,
   route,
   signedIn,
   type Right,
   type Route,
   type RouteOptions,
 } from '../../routes.ts';
-import type { Shop } from '../../shop.ts';
+import { today, type Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
 import { byText } from '../catalogue/shelves.ts';
+import { membershipOf } from '../gym/data.ts';
 import type { StoredLot } from '../purchases/data.ts';
 import { adjustBalance, adjustmentReply, clearInvoice } from './adjustments.ts';
 import { balanceOf, noEntries } from './balances.ts';
 import {
   accountsOf,
+  accountTexts,
   findAccount,
   lowering,
-  raising,
   type Party,
+  raising,
   type Side,
   type StoredAccount,
   type StoredAdjustment,
 } from './data.ts';
+import { mayDo } from '../permissions.ts';
 import { invoicesOf } from './invoices.ts';
 
 /** What either kind of account is saved with; each ignores the other's own fields. */
@@ -91,14 +94,17 @@ const takenAmong =
 export function checkAccount(side: Side, request: AccountRequest, isTaken: IsTaken): void {
   const phoneNumber = request.phoneNumber?.trim() || null;
   if (isPhoneInvalid(phoneNumber ?? '')) {
-    throw badRequest('A phone number has 7 to 15 digits, with or without a "+" in front.');
+    throw badRequest({
+      en: 'A phone number has 7 to 15 digits, with or without a "+" in front.',
+      ar: 'رقم الهاتف من 7 إلى 15 رقماً، مع + في أوله أو دونها.',
+    });
   }
   // The forms look for these words.
   if (isTaken('name', request.name)) {
-    throw conflict(`A ${side} with this name already exists`);
+    throw conflict(forScreens(`A ${side} with this name already exists`));
   }
   if (phoneNumber && isTaken('phoneNumber', phoneNumber)) {
-    throw conflict(`A ${side} with this phone number already exists`);
+    throw conflict(forScreens(`A ${side} with this phone number already exists`));
   }
 }
 
@@ -172,14 +178,27 @@ export function callAccount(
   Object.assign(account, fieldsOf(data, party.side, request, account));
 }
 
-function deleteAccount(data: StoreData, party: Party): void {
+function deleteAccount(shop: Shop, party: Party): void {
+  const { data } = shop;
   const account = findAccount(data, party);
   if (cents(balanceOf(data, party)) !== 0) {
-    throw conflict(`The balance of "${account.name}" must be settled first.`);
+    throw conflict({
+      en: `The balance of "${account.name}" must be settled first.`,
+      ar: `لا يمكن حذف «${account.name}» — يوجد رصيد غير مسدّد.`,
+    });
   }
   const isOpenLot = (lot: StoredLot) => lot.supplierId === party.id && lot.status === 'OPEN';
   if (party.side === 'supplier' && data.lots.some(isOpenLot)) {
-    throw conflict(`The consigned goods of "${account.name}" must be settled first.`);
+    throw conflict({
+      en: `The consigned goods of "${account.name}" must be settled first.`,
+      ar: `لا يمكن حذف «${account.name}» — توجد بضاعة أمانة لم يُصفَّ حسابها.`,
+    });
+  }
+  if (party.side === 'client' && membershipOf(data, party.id, today(shop)).isUnfinished) {
+    throw conflict({
+      en: `The subscription of "${account.name}" is still running.`,
+      ar: `لا يمكن حذف «${account.name}» — اشتراكه في النادي ما زال سارياً.`,
+    });
   }
   account.deleted = true;
 }
@@ -278,12 +297,10 @@ function adjust(shop: Shop, party: Party, request: BalanceAdjustmentRequest): Ba
     refuseUnlessShown(request.shown, balanceOf(data, party), () =>
       editable[party.side].give(data, new AccountBook(data, party.side).reply(account)),
     );
-    return withBalance(data, party, adjustBalance(shop, party, request));
   }
-  const invoiceId = party.side === 'client' ? request.saleId : request.purchaseId;
-  if (!invoiceId) throw badRequest('This invoice belongs to the other kind of account.');
-  const cleared = clearInvoice(shop, party, invoiceId, request);
-  if (cleared) return withBalance(data, party, cleared);
+  const booked =
+    'amount' in request ? adjustBalance(shop, party, request) : clear(shop, party, request);
+  if (booked) return { ...adjustmentReply(booked), balanceAfter: balanceOf(data, party) };
   return {
     id: 0,
     type: request.type ?? 'CREDIT_MEMO',
@@ -297,10 +314,19 @@ function adjust(shop: Shop, party: Party, request: BalanceAdjustmentRequest): Ba
   };
 }
 
-const withBalance = (data: StoreData, party: Party, adjustment: StoredAdjustment) => ({
-  ...adjustmentReply(adjustment),
-  balanceAfter: balanceOf(data, party),
-});
+function clear(
+  shop: Shop,
+  party: Party,
+  request: InvoiceAdjustmentRequest,
+): StoredAdjustment | null {
+  const invoiceId = party.side === 'client' ? request.saleId : request.purchaseId;
+  if (!invoiceId)
+    throw badRequest({
+      en: 'This invoice belongs to the other kind of account.',
+      ar: 'هذه الفاتورة لحساب من النوع الآخر.',
+    });
+  return clearInvoice(shop, party, invoiceId, request);
+}
 
 /** What pages open the account dialog, and so may record on an account. */
 export const mayRecord: Right[] = [
@@ -338,9 +364,7 @@ const routesOf = (side: Side, path: string, totals: string): Route[] => [
     const wanted = query.text('q');
     const book = new AccountBook(data, side);
     const accounts = activeAccounts(data, side).sort((a, b) => byText(a.name, b.name));
-    const found = wanted
-      ? accounts.filter((each) => holds(wanted, each.name, each.phoneNumber))
-      : accounts.slice(0, 20);
+    const found = wanted ? searched(accounts, wanted, accountTexts) : accounts.slice(0, 20);
     return found.map((account) => book.reply(account));
   }),
   route('GET', `${path}/${totals}`, signedIn, ({ data }) => balanceTotals(data, side)),
@@ -352,6 +376,8 @@ const routesOf = (side: Side, path: string, totals: string): Route[] => [
     path,
     { ...mayWrite[side], body: accountRequest, gives: editable[side] },
     (shop, { body }) => {
+      // Every till sells on a credit.
+      if (body.openingBalance && !mayDo(shop.user, mayRecord)) throw forbidden();
       const account = createAccount(shop, side, body);
       return new AccountBook(shop.data, side).reply(account);
     },
@@ -366,11 +392,8 @@ const routesOf = (side: Side, path: string, totals: string): Route[] => [
       return new AccountBook(data, side).reply(account);
     },
   ),
-  route(
-    'DELETE',
-    `${path}/:id`,
-    { needs: mayDelete, expects: editable[side] },
-    ({ data }, { id }) => deleteAccount(data, { side, id }),
+  route('DELETE', `${path}/:id`, { needs: mayDelete, expects: editable[side] }, (shop, { id }) =>
+    deleteAccount(shop, { side, id }),
   ),
   route('GET', `${path}/:id/adjustments`, signedIn, ({ data }, { id }) =>
     data.adjustments.where({ side, partyId: id }).sort(oldestFirst).reverse().map(adjustmentReply),

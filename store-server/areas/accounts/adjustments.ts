@@ -4,23 +4,32 @@ import type {
   BalanceAdjustment,
   InvoiceAdjustmentRequest,
 } from '../../../src/app/core/records/accounts';
-import { addCash, addEntry } from '../../journals.ts';
+import { addCash, addEntry, unpost } from '../../journals.ts';
 import { credit, debit } from '../../ledger-lines.ts';
 import {
+  baseCurrency,
   businessDay,
   cents,
   denomination,
   exact,
-  fromBase,
+  isNothing,
+  sum,
   toBase,
   type Denomination,
 } from '../../money.ts';
 import { badRequest } from '../../refusals.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
-import { onAccount } from './balances.ts';
-import { lowering, raising, type Party, type StoredAdjustment } from './data.ts';
-import { findInvoice, noteSettled, openInvoices, Settlements } from './invoices.ts';
+import { balanceOf } from './balances.ts';
+import { lowering, raising, type Party, type Side, type StoredAdjustment } from './data.ts';
+import {
+  findInvoice,
+  noteSettled,
+  openInvoices,
+  Settlements,
+  type StoredInvoice,
+} from './invoices.ts';
+import { onAccount, takenToZero, type Movement } from './on-account.ts';
 import { takeBackValueChange } from './revaluing.ts';
 
 export function adjustmentReply(adjustment: StoredAdjustment): BalanceAdjustment {
@@ -31,37 +40,65 @@ export function adjustmentReply(adjustment: StoredAdjustment): BalanceAdjustment
 
 type AmountAdjustment = Omit<AmountAdjustmentRequest, 'type'> & { type: AdjustmentType };
 
-/** Raises or lowers a balance by an amount. */
+/** Raises or lowers a balance by an amount. Null for an exchange difference that is not there. */
 export function adjustBalance(
   shop: Shop,
   party: Party,
   request: AmountAdjustment,
-): StoredAdjustment {
+): StoredAdjustment | null {
   const { data } = shop;
-  const { type, direction, currencyMode } = request;
+  const { type, direction, currencyMode, effectiveDate, note } = request;
   const money = denomination(data, currencyMode, request.currencyRate);
   const amount = toBase(data, request.amount, money);
-  const isDifference = type === 'FX_DIFFERENCE';
-  const cashRefund = !isDifference && (request.cashRefund ?? false);
+  const entered = { direction, effectiveDate, note };
+  if (type === 'FX_DIFFERENCE') return clearDifference(shop, party, { ...entered, amount });
+  const cashRefund = request.cashRefund ?? false;
   if (cashRefund && direction !== raising[party.side]) {
-    throw badRequest('A refund in cash can only use up a credit.');
+    throw badRequest({
+      en: 'A refund in cash can only use up a credit.',
+      ar: 'لا يمكن الاسترداد نقداً إلا من رصيد له.',
+    });
   }
-  const closes = isDifference && direction === lowering[party.side];
-  return book(shop, money, {
-    side: party.side,
-    partyId: party.id,
+  const sign = direction === raising[party.side] ? 1 : -1;
+  const movement = { currency: currencyMode, native: sign * request.amount, worth: sign * amount };
+  return book(shop, party, money, [movement], {
+    ...entered,
     type,
-    direction,
     amount,
-    displayAmount: isDifference ? null : request.amount,
-    currencyMode: isDifference ? null : currencyMode,
-    date: businessDay(shop, request.effectiveDate),
-    note: request.note?.trim() || null,
+    displayAmount: request.amount,
+    currencyMode,
     cashRefund,
-    invoiceId: null,
-    settles: closes ? fromTheOldest(data, party, amount) : [],
   });
 }
+
+/**
+ * Debts are cleared at the value they are kept at, so that the rates leave nothing on an account. What
+ * earlier books have left there is the whole balance; less than that is no difference.
+ */
+function clearDifference(
+  shop: Shop,
+  party: Party,
+  { amount, direction, ...entered }: Pick<StoredAdjustment, 'amount'> & Entered,
+): StoredAdjustment | null {
+  const { data } = shop;
+  const shown = balanceOf(data, party);
+  const isWhole = !isNothing(shown) && cents(amount - Math.abs(shown)) === 0;
+  if (!isWhole || direction !== towardZero(party, shown)) return null;
+  for (const { invoice } of openInvoices(data, party)) {
+    takeBackValueChange(shop, party.side, invoice.id);
+  }
+  const balance = balanceOf(data, party);
+  const money = { currencyMode: baseCurrency(data), currencyRate: 1 };
+  return book(shop, party, money, takenToZero(data, party), {
+    ...entered,
+    type: 'FX_DIFFERENCE',
+    direction: towardZero(party, balance),
+    amount: Math.abs(balance),
+    settles: balance > 0 ? fromTheOldest(data, party, balance) : [],
+  });
+}
+
+const towardZero = ({ side }: Party, balance: number) => (balance > 0 ? lowering : raising)[side];
 
 /** What an amount that is taken off the whole account settles of its open invoices. */
 export function fromTheOldest(
@@ -85,48 +122,121 @@ export function clearInvoice(
   shop: Shop,
   party: Party,
   invoiceId: number,
-  request: InvoiceAdjustmentRequest,
+  { type, effectiveDate, note }: InvoiceAdjustmentRequest,
 ): StoredAdjustment | null {
   const { data } = shop;
   const invoice = findInvoice(data, party, invoiceId);
-  const { remainder } = new Settlements(data, party.side).of(invoice);
+  const { remainder, remainderNative } = new Settlements(data, party.side).of(invoice);
   if (remainder === 0) return null;
-  const isDifference = request.type === 'FX_DIFFERENCE';
-  return book(shop, invoice, {
-    side: party.side,
-    partyId: party.id,
+  const { currencyMode } = invoice;
+  const isDifference = type === 'FX_DIFFERENCE';
+  return book(shop, party, invoice, [lowered(invoice, remainder, remainderNative)], {
     type: isDifference ? 'FX_DIFFERENCE' : 'CREDIT_MEMO',
     direction: lowering[party.side],
     amount: remainder,
-    displayAmount: isDifference ? null : cents(fromBase(data, remainder, invoice)),
-    currencyMode: isDifference ? null : invoice.currencyMode,
-    date: businessDay(shop, request.effectiveDate),
-    note: request.note?.trim() || null,
-    cashRefund: false,
+    displayAmount: remainderNative,
+    currencyMode,
+    effectiveDate,
+    note,
     invoiceId,
     settles: [{ invoiceId, amount: remainder }],
   });
 }
 
+const lowered = (
+  { currencyMode: currency }: Denomination,
+  amount: number,
+  native: number,
+): Movement => ({ currency, native: -native, worth: -amount, booked: -amount });
+
+/**
+ * What was written off of an invoice shrinks with it. Before its money is corrected to `after` that is lifted;
+ * what is returned writes off again as much of it as the correction leaves open.
+ */
+export function liftWriteOffs(
+  shop: Shop,
+  side: Side,
+  invoice: StoredInvoice,
+  after: Pick<StoredInvoice, 'baseAmount' | 'cashBase'>,
+): () => void {
+  const { data } = shop;
+  const { id: invoiceId, baseAmount, cashBase } = invoice;
+  if (baseAmount === after.baseAmount && cashBase === after.cashBase) return () => undefined;
+  const writeOffs = data.adjustments
+    .where({ settledId: invoiceId, side })
+    .filter((each) => each.invoiceId === invoiceId && each.type === 'CREDIT_MEMO');
+  for (const writeOff of writeOffs) {
+    unpost(shop, documentOf(writeOff));
+    writeOff.settles = [];
+  }
+  return () => {
+    for (const writeOff of writeOffs) {
+      const open = new Settlements(data, side).of(invoice);
+      const native = Math.min(writeOff.displayAmount!, open.remainderNative);
+      if (native <= 0) {
+        data.adjustments.remove(writeOff);
+        continue;
+      }
+      const amount = exact((open.remainder * native) / open.remainderNative);
+      const settles = [{ invoiceId, amount }];
+      Object.assign(writeOff, { amount, displayAmount: native, settles });
+      post(shop, writeOff, invoice, [lowered(invoice, amount, native)]);
+    }
+  };
+}
+
+/** How people say when and why. */
+type Entered = Pick<AmountAdjustment, 'direction' | 'effectiveDate' | 'note'>;
+
 function book(
   shop: Shop,
+  party: Party,
   { currencyMode, currencyRate }: Denomination,
-  fields: Omit<StoredAdjustment, 'id'>,
+  movements: Movement[],
+  {
+    effectiveDate,
+    note,
+    ...fields
+  }: Entered & Pick<StoredAdjustment, 'type' | 'amount'> & Partial<StoredAdjustment>,
 ): StoredAdjustment {
   const { data } = shop;
-  const adjustment: StoredAdjustment = { id: newId(data, 'adjustment'), ...fields };
+  const { side } = party;
+  const adjustment: StoredAdjustment = {
+    id: newId(data, 'adjustment'),
+    side,
+    partyId: party.id,
+    displayAmount: null,
+    currencyMode: null,
+    date: businessDay(shop, effectiveDate),
+    note: note?.trim() || null,
+    cashRefund: false,
+    invoiceId: null,
+    settles: [],
+    ...fields,
+  };
   data.adjustments.add(adjustment);
-  for (const { invoiceId } of fields.settles) {
-    takeBackValueChange(shop, fields.side, invoiceId, fields.date);
-    noteSettled(data, fields.side, invoiceId);
+  post(shop, adjustment, { currencyMode, currencyRate }, movements);
+  return adjustment;
+}
+
+const documentOf = ({ id }: StoredAdjustment): string => `adjustment:${id}`;
+
+function post(
+  shop: Shop,
+  adjustment: StoredAdjustment,
+  { currencyMode, currencyRate }: Denomination,
+  movements: Movement[],
+): void {
+  const { data } = shop;
+  const { id, side, partyId, date, amount, displayAmount } = adjustment;
+  for (const { invoiceId } of adjustment.settles) {
+    takeBackValueChange(shop, side, invoiceId, date);
+    noteSettled(data, side, invoiceId);
   }
 
-  const { id, side, partyId, date, amount, displayAmount } = adjustment;
-  const document = `adjustment:${id}`;
-  const sign = adjustment.direction === raising[side] ? 1 : -1;
+  const document = documentOf(adjustment);
   const [account, key] = offsetOf(adjustment);
   const offset = side === 'client' ? credit : debit;
-  const native = displayAmount === null ? undefined : sign * displayAmount;
   if (adjustment.cashRefund) {
     const handedOver = side === 'client' ? -1 : 1;
     addCash(shop, document, {
@@ -144,15 +254,24 @@ function book(
     currencyMode,
     currencyRate,
     lines: [
-      onAccount({ side, id: partyId }, sign * amount, key, currencyMode, native),
-      offset(account, sign * amount, key),
+      ...onAccount(data, { side, id: partyId }, key, movements),
+      offset(
+        account,
+        sum(movements, ({ worth }) => worth),
+        key,
+      ),
     ],
   });
-  return adjustment;
 }
 
 /** The ledger account that an adjustment is booked against, and what its lines say. */
-function offsetOf({ side, type, direction, cashRefund, invoiceId }: StoredAdjustment) {
+function offsetOf({
+  side,
+  type,
+  direction,
+  cashRefund,
+  invoiceId,
+}: StoredAdjustment): [account: string, descriptionKey: string] {
   const isClient = side === 'client';
   if (cashRefund) return ['1100', isClient ? 'CashRefundToClient' : 'CashRefundFromSupplier'];
   if (type === 'OPENING_BALANCE') return ['3300', 'OpeningBalanceEquity'];

@@ -1,25 +1,8 @@
 import type { CurrencyCode } from '../../../src/app/core/records/values';
-import { credit, debit, type LedgerEntry, type LedgerLine } from '../../ledger-lines.ts';
-import { exact, isNothing, oldestFirst } from '../../money.ts';
+import type { LedgerEntry, LedgerLine } from '../../ledger-lines.ts';
+import { baseCurrency, exact, isNothing } from '../../money.ts';
 import { byId, type StoreData } from '../../state.ts';
 import { accountOf, accountsOf, type Party, type Side } from './data.ts';
-
-/**
- * A ledger line that raises what is owed on an account; below 0 it lowers it. `native` is the same
- * amount in `currency`; exchange differences have none.
- */
-export function onAccount(
-  { side, id }: Party,
-  amount: number,
-  descriptionKey: string,
-  currency: CurrencyCode,
-  native?: number,
-): LedgerLine {
-  const money = native === undefined ? {} : { currency, native };
-  return side === 'client'
-    ? debit('1200', amount, descriptionKey, { clientId: id, ...money })
-    : credit('2100', amount, descriptionKey, { supplierId: id, ...money });
-}
 
 const raises: Record<Side, (line: LedgerLine) => number> = {
   client: (line) => line.debitAmount - line.creditAmount,
@@ -32,63 +15,71 @@ const partyOf: Record<Side, (line: LedgerLine) => number | undefined> = {
 };
 
 /**
- * How an account stands: its ledger lines in the order of their dates, kept with the account. Above 0
+ * How an account stands: its ledger lines in the order they were booked, kept with the account. Above 0
  * is owed, by the client or to the supplier.
  */
 export interface Standing {
   balance: number;
   /** The parts of the balance by the currency they arose in. */
   native: Record<CurrencyCode, number>;
+  /** In base: what the part in the other currency is kept at. */
+  kept: number;
   /** Of the latest entry that had one. */
   currency: CurrencyCode | null;
-  /** The day of the latest entry. */
-  day: string;
-  /** A receipt that has just settled all, and what its currencies had left over: its next record may go on. */
-  settledBy?: { receipt: string; native: Record<CurrencyCode, number> } | null;
+  /** The receipt that the latest entry belongs to: until it is complete, nothing starts anew. */
+  receipt: string | null;
 }
 
 export const noEntries = (): Standing => ({
   balance: 0,
   native: { USD: 0, SYP: 0 },
+  kept: 0,
   currency: null,
-  day: '',
+  receipt: null,
 });
 
+/** A settled account starts anew: what its parts had left over against each other is no debt. */
+export const beginsWith = (standing: Standing, receipt: string | null = null): Standing =>
+  isNothing(standing.balance) && !(receipt && receipt === standing.receipt)
+    ? { ...noEntries(), balance: standing.balance, currency: standing.currency }
+    : standing;
+
 /** The standing after one more entry. */
-function moveStanding(party: Party, before: Standing, entry: LedgerEntry): Standing {
-  const { entryDate, lines, paymentGroupId: receipt } = entry;
-  const { settledBy } = before;
-  const native = settledBy && settledBy.receipt === receipt ? settledBy.native : before.native;
-  const standing: Standing = {
-    ...before,
-    native: { ...native },
-    day: entryDate,
-    settledBy: null,
-  };
+function moveStanding(
+  party: Party,
+  before: Standing,
+  entry: LedgerEntry,
+  base: CurrencyCode,
+): Standing {
+  const { lines, paymentGroupId: receipt } = entry;
+  const { native, ...begun } = beginsWith(before, receipt);
+  const standing: Standing = { ...begun, native: { ...native }, receipt };
   for (const line of lines) {
     if (partyOf[party.side](line) !== party.id) continue;
-    standing.balance = exact(standing.balance + raises[party.side](line));
+    const effect = raises[party.side](line);
+    standing.balance = exact(standing.balance + effect);
     if (line.currency) {
       standing.currency = line.currency;
-      standing.native[line.currency] += line.native ?? 0;
+      standing.native[line.currency] = exact(standing.native[line.currency] + (line.native ?? 0));
     }
-    // A settled account starts anew: what its old entries left over in one currency is no debt.
-    if (isNothing(standing.balance)) {
-      standing.settledBy = receipt ? { receipt, native: standing.native } : null;
-      standing.native = { USD: 0, SYP: 0 };
-    }
+    if (line.currency !== base) standing.kept = exact(standing.kept + effect);
   }
   return standing;
 }
 
-/** Worked out from all entries on the account. */
+/** Worked out from all entries on the account. A payment that was taken back has never been there. */
 export function countStanding(data: StoreData, party: Party): Standing {
   const { side, id } = party;
-  const ageOf = (entry: LedgerEntry) => ({ date: entry.entryDate, id: entry.id });
-  return data.ledger
-    .where(side === 'client' ? { clientId: id } : { supplierId: id })
-    .sort((a, b) => oldestFirst(ageOf(a), ageOf(b)))
-    .reduce((standing, entry) => moveStanding(party, standing, entry), noEntries());
+  const entries = data.ledger.where(side === 'client' ? { clientId: id } : { supplierId: id });
+  const isTakenBack = ({ status, receiptNumber }: LedgerEntry) =>
+    status === 'REVERSED' && receiptNumber !== null;
+  const takenBack = new Set(entries.filter(isTakenBack).map(({ document }) => document));
+  return entries
+    .filter(({ document }) => !takenBack.has(document))
+    .reduce(
+      (standing, entry) => moveStanding(party, standing, entry, baseCurrency(data)),
+      noEntries(),
+    );
 }
 
 function partiesOf(entries: LedgerEntry[]): Party[] {
@@ -102,18 +93,17 @@ function partiesOf(entries: LedgerEntry[]): Party[] {
 export function noteOnAccounts(data: StoreData, entry: LedgerEntry): void {
   for (const party of partiesOf([entry])) {
     const account = accountOf(data, party);
-    account.standing =
-      entry.entryDate >= account.standing.day
-        ? moveStanding(party, account.standing, entry)
-        : countStanding(data, party);
+    account.standing = moveStanding(party, account.standing, entry, baseCurrency(data));
   }
+}
+
+export function recount(data: StoreData, party: Party): void {
+  accountOf(data, party).standing = countStanding(data, party);
 }
 
 /** After entries were changed or dropped. */
 export function recountAccounts(data: StoreData, entries: LedgerEntry[]): void {
-  for (const party of partiesOf(entries)) {
-    accountOf(data, party).standing = countStanding(data, party);
-  }
+  for (const party of partiesOf(entries)) recount(data, party);
 }
 
 /** All accounts of one side, by id. */

@@ -1,3 +1,4 @@
+import { wordsOf } from '../../../src/app/core/text/search-text.ts';
 import type { AdjustmentDirection, AdjustmentType } from '../../../src/app/core/records/accounts';
 import type { CurrencyCode } from '../../../src/app/core/records/values';
 import type { Denomination } from '../../money.ts';
@@ -9,16 +10,21 @@ import type { Standing } from './balances.ts';
 export interface AccountsData {
   clients: StoredAccount[];
   suppliers: StoredAccount[];
-  payments: Table<StoredPayment>;
+  payments: Table<StoredPayment, PaymentPiece>;
   adjustments: Table<StoredAdjustment, StoredAdjustment & { settledId: number | null }>;
 }
 
 export const noAccounts = (): AccountsData => ({
   clients: [],
   suppliers: [],
-  payments: new Table({
-    by: ['partyId', 'invoiceId', 'receiptNumber', 'date'],
-    also: ['side', 'cancelled'],
+  payments: new Table<StoredPayment, PaymentPiece>({
+    by: ['partyId', 'invoiceId', 'receiptNumber', 'date', 'place'],
+    also: ['side', 'cancelled', 'baseAmount', 'words'],
+    extra: ({ id, date, receiptNumber, notes }) => ({
+      // Within a receipt as it was recorded, so the later ones come first when read from the end.
+      place: `${date} ${receiptNumber.padStart(12, '0')} ${String(1e12 - id).padStart(13, '0')}`,
+      words: wordsOf(receiptNumber, notes),
+    }),
   }),
   adjustments: new Table({
     by: ['partyId', 'settledId', 'date'],
@@ -77,6 +83,9 @@ export interface StoredPayment extends Denomination {
   settledNative: number;
 }
 
+/** Lists show the newest `place` first, and a search looks through `words`. */
+export type PaymentPiece = StoredPayment & { place: string; words: string };
+
 export interface StoredAdjustment {
   id: number;
   side: Side;
@@ -96,6 +105,9 @@ export interface StoredAdjustment {
   /** What it took off open invoices, in base. */
   settles: { invoiceId: number; amount: number }[];
 }
+
+/** What an account is found by. */
+export const accountTexts = ({ name, phoneNumber }: StoredAccount) => [name, phoneNumber];
 
 export const accountsOf = (data: StoreData, side: Side): StoredAccount[] =>
   side === 'client' ? data.clients : data.suppliers;

@@ -10,8 +10,8 @@ import {
   PAID,
   sharedInvoiceRate,
   signedBalance,
-  simulateAllocation,
 } from '../../../src/app/features/accounts/ledger-dialog/ledger-money.ts';
+import { simulateAllocation } from '../../../src/app/features/accounts/ledger-dialog/payment-plan.ts';
 import { openStore } from '../../support/caller.ts';
 import { aProduct } from '../../support/catalogue.ts';
 import { aSale } from '../../support/sales.ts';
@@ -85,7 +85,7 @@ it.each([
     const amount = inCoins(owed * [1, 0.5, 1.2][roll(3)]!);
     const draft = { amount, lockedRate: roll(2) ? sharedInvoiceRate(open, exchange) : null };
     const forecast = forecastPayment(draft, before, null, exchange);
-    const plan = simulateAllocation(draft, forecast, before, open, exchange);
+    const plan = simulateAllocation(draft, before, open, exchange);
 
     const payment = await shop.admin.post('/payments', {
       totalAmount: amount,
@@ -95,28 +95,22 @@ it.each([
       clientId: shop.clientId,
       paymentDate: date,
     });
-    expect(payment.balanceAfter).toBeCloseTo(before.balance - forecast.amountBase, 4);
     const booked = await shop.receipt(payment.receiptNumber);
     expect(booked.map(({ saleId }) => saleId)).toEqual(plan.rows.map(({ id }) => id));
     for (const [index, { totalAmount }] of booked.entries()) {
       expect(totalAmount).toBeCloseTo(plan.rows[index]!.amount, 1);
     }
 
-    const residual = forecast.predictedFxResidualAfterPayment;
-    if (residual !== null) {
-      await shop.admin.post(`/clients/${shop.clientId}/adjustments`, {
-        amount: Math.abs(payment.balanceAfter),
-        direction: residual > 0 ? 'CREDIT' : 'DEBIT',
-        type: 'FX_DIFFERENCE',
-        currencyMode: base,
-        currencyRate: 1,
-      });
-    }
+    const isSettled = forecast.predictedFxResidualAfterPayment !== null;
+    if (isSettled) expect(payment.balanceAfter).toBeCloseTo(0, 1);
     const stillOpen = (await shop.openSales()).map(({ id }) => id);
     expect(plan.rows.filter(({ id }) => stillOpen.includes(id))).toEqual(
       plan.rows.filter(({ fullyPaid }) => !fullyPaid),
     );
     const after = signedBalance(await shop.client(), exchange);
-    expect(Math.abs(after - plan.balanceAfterPayment)).toBeLessThan(0.02);
+    expect(
+      Math.abs(after - plan.balanceAfterPayment),
+      JSON.stringify([before, open, draft, plan, exchange, await shop.client(), booked], null, 1),
+    ).toBeLessThan(0.02);
   }
 });

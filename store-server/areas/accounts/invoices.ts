@@ -1,5 +1,6 @@
 import type { PaymentStatus } from '../../../src/app/core/records/values';
 import {
+  baseCurrency,
   cents,
   exact,
   fromBase,
@@ -132,15 +133,18 @@ export class Settlements {
     const paidNative = cents(
       invoice.cash + native(invoice.creditApplied) + sum(payments, (each) => each.settledNative),
     );
-
-    const owes = invoice.type !== 'RETURN' && !invoice.cancelled && invoice.partyId !== null;
-    const lowered = exact(debtReduction + writtenOff);
+    const due = exact(invoice.baseAmount - debtReduction - writtenOff);
     const loweredNative =
       sum(returns, (each) => debtReductionNative(data, each)) + native(writtenOff);
-    const open = (amount: number) => (owes ? Math.max(amount, 0) : 0);
-    const remainder = open(exact(invoice.baseAmount - paid - lowered));
+    const dueNative = cents(invoice.totalAmount - loweredNative);
+
+    const owes = invoice.type !== 'RETURN' && !invoice.cancelled && invoice.partyId !== null;
+    // What was promised in another currency and paid in it is paid, whatever that was worth.
+    const isForeign = invoice.currencyMode !== baseCurrency(data);
+    const isOpen = owes && paid < due && !(isForeign && paidNative >= dueNative);
+    const remainder = isOpen ? exact(due - paid) : 0;
     return {
-      paid,
+      paid: owes && !isOpen ? Math.max(paid, due) : paid,
       paidNative,
       writtenOff,
       tiedPayments: sum(payments, (each) => each.baseAmount),
@@ -148,7 +152,7 @@ export class Settlements {
       returned: sum(returns, (each) => each.baseAmount),
       debtReduction,
       remainder,
-      remainderNative: open(cents(invoice.totalAmount - paidNative - loweredNative)),
+      remainderNative: isOpen ? Math.max(cents(dueNative - paidNative), 0) : 0,
       status: remainder <= 0.01 ? 'PAID' : paid > 0 ? 'PARTIAL' : 'UNPAID',
     };
   }
@@ -181,7 +185,10 @@ export function findInvoice(data: StoreData, party: Party, invoiceId: number): S
   const what = party.side === 'client' ? 'Sale' : 'Purchase';
   const invoice = find(invoicesOf(data, party.side), invoiceId, what);
   if (invoice.partyId !== party.id)
-    throw badRequest(`This ${what.toLowerCase()} is on another account.`);
+    throw badRequest({
+      en: `This ${what.toLowerCase()} is on another account.`,
+      ar: 'هذه الفاتورة على حساب آخر.',
+    });
   return invoice;
 }
 

@@ -2,12 +2,12 @@ import type { PaymentRequest } from '../../../src/app/core/records/accounts';
 import { addCash, addEntry, mirror } from '../../journals.ts';
 import { credit, debit } from '../../ledger-lines.ts';
 import {
+  baseCurrency,
   businessDate,
   cents,
   denomination,
   exact,
   fromBase,
-  sum,
   toBase,
   type Denomination,
 } from '../../money.ts';
@@ -16,22 +16,28 @@ import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
 import { auditSale } from '../audit.ts';
 import { shiftFor } from '../cash/data.ts';
-import { onAccount, recountAccounts } from './balances.ts';
-import { findAccount, type Party, type StoredPayment } from './data.ts';
+import { balanceOf, recount } from './balances.ts';
+import { accountOf, findAccount, type Party, type StoredPayment } from './data.ts';
 import {
   findInvoice,
   noteSettled,
   openInvoices,
-  Settlements,
+  type Settled,
   type StoredInvoice,
 } from './invoices.ts';
-import { takeBackValueChange } from './revaluing.ts';
+import { onAccount, takenToZero, type Movement } from './on-account.ts';
+import { takeBackValueChange, valueAnew } from './revaluing.ts';
 
-/** One record of a receipt: an amount, and the invoice it pays. */
-interface Part {
-  invoice: StoredInvoice | null;
+interface Money {
+  /** As it was paid, and its worth in base. */
   totalAmount: number;
   baseAmount: number;
+}
+
+/** One record of a receipt: the invoice it pays, how much of that, and what it does to the account. */
+interface Part extends Money, Pick<StoredPayment, 'settled' | 'settledNative'> {
+  invoice: StoredInvoice | null;
+  movements: Movement[];
 }
 
 /** Books money from a client or to a supplier: one record for each invoice it pays, those first. */
@@ -40,15 +46,14 @@ export function recordPayment(shop: Shop, party: Party, request: PaymentRequest)
   findAccount(data, party);
   const money = denomination(data, request.currencyMode, request.currencyRate);
   const date = businessDate(shop, request.paymentDate);
-  const { totalAmount } = request;
-  const whole = { totalAmount, baseAmount: toBase(data, totalAmount, money) };
   const invoiceId = party.side === 'client' ? request.saleId : request.purchaseId;
-  const parts = invoiceId
-    ? [{ ...whole, invoice: findPayable(data, party, invoiceId) }]
-    : spread(data, party, whole, money);
+  const chosen = invoiceId ? findPayable(data, party, invoiceId) : null;
+  const parts = spread(data, party, chosen, request.totalAmount, money);
+  const isAll = !chosen && isAllInBase(data, party, request.totalAmount, money);
 
   const receiptNumber = String(newId(data, 'receipt'));
-  return parts.map(({ invoice, ...amounts }) => {
+  return parts.map((part) => {
+    const { invoice, movements, ...amounts } = part;
     takeBackValueChange(shop, party.side, invoice?.id ?? null, date);
     const payment: StoredPayment = {
       id: newId(data, 'payment'),
@@ -63,68 +68,119 @@ export function recordPayment(shop: Shop, party: Party, request: PaymentRequest)
       date,
       notes: request.notes?.trim() || null,
       username: user.username,
-      ...settle(data, party, invoice, { ...money, ...amounts }),
+      invoiceId: invoice?.id ?? null,
     };
     data.payments.add(payment);
     noteSettled(data, party.side, payment.invoiceId);
-    post(shop, payment, invoice, shiftFor(shop, date));
+    const isRest = isAll && part === parts.at(-1);
+    const moves = isRest ? allThatIsLeft(data, party, payment) : movements;
+    post(shop, payment, moves, shiftFor(shop, date));
     return payment;
   });
 }
 
+/** Whoever owes something in the other currency pays what the books show instead, and owes nothing. */
+function isAllInBase(
+  data: StoreData,
+  party: Party,
+  totalAmount: number,
+  { currencyMode }: Denomination,
+): boolean {
+  const isForeign = accountOf(data, party).standing.kept !== 0;
+  const isInBase = currencyMode === baseCurrency(data);
+  return isForeign && isInBase && cents(totalAmount - balanceOf(data, party)) === 0;
+}
+
+function allThatIsLeft(
+  data: StoreData,
+  party: Party,
+  { baseAmount, paymentGroupId }: StoredPayment,
+): Movement[] {
+  const [own, rest] = takenToZero(data, party, paymentGroupId);
+  return [{ ...own!, worth: -baseAmount - rest!.worth }, rest!];
+}
+
 function findPayable(data: StoreData, party: Party, invoiceId: number): StoredInvoice {
   const invoice = findInvoice(data, party, invoiceId);
-  if (invoice.cancelled) throw conflict('This invoice has been cancelled.');
-  if (invoice.type === 'RETURN') throw badRequest('A return cannot be paid.');
+  if (invoice.cancelled)
+    throw conflict({ en: 'This invoice has been cancelled.', ar: 'هذه الفاتورة ملغاة.' });
+  if (invoice.type === 'RETURN')
+    throw badRequest({ en: 'A return cannot be paid.', ar: 'لا يمكن تسجيل دفعة على مرتجع.' });
   return invoice;
 }
 
 /** What the rounding of amounts leaves over is no part of its own. */
 const smallestPart = 0.005;
 
-/** Pays the open invoices, oldest first; what they do not need stays on the account. */
+/**
+ * Pays the invoice that was chosen, then the other open ones, oldest first; what they do not need stays
+ * on the account.
+ */
 function spread(
   data: StoreData,
   party: Party,
-  whole: Omit<Part, 'invoice'>,
+  chosen: StoredInvoice | null,
+  totalAmount: number,
   money: Denomination,
 ): Part[] {
+  const open = openInvoices(data, party);
+  const isChosen = ({ invoice }: { invoice: StoredInvoice }) => invoice.id === chosen?.id;
   const parts: Part[] = [];
-  let left = whole.baseAmount;
-  for (const { invoice, settled } of openInvoices(data, party)) {
-    const baseAmount = Math.min(left, settled.remainder);
-    if (baseAmount <= smallestPart) continue;
-    parts.push({ invoice, baseAmount, totalAmount: cents(fromBase(data, baseAmount, money)) });
-    left = exact(left - baseAmount);
+  let left: Money = { totalAmount, baseAmount: toBase(data, totalAmount, money) };
+  for (const each of [...open.filter(isChosen), ...open.filter((other) => !isChosen(other))]) {
+    const part = pay(data, each.invoice, each.settled, left, money, isChosen(each));
+    if (part.baseAmount <= smallestPart) continue;
+    parts.push(part);
+    left = {
+      totalAmount: cents(left.totalAmount - part.totalAmount),
+      baseAmount: exact(left.baseAmount - part.baseAmount),
+    };
   }
-  if (left > smallestPart || parts.length === 0) parts.push({ ...whole, invoice: null });
-  // The last one takes the rounding, so that the parts add up to the money that changed hands.
-  const last = parts.pop()!;
-  return [
-    ...parts,
-    {
-      invoice: last.invoice,
-      totalAmount: cents(whole.totalAmount - sum(parts, (part) => part.totalAmount)),
-      baseAmount: exact(whole.baseAmount - sum(parts, (part) => part.baseAmount)),
-    },
-  ];
+
+  const { currencyMode: currency } = money;
+  const rest = { currency, native: -left.totalAmount, worth: -left.baseAmount };
+  const last = parts.at(-1);
+  const isRounding = left.baseAmount <= smallestPart;
+  // What was paid too much for one invoice alone stays with its record.
+  const isOne = parts.length === 1 && last?.invoice?.id === chosen?.id;
+  if (!last || !(isRounding || isOne)) {
+    const invoice = last ? null : chosen;
+    return [...parts, { invoice, ...left, settled: 0, settledNative: 0, movements: [rest] }];
+  }
+  last.totalAmount = cents(last.totalAmount + left.totalAmount);
+  last.baseAmount = exact(last.baseAmount + left.baseAmount);
+  const [movement] = last.movements;
+  if (!isRounding) last.movements.push(rest);
+  else if (movement!.currency === currency) movement!.native -= left.totalAmount;
+  if (isRounding) movement!.worth -= left.baseAmount;
+  return parts;
 }
 
-/** How much of an invoice an amount pays; the rest stays on the account. */
-function settle(
+/**
+ * How much of an invoice some money pays. In the invoice's own currency what was promised counts, else its
+ * value: for the account as a whole that which the last revaluation gave it, as the balance shows it.
+ */
+function pay(
   data: StoreData,
-  party: Party,
-  invoice: StoredInvoice | null,
-  amount: Denomination & { totalAmount: number; baseAmount: number },
-): Pick<StoredPayment, 'invoiceId' | 'settled' | 'settledNative'> {
-  if (!invoice) return { invoiceId: null, settled: 0, settledNative: 0 };
-  const { remainder, remainderNative } = new Settlements(data, party.side).of(invoice);
-  const settled = Math.min(amount.baseAmount, remainder);
-  const settledNative =
-    amount.currencyMode === invoice.currencyMode
-      ? Math.min(amount.totalAmount, remainderNative)
-      : cents(fromBase(data, settled, invoice));
-  return { invoiceId: invoice.id, settled, settledNative };
+  invoice: StoredInvoice,
+  { remainder, remainderNative }: Settled,
+  left: Money,
+  money: Denomination,
+  isChosen: boolean,
+): Part {
+  const { currencyMode: currency } = invoice;
+  const isOwn = money.currencyMode === currency;
+  const value = exact(remainder + (isChosen ? 0 : (invoice.revalued?.amount ?? 0)));
+  const needed: Money = isOwn
+    ? { totalAmount: remainderNative, baseAmount: toBase(data, remainderNative, money) }
+    : { totalAmount: cents(fromBase(data, value, money)), baseAmount: value };
+  const share = isOwn ? left.totalAmount / needed.totalAmount : left.baseAmount / needed.baseAmount;
+  const isWhole = share >= 1;
+  const paid = isWhole ? needed : left;
+  const settled = isWhole ? remainder : exact(remainder * share);
+  const settledNative = isWhole ? remainderNative : cents(remainderNative * share);
+  const movement = { currency, native: -settledNative, worth: -paid.baseAmount, booked: -settled };
+  return { invoice, ...paid, settled, settledNative, movements: [movement] };
 }
 
 const documentOf = (payment: StoredPayment): string => `payment:${payment.id}`;
@@ -132,7 +188,7 @@ const documentOf = (payment: StoredPayment): string => `payment:${payment.id}`;
 function post(
   shop: Shop,
   payment: StoredPayment,
-  invoice: StoredInvoice | null,
+  movements: Movement[],
   shiftId: number | null,
 ): void {
   const { data } = shop;
@@ -149,10 +205,6 @@ function post(
     amount: sign * totalAmount,
     baseAmount: sign * baseAmount,
   });
-  // Money tied to an invoice counts in the currency that the invoice is owed in.
-  const currency = invoice?.currencyMode ?? currencyMode;
-  const native =
-    currency === currencyMode ? totalAmount : cents(fromBase(data, baseAmount, invoice!));
   addEntry(shop, document, {
     entryDate: date,
     referenceType: kind,
@@ -164,12 +216,12 @@ function post(
     currencyRate,
     lines: [
       isClient ? debit('1100', baseAmount, 'CashReceived') : credit('1100', baseAmount, 'CashPaid'),
-      onAccount(
+      ...onAccount(
+        data,
         { side, id: partyId },
-        -baseAmount,
         isClient ? 'ArSettled' : 'ApSettled',
-        currency,
-        -native,
+        movements,
+        payment.paymentGroupId,
       ),
     ],
   });
@@ -190,22 +242,19 @@ export function unlinkPayment(shop: Shop, payment: StoredPayment): void {
   auditTie(shop, payment, 'PAYMENT_UNLINKED');
   Object.assign(payment, { invoiceId: null, settled: 0, settledNative: 0 });
   noteSettled(data, side, invoiceId);
-  const entries = data.ledger.where({ document: documentOf(payment) });
-  for (const entry of entries) {
+  for (const entry of data.ledger.where({ document: documentOf(payment) })) {
     entry.settledSaleId = null;
     entry.settledPurchaseId = null;
-    for (const line of entry.lines) {
-      if (!line.currency) continue;
-      line.currency = payment.currencyMode;
-      line.native = -payment.totalAmount;
-    }
   }
-  recountAccounts(data, entries);
 }
 
 /** Money that paid invoices is taken back as a whole receipt, so that all of them open again. */
 export function cancelPayment(shop: Shop, payment: StoredPayment, cancelReason: string): void {
-  if (payment.cancelled) throw conflict('This payment has already been cancelled.');
+  if (payment.cancelled)
+    throw conflict({
+      en: 'This payment has already been cancelled.',
+      ar: 'هذه الدفعة ملغاة من قبل.',
+    });
   const { data } = shop;
   const { receiptNumber } = payment;
   const receipt =
@@ -218,4 +267,7 @@ export function cancelPayment(shop: Shop, payment: StoredPayment, cancelReason: 
     noteSettled(data, each.side, each.invoiceId);
     mirror(shop, documentOf(each), each.date);
   }
+  const party = { side: payment.side, id: payment.partyId };
+  recount(data, party);
+  valueAnew(shop, party);
 }

@@ -49,11 +49,17 @@ it('spreads a payment over the open invoices, oldest first, and keeps the rest a
   expect(books().cash).toEqual({ USD: 0, SYP: 7070 });
 });
 
-it('pays one invoice, and more than that becomes credit', async () => {
-  const { admin, pay, paid, client } = await openShopWithDebts();
-  expect(await pay(25, { saleId: 1 })).toMatchObject({ paymentGroupId: null, balanceAfter: 25 });
-  expect(await paid(1)).toBe(20);
-  expect(await client()).toMatchObject({ balance: 25, unpaidCount: 1 });
+it('pays one invoice, then the others, and only the rest becomes credit', async () => {
+  const { admin, clientId, pay, paid, client } = await openShopWithDebts();
+  expect(await pay(45, { saleId: 1 })).toMatchObject({ saleId: 1, balanceAfter: 5 });
+  expect([await paid(1), await paid(2)]).toEqual([20, 25]);
+  expect(await pay(8, { saleId: 2 })).toMatchObject({ paymentGroupId: null, balanceAfter: -3 });
+  expect(await client()).toMatchObject({ balance: -3, unpaidCount: 0 });
+  expect(await admin.get(`/payments/client/${clientId}`)).toMatchObject([
+    { receiptNumber: '2', saleId: 2, totalAmount: 8 },
+    { receiptNumber: '1', saleId: 1, totalAmount: 20 },
+    { receiptNumber: '1', saleId: 2, totalAmount: 25 },
+  ]);
   for (const wrong of [
     { totalAmount: 0 },
     { type: 'OUT' as const },
@@ -99,32 +105,25 @@ it('frees an invoice from its payments, and takes back a whole receipt', async (
   expect(page).toMatchObject({ totalElements: 1, content: [{ receiptNumber: '2' }] });
 });
 
-it('keeps apart what was paid in pounds and what the pound was worth', async () => {
-  const { admin, books, line, layla } = await openShop();
+it('leaves nothing for a difference to settle once an invoice is paid in its own currency', async () => {
+  const { admin, line, layla } = await openShop();
   const inPounds = { clientId: layla.id, currencyMode: 'SYP' as const, currencyRate: 140 };
   await admin.post('/sales', aSale([{ ...line, unitPrice: 100 }], 0, inPounds));
-  const client = () => admin.get(`/clients/${layla.id}`);
-  expect(await client()).toMatchObject({ balance: 100, nativeBalanceAmount: 14000 });
-
   const payment = { ...inPounds, totalAmount: 14000, currencyRate: 145, type: 'IN', saleId: 1 };
   await admin.post('/payments', payment);
-  expect(await client()).toMatchObject({
-    balance: 3.448276,
+  expect(
+    await admin.post(`/clients/${layla.id}/adjustments`, { saleId: 1, type: 'FX_DIFFERENCE' }),
+  ).toMatchObject({ amount: 0, balanceAfter: 0 });
+  expect(await admin.get(`/clients/${layla.id}`)).toMatchObject({
     balanceByCurrency: [],
     nativeBalanceAmount: 0,
     nativeBalanceCurrency: 'SYP',
-    balanceMixed: false,
-    unpaidCount: 1,
+    unpaidCount: 0,
   });
-  expect(
-    await admin.post(`/clients/${layla.id}/adjustments`, { saleId: 1, type: 'FX_DIFFERENCE' }),
-  ).toMatchObject({ amount: 3.448276, direction: 'CREDIT', balanceAfter: 0 });
-  expect(await client()).toMatchObject({ balance: 0, unpaidCount: 0 });
   expect(await admin.get('/sales/1')).toMatchObject({
     paymentStatus: 'PAID',
     paidAmount: 100,
     paidAmountDisplayTotal: 14000,
     writtenOffAmount: 0,
   });
-  expect(books().account('5350')).toBe(3.448276);
 });

@@ -3,6 +3,7 @@ import type {
   PaymentRequest,
   PaymentSummary,
 } from '../../../src/app/core/records/accounts';
+import type { PagedResult } from '../../../src/app/core/records/server';
 import {
   currency,
   filledText,
@@ -17,11 +18,12 @@ import {
 } from '../../fields.ts';
 import { sum } from '../../money.ts';
 import { badRequest } from '../../refusals.ts';
-import { find, holds, paged, route, signedIn, type Query, type Route } from '../../routes.ts';
+import { find, meant, pagedTable, route, signedIn, type Query, type Route } from '../../routes.ts';
 import type { StoreData } from '../../state.ts';
+import type { Condition, Wanted } from '../../table.ts';
 import { mayRecord } from './accounts.ts';
 import { availableCredit, balanceOf } from './balances.ts';
-import { accountOf, type Party, type Side, type StoredPayment } from './data.ts';
+import { accountOf, type Party, type PaymentPiece, type Side, type StoredPayment } from './data.ts';
 import { cancelPayment, recordPayment, unlinkPayment } from './paying.ts';
 
 function paymentReply(data: StoreData, payment: StoredPayment): Payment {
@@ -57,34 +59,39 @@ function newestFirst(a: StoredPayment, b: StoredPayment): number {
   return Number(b.receiptNumber) - Number(a.receiptNumber) || a.id - b.id;
 }
 
-function findPayments(data: StoreData, query: Query): StoredPayment[] {
-  const clientId = query.num('clientId');
-  const supplierId = query.num('supplierId');
+/** What a list asks for. */
+function wantedPayments(query: Query): { wanted: Wanted<PaymentPiece>; more?: Condition } {
+  const [clientId, supplierId] = [query.num('clientId'), query.num('supplierId')];
   const type = query.choice('type', ['IN', 'OUT'], 'any');
   const status = query.choice('status', ['ACTIVE', 'CANCELLED'], 'any');
   const search = query.text('search');
-  return data.payments
-    .where({ date: query.span('from', 'to') })
-    .filter(({ side, partyId, cancelled, ...payment }) => {
-      if (clientId !== null && !(side === 'client' && partyId === clientId)) return false;
-      if (supplierId !== null && !(side === 'supplier' && partyId === supplierId)) return false;
-      if (type !== 'any' && (side === 'client') !== (type === 'IN')) return false;
-      if (status !== 'any' && cancelled !== (status === 'CANCELLED')) return false;
-      return !search || holds(search, payment.receiptNumber, payment.notes);
-    })
-    .sort(newestFirst);
+  const sides = new Set<Side>();
+  if (clientId !== null || type === 'IN') sides.add('client');
+  if (supplierId !== null || type === 'OUT') sides.add('supplier');
+  return {
+    wanted: {
+      date: query.span('from', 'to'),
+      partyId: clientId ?? supplierId ?? undefined,
+      // Nothing belongs to a client and to a supplier.
+      side: sides.size === 2 ? [] : [...sides][0],
+      cancelled: status === 'any' ? undefined : status === 'CANCELLED',
+    },
+    more: search ? meant(search) : undefined,
+  };
+}
+
+function listPayments(data: StoreData, query: Query): PagedResult<Payment> {
+  const { wanted, more } = wantedPayments(query);
+  const newest = { by: 'place', direction: 'desc' } as const;
+  const reply = (payment: StoredPayment) => paymentReply(data, payment);
+  return pagedTable(data.payments, wanted, newest, query, 20, reply, more);
 }
 
 function summary(data: StoreData, query: Query): PaymentSummary {
-  const isWanted = ({ cancelled }: StoredPayment) =>
-    !cancelled || query.text('status') === 'CANCELLED';
-  const found = findPayments(data, query).filter(isWanted);
-  const total = (side: Side) =>
-    sum(
-      found.filter((payment) => payment.side === side),
-      (payment) => payment.baseAmount,
-    );
-  return { totalIn: total('client'), totalOut: total('supplier') };
+  const { wanted, more } = wantedPayments(query);
+  const counted = { ...wanted, cancelled: wanted.cancelled ?? false };
+  const totals = data.payments.totals('side', 'baseAmount', counted, more);
+  return { totalIn: totals.get('client') ?? 0, totalOut: totals.get('supplier') ?? 0 };
 }
 
 const paymentRequest = record<PaymentRequest>({
@@ -104,7 +111,10 @@ const paymentRequest = record<PaymentRequest>({
 function partyIn({ type, clientId, supplierId }: PaymentRequest): Party {
   if (type === 'IN' && clientId && !supplierId) return { side: 'client', id: clientId };
   if (type === 'OUT' && supplierId && !clientId) return { side: 'supplier', id: supplierId };
-  throw badRequest('Money comes in from a client or goes out to a supplier.');
+  throw badRequest({
+    en: 'Money comes in from a client or goes out to a supplier.',
+    ar: 'اختر عميلاً لقبض دفعة أو مورداً لدفعها.',
+  });
 }
 
 const findPayment = (data: StoreData, paymentId: number) =>
@@ -130,9 +140,7 @@ const routesOf = (side: Side, document: string): Route[] => [
 ];
 
 export const paymentRoutes = [
-  route('GET', '/payments', signedIn, ({ data }, { query }) =>
-    paged(findPayments(data, query), query, 20, (payment) => paymentReply(data, payment)),
-  ),
+  route('GET', '/payments', signedIn, ({ data }, { query }) => listPayments(data, query)),
   route('GET', '/payments/summary', signedIn, ({ data }, { query }) => summary(data, query)),
   route('GET', '/payments/:id', signedIn, ({ data }, call) =>
     paymentReply(data, findPayment(data, call.id)),

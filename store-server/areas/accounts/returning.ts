@@ -1,14 +1,19 @@
-import { cents, exact, fromBase, isNothing, sum } from '../../money.ts';
+import type { LedgerLine } from '../../ledger-lines.ts';
+import { cents, exact, fromBase, isNothing, sum, toBase } from '../../money.ts';
 import { badRequest, conflict } from '../../refusals.ts';
 import { find } from '../../routes.ts';
 import type { StoreData } from '../../state.ts';
+import type { Party } from './data.ts';
 import {
   creditedNative,
+  debtReductionNative,
+  invoicesOf,
   lineTotal,
   type Settled,
   type StoredInvoice,
   type StoredInvoiceItem,
 } from './invoices.ts';
+import { onAccount, takenBack } from './on-account.ts';
 
 /** One line of an invoice, and how much of it goes back, in packagings. */
 export interface ReturnLine<Item> {
@@ -53,7 +58,7 @@ export function chosenLines<Item extends StoredInvoiceItem>(
   invoice: { items: Item[] },
   wanted: { itemId: number; quantity: number }[],
 ): ReturnLine<Item>[] {
-  for (const { itemId } of wanted) find(invoice.items, itemId, 'Line of this document');
+  for (const { itemId } of wanted) find(invoice.items, itemId, 'Line');
   const lines = invoice.items.map((item) => {
     const quantity = sum(
       wanted.filter((each) => each.itemId === item.id),
@@ -61,12 +66,16 @@ export function chosenLines<Item extends StoredInvoiceItem>(
     );
     const available = availableToReturn(invoices, item);
     if (quantity > available) {
-      throw conflict(`Only ${available} of "${item.productName}" can still be returned.`);
+      throw conflict({
+        en: `Only ${available} of "${item.productName}" can still be returned.`,
+        ar: `الكمية الباقية للإرجاع من «${item.productName}»: ${available}.`,
+      });
     }
     return { item, quantity };
   });
   const chosen = lines.filter(({ quantity }) => quantity > 0);
-  if (chosen.length === 0) throw badRequest('Nothing was chosen to be returned.');
+  if (chosen.length === 0)
+    throw badRequest({ en: 'Nothing was chosen to be returned.', ar: 'اختر ما تريد إرجاعه.' });
   return chosen;
 }
 
@@ -95,7 +104,9 @@ export function valueOfReturn(
   const subtotalBase = sum(lines, ({ item, quantity }) => lineTotal({ ...item, quantity }));
   const share = invoice.subtotalBase && (subtotalBase * invoice.baseAmount) / invoice.subtotalBase;
   // The last return takes what is left, so that thirds add up.
-  const baseAmount = exact(isRest ? invoice.baseAmount - settled.returned : share);
+  const value = exact(isRest ? invoice.baseAmount - settled.returned : share);
+  const rounding = isRest || reversal ? 0 : cashRounding(data, invoice, settled, value);
+  const baseAmount = exact(value + rounding);
 
   const handedBack = sum(settled.returns, (each) => each.cashBase);
   const offDebt = Math.min(baseAmount, settled.remainder);
@@ -126,4 +137,38 @@ export function valueOfReturn(
     debtReduction: exact(baseAmount - writeOffUndone - cashBase),
     writeOffUndone,
   };
+}
+
+/** In base: what makes whole pounds of the part that is handed back, since nobody has half a pound. */
+function cashRounding(
+  data: StoreData,
+  invoice: StoredInvoice,
+  { remainder, paid, returns }: Settled,
+  value: number,
+): number {
+  if (invoice.currencyMode !== 'SYP') return 0;
+  const left = paid - sum(returns, (each) => each.cashBase);
+  const handedBack = Math.max(Math.min(value - remainder, left), 0);
+  const pounds = fromBase(data, handedBack, invoice);
+  const rounding = toBase(data, exact(Math.round(pounds) - pounds), invoice);
+  return handedBack + rounding > left ? 0 : rounding;
+}
+
+/**
+ * What returned goods take off an account, at their invoice's rate. A cancelled invoice takes back what it
+ * had put there, or the part of it that its returns have left.
+ */
+export function returnOnAccount(data: StoreData, party: Party, taken: StoredInvoice): LedgerLine[] {
+  const { currencyMode: currency, originalId, debtReduction } = taken;
+  const [key, range] =
+    party.side === 'client' ? ['ArCreditReduction', 'sale'] : ['ApSettled', 'purchase'];
+  if (!taken.reversal) {
+    const native = -debtReductionNative(data, taken);
+    const movement = { currency, native, worth: -debtReduction, booked: -debtReduction };
+    return onAccount(data, party, key, [movement]);
+  }
+  const returns = invoicesOf(data, party.side).where({ originalId });
+  const document = [originalId, ...returns.map(({ id }) => id)].map((id) => `${range}:${id}`);
+  const entries = data.ledger.where({ document });
+  return onAccount(data, party, key, takenBack(data, party, entries, debtReduction));
 }

@@ -1,11 +1,12 @@
 import { addEntry } from '../../journals.ts';
 import { credit, type LedgerEntry, type LedgerLine } from '../../ledger-lines.ts';
-import { baseCurrency, exact, sum } from '../../money.ts';
+import { convertPrice, exact, known, otherCurrency, sum } from '../../money.ts';
 import type { Shop } from '../../shop.ts';
 import { newId } from '../../state.ts';
-import { onAccount } from './balances.ts';
-import type { Side } from './data.ts';
+import { beginsWith } from './balances.ts';
+import { accountOf, type Party, type Side } from './data.ts';
 import { invoicesOf, type StoredInvoice } from './invoices.ts';
+import { accountLine, exchangeResult, isSound, keptOn } from './on-account.ts';
 
 /** An invoice whose open remainder is worth more than before, or less: in base. */
 export interface ValueChange {
@@ -29,7 +30,6 @@ export function bookValueChanges(
     referenceType: 'FX_REVALUATION',
     lines: (['client', 'supplier'] as const).flatMap((side) =>
       linesOf(
-        shop,
         side,
         changes.filter((each) => each.side === side),
       ),
@@ -38,7 +38,7 @@ export function bookValueChanges(
 }
 
 /** One line for each account, and what they come to. */
-function linesOf({ data }: Shop, side: Side, changes: ValueChange[]): LedgerLine[] {
+function linesOf(side: Side, changes: ValueChange[]): LedgerLine[] {
   const isClient = side === 'client';
   const total = sum(changes, ({ amount }) => amount);
   const accounts = [...Map.groupBy(changes, ({ invoice }) => invoice.partyId!)].map(
@@ -46,7 +46,7 @@ function linesOf({ data }: Shop, side: Side, changes: ValueChange[]): LedgerLine
       const amount = sum(ofAccount, (change) => change.amount);
       const isGain = isClient === amount > 0;
       const key = `Fx${isGain ? 'Gain' : 'Loss'}${isClient ? 'Ar' : 'Ap'}`;
-      return onAccount({ side, id }, amount, key, baseCurrency(data));
+      return accountLine({ side, id }, amount, key);
     },
   );
   const result = isClient ? total : -total;
@@ -70,4 +70,24 @@ export function takeBackValueChange(
   // What happened before it was valued is only entered now.
   const later = date.slice(0, 10) > day ? date.slice(0, 10) : day;
   bookValueChanges(shop, [{ side, invoice, amount: -amount }], later);
+}
+
+/**
+ * Brings the value that accounts are kept at back to what is owed in their own currency, at the present
+ * rate: a document that was corrected or taken back can leave the two on different sides of 0.
+ */
+export function valueAnew(shop: Shop, ...parties: (Party | null)[]): void {
+  const { data } = shop;
+  for (const party of parties) {
+    const kept = party && keptOn(data, beginsWith(accountOf(data, party).standing));
+    if (!kept || isSound(kept)) continue;
+    const { native } = kept;
+    const value = native && known(convertPrice(data, native, otherCurrency(data), null));
+    const change = exact(value - kept.value);
+    const result = exchangeResult(party.side, -change);
+    addEntry(shop, `valuation:${newId(data, 'valuation')}`, {
+      referenceType: party.side === 'client' ? 'BALANCE_ADJUSTMENT' : 'SUPPLIER_BALANCE_ADJUSTMENT',
+      lines: [accountLine(party, change, result.descriptionKey!), result],
+    });
+  }
 }

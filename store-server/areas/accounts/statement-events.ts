@@ -1,9 +1,10 @@
 import type { StatementMovementKind } from '../../../src/app/core/records/accounts';
 import type { CurrencyCode } from '../../../src/app/core/records/values';
-import { baseCurrency, exact, sum } from '../../money.ts';
+import type { LedgerEntry, LedgerLine } from '../../ledger-lines.ts';
+import { baseCurrency, exact, isNothing, sum } from '../../money.ts';
 import type { StoreData } from '../../state.ts';
 import { effectOn } from './balances.ts';
-import { raising, type Party, type StoredPayment } from './data.ts';
+import { raising, type Party, type StoredAdjustment, type StoredPayment } from './data.ts';
 import { creditedNative, invoicesOf, type StoredInvoice } from './invoices.ts';
 
 /** Something that happened on an account. Amounts above 0 raise its balance. */
@@ -24,105 +25,198 @@ export interface AccountEvent {
   pieces?: StoredPayment[];
   /** The document whose lines can be shown. */
   document?: StoredInvoice;
+  /** Of the exchange rates alone; it belongs to what it was booked with. */
+  isExchangeResult?: boolean;
 }
+
+/** Statements translate exactly this note. */
+const exchangeNote = 'Realized FX rate difference at settlement';
 
 /** What makes up the balance of an account, oldest first. */
-export function accountEvents(data: StoreData, party: Party): AccountEvent[] {
-  const invoices = invoicesOf(data, party.side).where({ partyId: party.id });
-  const cancelled = new Set(invoices.filter((each) => each.cancelled).map(({ id }) => id));
-  const isLive = (invoiceId: number | null) => invoiceId === null || !cancelled.has(invoiceId);
-  return [
-    ...invoices
-      // With a cancelled invoice go its reversal and its earlier returns: together they are nothing.
-      .filter((each) => isLive(each.originalId))
-      .flatMap((each) => (each.type === 'RETURN' ? returned(data, each) : invoiced(each))),
-    ...payments(data, party),
-    ...adjustments(data, party, isLive),
-    ...others(data, party),
-  ].sort((a, b) => (a.date === b.date ? 0 : a.date < b.date ? -1 : 1));
-}
+export const accountEvents = (data: StoreData, party: Party): AccountEvent[] =>
+  new AccountStory(data, party).events();
 
-function invoiced(invoice: StoredInvoice): AccountEvent[] {
-  const { date, id: documentId, currencyMode: currency, cash, cashBase } = invoice;
-  const event = { date, documentId, currency };
-  const total = { base: invoice.baseAmount, native: invoice.totalAmount, document: invoice };
-  if (invoice.cancelled) return [{ ...event, ...total, kind: 'CANCELLED_PAIR' }];
-  const paid: AccountEvent = { ...event, kind: 'COUNTER_CASH', base: -cashBase, native: -cash };
-  return [{ ...event, ...total, kind: 'SALE' }, ...(cash ? [paid] : [])];
-}
+class AccountStory {
+  private readonly data: StoreData;
+  private readonly party: Party;
+  private readonly invoices: StoredInvoice[];
+  private readonly cancelled: Set<number | null>;
+  /** On the account, by the document that wrote them. */
+  private readonly entries: Map<string, LedgerEntry[]>;
 
-function returned(data: StoreData, invoice: StoredInvoice): AccountEvent[] {
-  const { date, id: documentId, currencyMode: currency, cash, cashBase } = invoice;
-  const event = { date, documentId, currency };
-  // Goods whose price had been written off lower the debt no second time.
-  const value = exact(invoice.baseAmount - invoice.writeOffUndone);
-  const native = creditedNative(data, invoice);
-  const refund: AccountEvent = { ...event, kind: 'REFUND', base: cashBase, native: cash };
-  return [
-    { ...event, kind: 'RETURN', base: -value, native: -native, document: invoice },
-    ...(cash ? [refund] : []),
-  ];
-}
+  constructor(data: StoreData, party: Party) {
+    const { side, id } = party;
+    this.data = data;
+    this.party = party;
+    this.invoices = invoicesOf(data, side).where({ partyId: id });
+    this.cancelled = new Set(this.invoices.filter((each) => each.cancelled).map(({ id }) => id));
+    const entries = data.ledger.where(side === 'client' ? { clientId: id } : { supplierId: id });
+    this.entries = Map.groupBy(entries, ({ document }) => document);
+  }
 
-/** One event for each receipt, however many invoices it paid. */
-function payments(data: StoreData, { side, id }: Party): AccountEvent[] {
-  const receipts = Map.groupBy(
-    data.payments.where({ side, partyId: id, cancelled: false }),
-    (payment) => payment.receiptNumber,
-  );
-  return [...receipts].map(([receiptNumber, pieces]) => ({
-    date: pieces[0]!.date,
-    kind: 'PAYMENT',
-    documentId: pieces[0]!.id,
-    base: -sum(pieces, (piece) => piece.baseAmount),
-    native: -sum(pieces, (piece) => piece.totalAmount),
-    currency: pieces[0]!.currencyMode,
-    invoiceId: pieces.length === 1 ? pieces[0]!.invoiceId : null,
-    receiptNumber,
-    pieces,
-  }));
-}
+  events(): AccountEvent[] {
+    return [
+      ...this.invoices.flatMap((each) => {
+        if (each.cancelled) return this.undone(each);
+        // With a cancelled invoice go its reversal and its earlier returns.
+        if (this.cancelled.has(each.originalId)) return [];
+        return each.type === 'RETURN' ? this.returned(each) : this.invoiced(each);
+      }),
+      ...this.payments(),
+      ...this.adjustments(),
+      ...this.others(),
+    ].sort((a, b) => (a.date === b.date ? 0 : a.date < b.date ? -1 : 1));
+  }
 
-function adjustments(
-  data: StoreData,
-  { side, id }: Party,
-  isLive: (invoiceId: number | null) => boolean,
-): AccountEvent[] {
-  return data.adjustments
-    .where({ side, partyId: id })
-    .filter((each) => each.type === 'FX_DIFFERENCE' || isLive(each.invoiceId))
-    .map(({ direction, amount, displayAmount, currencyMode, ...adjustment }) => {
-      const sign = direction === raising[side] ? 1 : -1;
-      return {
-        date: adjustment.date,
-        kind: 'ADJUSTMENT',
-        documentId: adjustment.id,
-        base: sign * amount,
-        native: displayAmount === null ? null : sign * displayAmount,
-        currency: currencyMode ?? baseCurrency(data),
-        invoiceId: adjustment.invoiceId,
-        description: adjustment.note,
-      };
+  private invoiced(invoice: StoredInvoice): AccountEvent[] {
+    const { date, id: documentId, currencyMode: currency, cash, cashBase } = invoice;
+    const event = { date, documentId, currency };
+    const { baseAmount: base, totalAmount: native } = invoice;
+    const paid: AccountEvent = { ...event, kind: 'COUNTER_CASH', base: -cashBase, native: -cash };
+    return [
+      { ...event, kind: 'SALE', base, native, document: invoice },
+      ...(cash ? [paid] : []),
+      ...this.exchangeResult({ date, invoiceId: documentId }, [this.nameOf(invoice)]),
+    ];
+  }
+
+  private returned(taken: StoredInvoice): AccountEvent[] {
+    const { date, id: documentId, currencyMode: currency, cash, cashBase } = taken;
+    const event = { date, documentId, currency };
+    // Goods whose price had been written off lower the debt no second time.
+    const base = -exact(taken.baseAmount - taken.writeOffUndone);
+    const native = -creditedNative(this.data, taken);
+    const refund: AccountEvent = { ...event, kind: 'REFUND', base: cashBase, native: cash };
+    return [
+      { ...event, kind: 'RETURN', base, native, document: taken },
+      ...(cash ? [refund] : []),
+      ...this.exchangeResult({ date, invoiceId: taken.originalId }, [this.nameOf(taken)]),
+    ];
+  }
+
+  /**
+   * An invoice and its cancellation are nothing together, unless money went another way than it came:
+   * paid on the account, and handed back in cash with a return.
+   */
+  private undone(invoice: StoredInvoice): AccountEvent[] {
+    const { date, id: documentId, currencyMode: currency } = invoice;
+    const { baseAmount, totalAmount } = invoice;
+    const pair: AccountEvent = {
+      ...{ date, documentId, currency, kind: 'CANCELLED_PAIR', document: invoice },
+      ...{ base: baseAmount, native: totalAmount },
+    };
+    const returns = this.invoices.filter(({ originalId }) => originalId === documentId);
+    const writeOffs = this.data.adjustments
+      .where({ side: this.party.side, settledId: documentId })
+      .filter((each) => this.isUndone(each));
+    const lines = this.linesOf([
+      ...[invoice, ...returns].map((each) => this.nameOf(each)),
+      ...writeOffs.map(({ id }) => `adjustment:${id}`),
+    ]).filter((line) => effectOn(this.party, line) !== 0);
+    const base = sum(lines, (line) => effectOn(this.party, line));
+    if (isNothing(base)) return [pair];
+    const refund = returns.filter(({ cash }) => cash > 0).at(-1) ?? returns.at(-1)!;
+    const native = sum(lines, (line) => line.native ?? 0);
+    return [
+      pair,
+      { date: refund.date, documentId: refund.id, currency, kind: 'REFUND', base, native },
+    ];
+  }
+
+  /** One event for each receipt, however many invoices it paid. */
+  private payments(): AccountEvent[] {
+    const { side, id: partyId } = this.party;
+    const receipts = Map.groupBy(
+      this.data.payments.where({ side, partyId, cancelled: false }),
+      (payment) => payment.receiptNumber,
+    );
+    return [...receipts].flatMap(([receiptNumber, pieces]): AccountEvent[] => {
+      const { date, id: documentId, currencyMode: currency } = pieces[0]!;
+      const invoiceId = pieces.length === 1 ? pieces[0]!.invoiceId : null;
+      const names = pieces.map(({ id }) => `payment:${id}`);
+      return [
+        {
+          ...{ date, kind: 'PAYMENT', documentId, currency, invoiceId, receiptNumber, pieces },
+          base: -sum(pieces, (piece) => piece.baseAmount),
+          native: -sum(pieces, (piece) => piece.totalAmount),
+        },
+        ...this.exchangeResult({ date, invoiceId }, names),
+      ];
     });
-}
+  }
 
-const ownDocuments = ['sale', 'purchase', 'payment', 'adjustment', 'badDebt'];
+  private adjustments(): AccountEvent[] {
+    const { side, id: partyId } = this.party;
+    return this.data.adjustments
+      .where({ side, partyId })
+      .filter((each) => !this.isUndone(each))
+      .flatMap((adjustment): AccountEvent[] => {
+        const { date, id: documentId, invoiceId, note: description } = adjustment;
+        const { amount, displayAmount, currencyMode } = adjustment;
+        const sign = adjustment.direction === raising[side] ? 1 : -1;
+        const currency = currencyMode ?? baseCurrency(this.data);
+        const event = { date, kind: 'ADJUSTMENT', documentId, currency, invoiceId } as const;
+        const native = displayAmount === null ? null : sign * displayAmount;
+        const result = this.exchangeResult({ date, invoiceId }, [`adjustment:${documentId}`]);
+        return adjustment.type === 'FX_DIFFERENCE' && result.length > 0
+          ? [{ ...event, base: result[0]!.base, native, description }]
+          : [{ ...event, base: sign * amount, native, description }, ...result];
+      });
+  }
 
-/** What other areas wrote on the account, such as a revaluation. */
-function others(data: StoreData, party: Party): AccountEvent[] {
-  return data.ledger
-    .where(party.side === 'client' ? { clientId: party.id } : { supplierId: party.id })
-    .filter(({ document }) => !ownDocuments.includes(document.split(':')[0]!))
-    .flatMap((entry) =>
-      entry.lines
-        .filter((line) => effectOn(party, line) !== 0)
-        .map((line) => ({
+  /** What was written off goes with its invoice. */
+  private isUndone({ type, invoiceId }: StoredAdjustment): boolean {
+    return type !== 'FX_DIFFERENCE' && invoiceId !== null && this.cancelled.has(invoiceId);
+  }
+
+  /** What the exchange rates had made of the money by then: it stands in the same ledger entries. */
+  private exchangeResult(
+    of: Pick<AccountEvent, 'date' | 'invoiceId'>,
+    documents: string[],
+  ): AccountEvent[] {
+    const lines = this.linesOf(documents).filter(({ accountCode }) => accountCode === '5350');
+    const loss = sum(lines, (line) => line.debitAmount - line.creditAmount);
+    if (isNothing(loss)) return [];
+    return [
+      {
+        ...{ ...of, kind: 'ADJUSTMENT', documentId: null, description: exchangeNote },
+        ...{ base: this.party.side === 'client' ? -loss : loss, native: null },
+        ...{ currency: baseCurrency(this.data), isExchangeResult: true },
+      },
+    ];
+  }
+
+  /** What other areas wrote on the account, such as a revaluation. */
+  private others(): AccountEvent[] {
+    const entries = [...this.entries]
+      .filter(([document]) => !ownDocuments.includes(document.split(':')[0]!))
+      .flatMap(([, each]) => each);
+    return entries.flatMap((entry) => {
+      const isExchangeResult = entry.document.startsWith('valuation:');
+      return entry.lines
+        .filter((line) => effectOn(this.party, line) !== 0)
+        .map((line): AccountEvent => ({
           date: `${entry.entryDate}T00:00:00`,
           kind: 'ADJUSTMENT',
           documentId: entry.referenceId,
-          base: effectOn(party, line),
+          base: effectOn(this.party, line),
           native: line.native ?? null,
-          currency: line.currency ?? baseCurrency(data),
-        })),
-    );
+          currency: line.currency ?? baseCurrency(this.data),
+          description: isExchangeResult ? exchangeNote : null,
+          isExchangeResult,
+        }));
+    });
+  }
+
+  private linesOf(documents: string[]): LedgerLine[] {
+    return documents
+      .flatMap((document) => this.entries.get(document) ?? [])
+      .flatMap(({ lines }) => lines);
+  }
+
+  private nameOf({ id }: StoredInvoice): string {
+    return `${this.party.side === 'client' ? 'sale' : 'purchase'}:${id}`;
+  }
 }
+
+const ownDocuments = ['sale', 'purchase', 'payment', 'adjustment', 'badDebt'];

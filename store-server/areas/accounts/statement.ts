@@ -9,6 +9,7 @@ import type {
 import type { CurrencyCode } from '../../../src/app/core/records/values';
 import {
   baseCurrency,
+  cents,
   daysBetween,
   exact,
   fromBase,
@@ -20,8 +21,8 @@ import { badRequest } from '../../refusals.ts';
 import { find, route, type Right, type Route } from '../../routes.ts';
 import { today, type Shop } from '../../shop.ts';
 import type { StoreData } from '../../state.ts';
-import { balanceOf } from './balances.ts';
-import { accountsOf, type Party, type Side } from './data.ts';
+import { balanceOf, beginsWith } from './balances.ts';
+import { accountOf, accountsOf, type Party, type Side } from './data.ts';
 import { invoicesOf, lineTotal, openInvoices, type StoredInvoice } from './invoices.ts';
 import { accountEvents, type AccountEvent } from './statement-events.ts';
 
@@ -37,16 +38,20 @@ interface Measure {
 }
 
 /** An account kept in one currency alone is stated in it, at the rates on its own documents. */
-function measureFor(data: StoreData, events: AccountEvent[]): Measure {
+function measureFor(data: StoreData, party: Party, events: AccountEvent[]): Measure {
   const base = baseCurrency(data);
   const counted = events.filter(({ native }) => native !== null);
   const currencies = new Set(counted.map(({ currency }) => currency));
   const [first = base] = currencies;
-  const isNative = currencies.size === 1 && first !== base;
+  const { native } = beginsWith(accountOf(data, party).standing);
+  const moved = counted.filter(({ kind }) => kind !== 'CANCELLED_PAIR');
+  // Differences that earlier books have left can be explained in base alone.
+  const isExplained = cents(sum(moved, (event) => event.native!) - native[first]) === 0;
+  const isNative = currencies.size === 1 && first !== base && isExplained;
   return {
     currency: isNative ? first : base,
     isNative,
-    isMixed: currencies.size > 1,
+    isMixed: !isNative && (currencies.size > 1 || first !== base),
     event: (event) => (isNative ? (event.native ?? 0) : event.base),
     onInvoice: (invoice, amount) => (isNative ? fromBase(data, amount, invoice) : amount),
   };
@@ -69,7 +74,7 @@ function statement(shop: Shop, party: Party, wanted: Wanted): DetailedStatement 
   const { startDate, endDate, includeCancelled, fullItems } = wanted;
   const account = find(accountsOf(data, party.side), party.id, 'Account');
   const all = accountEvents(data, party);
-  const measure = measureFor(data, all);
+  const measure = measureFor(data, party, all);
   const isPair = ({ kind }: AccountEvent) => kind === 'CANCELLED_PAIR';
   const events = all.filter((event) => !isPair(event));
   const before = events.filter((event) => dayOf(event) < startDate);
@@ -200,7 +205,10 @@ function standingToday(
   const balance = sum(events, measure.event);
   const openInvoicesRemaining = sum(open, ({ remaining }) => remaining);
   const unlinkedAdjustments = sum(
-    events.filter(({ kind, invoiceId }) => kind === 'ADJUSTMENT' && !invoiceId),
+    events.filter(
+      ({ kind, invoiceId, isExchangeResult }) =>
+        kind === 'ADJUSTMENT' && !invoiceId && !isExchangeResult,
+    ),
     measure.event,
   );
   const unlinkedPayments = exact(openInvoicesRemaining + unlinkedAdjustments - balance);
@@ -280,7 +288,8 @@ const mayRead: Right[] = ['PAGE_ACCOUNT_STATEMENT', 'PAGE_CLIENTS', 'PAGE_SUPPLI
 const routeOf = (side: Side): Route =>
   route('GET', `/reports/${side}-statement/detailed`, { needs: mayRead }, (shop, { query }) => {
     const accountId = query.num(`${side}Id`);
-    if (accountId === null) throw badRequest('An account must be chosen.');
+    if (accountId === null)
+      throw badRequest({ en: 'An account must be chosen.', ar: 'اختر حساباً.' });
     return statement(
       shop,
       { side, id: accountId },

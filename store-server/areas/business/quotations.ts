@@ -1,3 +1,4 @@
+import { wordsOf } from '../../../src/app/core/text/search-text.ts';
 import {
   QUOTATION_STATUSES,
   type Quotation,
@@ -20,7 +21,7 @@ import {
   text,
 } from '../../fields.ts';
 import { cents, denomination, sum } from '../../money.ts';
-import { find, pagedTable, route, type Query, type Right } from '../../routes.ts';
+import { find, meant, pagedTable, route, type Query, type Right } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
 import { Table } from '../../table.ts';
@@ -38,7 +39,7 @@ export const noQuotations = (): QuotationData => ({
     by: ['createdAt'],
     also: ['status', 'words'],
     extra: ({ clientName, referenceNumber }) => ({
-      words: [clientName, referenceNumber].join('\n').toLowerCase(),
+      words: wordsOf(clientName, referenceNumber),
     }),
   }),
 });
@@ -87,7 +88,7 @@ function listQuotations({ quotations }: StoreData, query: Query): PagedResult<Qu
     query,
     20,
     (quotation) => quotation,
-    search ? { sql: 'instr(words, ?) > 0', values: [search.toLowerCase()] } : undefined,
+    search ? meant(search) : undefined,
   );
 }
 

@@ -1,3 +1,5 @@
+import { latinDigits } from '../../../src/app/core/numbers/latin-digits.ts';
+import { wordsOf } from '../../../src/app/core/text/search-text.ts';
 import {
   REPAIR_STATUSES,
   type RepairStatus,
@@ -9,7 +11,7 @@ import type { PagedResult } from '../../../src/app/core/records/server';
 import { currency, day, filledText, num, oneOf, optional, record, text } from '../../fields.ts';
 import { addDays, baseCurrency } from '../../money.ts';
 import { Edited } from '../../revisions.ts';
-import { find, pagedTable, route, type Query, type Right } from '../../routes.ts';
+import { find, meant, pagedTable, route, type Query, type Right } from '../../routes.ts';
 import { today, type Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
 import { days, Table, type Condition, type Wanted } from '../../table.ts';
@@ -31,7 +33,7 @@ export const noRepairs = (): RepairData => ({
     by: ['receivedAt', 'status'],
     also: ['promisedAt', 'deliveredAt', 'ticketNumber', 'words'],
     extra: ({ customerName, customerPhone, deviceSerial }) => ({
-      words: [customerName, customerPhone, deviceSerial].join('\n').toLowerCase(),
+      words: wordsOf(customerName, customerPhone, deviceSerial),
     }),
   }),
 });
@@ -110,10 +112,11 @@ function listTickets(shop: Shop, query: Query): PagedResult<RepairTicket> {
 
 /** By name, phone or serial number, or by the ticket's number as screens and receipts write it. */
 function isMeant(search: string): Condition {
-  const number = /^#?(\d{1,15})$/.exec(search)?.[1];
+  const number = /^#?(\d{1,15})$/.exec(latinDigits(search))?.[1];
+  const byWords = meant(search);
   return {
-    sql: 'instr(words, ?) > 0 OR ticketNumber = ?',
-    values: [search.toLowerCase(), number ? Number(number) : null],
+    sql: `${byWords.sql} OR ticketNumber = ?`,
+    values: [...byWords.values, number ? Number(number) : null],
   };
 }
 

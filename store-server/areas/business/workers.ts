@@ -18,7 +18,7 @@ import {
   text,
 } from '../../fields.ts';
 import { addDays, exact, oldestFirst, sum } from '../../money.ts';
-import { badRequest, conflict } from '../../refusals.ts';
+import { badRequest, conflict, forScreens } from '../../refusals.ts';
 import { Edited } from '../../revisions.ts';
 import { find, route, signedIn, type Query, type Right } from '../../routes.ts';
 import { today, type Shop } from '../../shop.ts';
@@ -54,18 +54,18 @@ function checked(
   self?: StoredWorker,
 ): Omit<StoredWorker, 'id'> {
   const { name, serviceRate, goodsRate, userId = null, active } = request;
-  if (name.length > 100) throw badRequest('The name is too long.');
+  if (name.length > 100) throw badRequest({ en: 'The name is too long.', ar: 'الاسم طويل جداً.' });
   if (![serviceRate, goodsRate].every((rate) => rate >= 0 && rate <= 100)) {
-    throw badRequest('WORKER_RATE_RANGE: a percentage lies between 0 and 100.');
+    throw badRequest(forScreens('WORKER_RATE_RANGE: a percentage lies between 0 and 100.'));
   }
   const others = data.workers.filter((each) => each.id !== self?.id);
   if (others.some((each) => each.name.toLowerCase() === name.toLowerCase())) {
-    throw conflict('WORKER_NAME_TAKEN: there is already a worker with this name.');
+    throw conflict(forScreens('WORKER_NAME_TAKEN: there is already a worker with this name.'));
   }
   if (userId !== null) {
     find(data.users, userId, 'User');
     if (others.some((each) => each.active && each.userId === userId)) {
-      throw conflict('WORKER_USER_TAKEN: this login belongs to another worker.');
+      throw conflict(forScreens('WORKER_USER_TAKEN: this login belongs to another worker.'));
     }
   }
   return { name, serviceRate, goodsRate, userId, active };
@@ -151,7 +151,7 @@ function moveLine(data: StoreData, lineId: number, workerId: number | null): voi
     { type: 'SALE' },
     { sql: 'instr(lineIds, ?) > 0', values: [` ${lineId} `] },
   );
-  const item = find(sale?.items ?? [], lineId, 'Sale line');
+  const item = find(sale?.items ?? [], lineId, 'Line');
   const worker = workerId ? find(data.workers, workerId, 'Worker') : null;
   const { trackStock } = find(data.products, item.productId, 'Product');
   const credited = {
@@ -218,7 +218,8 @@ export const workerRoutes = [
       }),
     },
     (shop, call) => {
-      if ((call.body.notes ?? '').length > 200) throw badRequest('The note is too long.');
+      if ((call.body.notes ?? '').length > 200)
+        throw badRequest({ en: 'The note is too long.', ar: 'الملاحظة طويلة جداً.' });
       payWorker(shop, findWorker(shop.data, call.id), call.body);
     },
   ),

@@ -1,11 +1,16 @@
+import type { Right } from '../permissions.ts';
+import { wordsOf } from '../../../src/app/core/text/search-text.ts';
 import type { CurrencyExchange, ExpenseCategory } from '../../../src/app/core/records/cash';
 import { localTime, type Denomination } from '../../money.ts';
 import type { Shop } from '../../shop.ts';
 import { Table } from '../../table.ts';
 
+/** A search looks through `words`. */
+type ExpensePiece = StoredExpense & { words: string };
+
 export interface CashData {
   shifts: StoredShift[];
-  expenses: Table<StoredExpense>;
+  expenses: Table<StoredExpense, ExpensePiece>;
   /** Those that the shop added itself, oldest first. */
   expenseTypes: ExpenseCategory[];
   exchanges: CurrencyExchange[];
@@ -14,14 +19,20 @@ export interface CashData {
 
 export const noCash = (): CashData => ({
   shifts: [],
-  expenses: new Table({
+  expenses: new Table<StoredExpense, ExpensePiece>({
     by: ['date', 'shiftId', 'purchaseId', 'category'],
-    also: ['cancelled', 'baseAmount', 'workerId'],
+    also: ['cancelled', 'baseAmount', 'workerId', 'words'],
+    extra: ({ category, notes, username }) => ({ words: wordsOf(category, notes, username) }),
   }),
   expenseTypes: [],
   exchanges: [],
   ownersCash: [],
 });
+
+/** Cash as it was counted. */
+interface Money extends Denomination {
+  amount: number;
+}
 
 /** Amounts in base. */
 export interface StoredShift {
@@ -29,9 +40,11 @@ export interface StoredShift {
   username: string;
   openedAt: string;
   startingCash: number;
+  /** The same as it was counted. Shifts of earlier versions only know what it was worth. */
+  opening?: Money;
   notes: string | null;
   /** Fixed from then on, whatever is entered for its time later. */
-  closed: { at: string; expectedCash: number; actualCash: number } | null;
+  closed: { at: string; expectedCash: number; actualCash: number; difference?: number } | null;
 }
 
 export interface StoredExpense extends Denomination {
@@ -66,19 +79,23 @@ export const openShiftOf = ({ data, user }: Shop): StoredShift | undefined =>
   data.shifts.find((shift) => !shift.closed && shift.username === user.username);
 
 /**
- * The shift whose drawer a new document's cash moves through: that of who enters it. What is entered for
- * a day before that shift never touched this drawer; after midnight its first day still does.
+ * The shift whose drawer a new document's cash moves through: that of who enters it. What is dated before
+ * the day on which it was entered never touched this drawer.
  */
-export const shiftFor = (shop: Shop, date: string, shift = openShiftOf(shop)): number | null =>
-  shift && date.slice(0, 10) >= shift.openedAt.slice(0, 10) ? shift.id : null;
+export const shiftFor = (
+  shop: Shop,
+  date: string,
+  shift = openShiftOf(shop),
+  enteredAt = shop.now,
+): number | null => (shift && date.slice(0, 10) >= enteredAt.slice(0, 10) ? shift.id : null);
 
 const shiftWith = ({ data }: Shop, id?: number | null): StoredShift | undefined =>
   data.shifts.find((shift) => shift.id === id);
 
 /**
- * The shift that a sale belongs to. One that waited on a device may be sent by a colleague, long after
- * its shift was closed. Its key holds the time at which it was made; without that, a till could name
- * any drawer.
+ * The shift that a sale belongs to, and when it was made. One that waited on a device may be sent by a
+ * colleague, long after its shift was closed. Its key holds the time at which it was made; without that,
+ * a till could name any drawer.
  */
 export function shiftOfSale(shop: Shop, named?: number | null, key?: string | null) {
   const [, ms] = /^sale_(\d{13})_/.exec(key ?? '') ?? [];
@@ -86,7 +103,7 @@ export function shiftOfSale(shop: Shop, named?: number | null, key?: string | nu
   const shift = shiftWith(shop, named);
   const isItsOwn =
     madeAt && shift && madeAt >= shift.openedAt && !(shift.closed && madeAt > shift.closed.at);
-  return isItsOwn ? shift : openShiftOf(shop);
+  return isItsOwn ? { shift, madeAt } : { shift: openShiftOf(shop), madeAt: shop.now };
 }
 
 /** The shift of a document that may have been moved to another day. */
@@ -98,3 +115,6 @@ export const shiftAfterEdit = (
   date.slice(0, 10) === before.date.slice(0, 10)
     ? before.shiftId
     : shiftFor(shop, date, shiftWith(shop, before.shiftId));
+
+/** What owners put in and took, in cash and in goods. */
+export const mayReadOwners: Right[] = ['PAGE_EXPENSES', 'PAGE_PAYMENTS', 'PAGE_CASH_BOOK'];

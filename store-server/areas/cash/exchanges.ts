@@ -15,7 +15,8 @@ const smallestDifference = 0.0001;
 export function exchange(shop: Shop, request: CurrencyExchangeRequest): CurrencyExchange {
   const { data, now } = shop;
   const { fromCurrency, fromAmount, toCurrency, toAmount, note } = request;
-  if (fromCurrency === toCurrency) throw badRequest('Choose two different currencies.');
+  if (fromCurrency === toCurrency)
+    throw badRequest({ en: 'Choose two different currencies.', ar: 'اختر عملتين مختلفتين.' });
   const base = baseCurrency(data);
   const fromRate = fromCurrency === base ? null : (request.fromRate ?? null);
   const toRate = toCurrency === base ? null : (request.toRate ?? null);

@@ -1,7 +1,7 @@
 import { BUILT_IN_EXPENSE_CATEGORIES } from '../../../src/app/core/data/expense-categories.ts';
 import type { ExpenseCategory, ExpenseCategoryRequest } from '../../../src/app/core/records/cash';
 import { optional, record, text } from '../../fields.ts';
-import { badRequest, conflict } from '../../refusals.ts';
+import { badRequest, conflict, forScreens } from '../../refusals.ts';
 import { Edited } from '../../revisions.ts';
 import { find, route } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
@@ -18,12 +18,12 @@ const builtIn = ['Medical (Personal)', 'PurchaseCost', 'WorkerPay', ...BUILT_IN_
 /** The name as it is kept. The dialog looks for these words in the refusals. */
 function freeName(data: StoreData, typed: string, renamed?: ExpenseCategory): string {
   const name = typed.trim().replace(/\s+/g, ' ');
-  if (!name) throw badRequest('EXPENSE_TYPE_NAME_REQUIRED');
-  if (name.length > longestName) throw badRequest('EXPENSE_TYPE_NAME_TOO_LONG');
+  if (!name) throw badRequest(forScreens('EXPENSE_TYPE_NAME_REQUIRED'));
+  if (name.length > longestName) throw badRequest(forScreens('EXPENSE_TYPE_NAME_TOO_LONG'));
   const isSame = (other: string) => other.toLowerCase() === name.toLowerCase();
   const isTaken =
     builtIn.some(isSame) || data.expenseTypes.some((type) => type !== renamed && isSame(type.name));
-  if (isTaken) throw conflict('EXPENSE_TYPE_NAME_TAKEN');
+  if (isTaken) throw conflict(forScreens('EXPENSE_TYPE_NAME_TAKEN'));
   return name;
 }
 

@@ -8,14 +8,22 @@ import { isPersonalExpenseCategory } from '../../../src/app/core/data/expense-ca
 import { currency, filledText, num, numFrom, optional, record, text, time } from '../../fields.ts';
 import { addCash, addEntry, mirror, unpost } from '../../journals.ts';
 import { credit, debit } from '../../ledger-lines.ts';
-import { businessDate, currencies, denomination, oldestFirst, sum, toBase } from '../../money.ts';
+import {
+  addDays,
+  businessDate,
+  currencies,
+  denomination,
+  oldestFirst,
+  sum,
+  toBase,
+} from '../../money.ts';
 import { badRequest, conflict, forbidden } from '../../refusals.ts';
 import { Edited } from '../../revisions.ts';
-import { find, holds, paged, route, signedIn, type Query } from '../../routes.ts';
+import { find, meant, paged, route, type Query, type Right } from '../../routes.ts';
 import { today, type Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
-import type { Span } from '../../table.ts';
-import { mayDo } from '../access.ts';
+import { Span } from '../../table.ts';
+import { mayDo } from '../permissions.ts';
 import { shiftAfterEdit, shiftFor, type StoredExpense } from './data.ts';
 
 export const isPersonal = ({ category }: StoredExpense): boolean =>
@@ -112,16 +120,28 @@ export function cancelExpense(shop: Shop, expense: StoredExpense): void {
 /** An expense that stands by itself, or a refusal. */
 function findOwn(data: StoreData, id: number): StoredExpense {
   const expense = findExpense(data, id);
-  if (expense.purchaseId) throw conflict('This is a cost of a purchase. Change it there.');
+  if (expense.purchaseId)
+    throw conflict({
+      en: 'This is a cost of a purchase. Change it there.',
+      ar: 'هذه تكلفة تابعة لفاتورة شراء. عدّلها هناك.',
+    });
   return expense;
 }
 
-function findExpenses(data: StoreData, query: Query): StoredExpense[] {
+function findExpenses(shop: Shop, query: Query): StoredExpense[] {
+  const { data } = shop;
+  const { from, to } = query.span('startDate', 'endDate');
+  const first = readableFrom(shop);
   const search = query.text('search');
   const wanted = query.text('category');
   return data.expenses
-    .where({ date: query.span('startDate', 'endDate'), category: wanted ?? undefined })
-    .filter(({ category, notes, username }) => !search || holds(search, category, notes, username))
+    .where(
+      {
+        date: new Span(first > String(from ?? '') ? first : from, to),
+        category: wanted ?? undefined,
+      },
+      search ? meant(search) : undefined,
+    )
     .sort(oldestFirst)
     .reverse();
 }
@@ -155,7 +175,10 @@ const ownCategories = ['PurchaseCost', 'WorkerPay'];
 
 function refuseOwnCategory(category: string, before?: string): void {
   if (category === before || !ownCategories.includes(category)) return;
-  throw badRequest('This kind of expense cannot be entered by hand.');
+  throw badRequest({
+    en: 'This kind of expense cannot be entered by hand.',
+    ar: 'لا يمكن إدخال هذا النوع من المصاريف يدوياً.',
+  });
 }
 
 const findExpense = (data: StoreData, id: number) => find(data.expenses, id, 'Expense');
@@ -164,7 +187,13 @@ export const expenses = new Edited('expense', {
   read: ({ data }, { id }) => expenseReply(findExpense(data, id)),
 });
 
-const mayRecord = ['ADD_SALE' as const, 'PAGE_EXPENSES' as const];
+const mayRecord: Right[] = ['ADD_SALE', 'PAGE_EXPENSES'];
+const mayReadAll: Right[] = ['PAGE_EXPENSES', 'PAGE_CASH_BOOK', 'PAGE_ACCOUNTING'];
+const mayRead: Right[] = [...mayReadAll, 'ADD_SALE'];
+
+/** The till lists today's and yesterday's; what the shop spends otherwise is not for every cashier. */
+const readableFrom = (shop: Shop): string =>
+  mayDo(shop.user, mayReadAll) ? '' : addDays(today(shop), -1);
 
 const body = record<ExpenseRequest>({
   category: filledText,
@@ -176,15 +205,17 @@ const body = record<ExpenseRequest>({
 });
 
 export const expenseRoutes = [
-  route('GET', '/expenses', { gives: expenses }, ({ data }, { query }) =>
-    paged(findExpenses(data, query), query, 20, expenseReply),
+  route('GET', '/expenses', { needs: mayRead, gives: expenses }, (shop, { query }) =>
+    paged(findExpenses(shop, query), query, 20, expenseReply),
   ),
-  route('GET', '/expenses/summary', signedIn, ({ data }, { query }) =>
+  route('GET', '/expenses/summary', { needs: mayReadAll }, ({ data }, { query }) =>
     spentOn(data, query.span('startDate', 'endDate')),
   ),
-  route('GET', '/expenses/:id', { gives: expenses }, ({ data }, { id }) =>
-    expenseReply(findExpense(data, id)),
-  ),
+  route('GET', '/expenses/:id', { needs: mayRead, gives: expenses }, (shop, { id }) => {
+    const expense = findExpense(shop.data, id);
+    if (expense.date < readableFrom(shop)) throw forbidden();
+    return expenseReply(expense);
+  }),
   route('POST', '/expenses', { needs: mayRecord, body, gives: expenses }, (shop, call) => {
     refuseOwnCategory(call.body.category);
     return expenseReply(recordExpense(shop, call.body));
@@ -195,7 +226,11 @@ export const expenseRoutes = [
     { needs: ['PAGE_EXPENSES'], body, gives: expenses, edits: expenses },
     (shop, call) => {
       const expense = findOwn(shop.data, call.id);
-      if (expense.cancelled) throw conflict('A cancelled expense cannot be changed.');
+      if (expense.cancelled)
+        throw conflict({
+          en: 'A cancelled expense cannot be changed.',
+          ar: 'لا يمكن تعديل مصروف ملغى.',
+        });
       refuseOwnCategory(call.body.category, expense.category);
       changeExpense(shop, expense, call.body);
       return expenseReply(expense);

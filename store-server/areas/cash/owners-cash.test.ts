@@ -53,16 +53,16 @@ it('keeps the rate of the day when only notes or partner change, and hides what 
     admin.put(`${partners}/1/transactions/1`, { ...request, shareholderId: 1, ...change });
   await edit({ currencyRate: 100, notes: 'للعائلة', transactionDate: admin.today() });
   expect(await entries()).toMatchObject([{ baseAmount: 10, currencyRate: 140, notes: 'للعائلة' }]);
-  await edit({ currencyRate: 100, amount: 2000, shareholderId: 2 });
+  // The second time because the answer was lost: the entry is his partner's by then.
+  for (const _ of [1, 2]) await edit({ currencyRate: 100, amount: 2000, shareholderId: 2 });
   expect(await entries()).toMatchObject([{ baseAmount: 20, shareholderId: 2, notes: null }]);
   expect(await capital()).toEqual([0, -20]);
 
-  const cancel = (id: number, reason: string) =>
-    admin.send('POST', `${partners}/${id}/transactions/1/cancel`, { reason });
-  expect((await cancel(1, 'خطأ')).status).toBe(404);
-  expect((await cancel(2, ' ')).status).toBe(400);
-  expect((await cancel(2, 'خطأ')).status).toBe(200);
-  expect((await cancel(2, 'خطأ')).status).toBe(409);
+  const cancel = (reason: string) =>
+    admin.send('POST', `${partners}/2/transactions/1/cancel`, { reason });
+  expect((await cancel(' ')).status).toBe(400);
+  expect((await cancel('خطأ')).status).toBe(200);
+  expect((await cancel('خطأ')).status).toBe(409);
   expect([await capital(), books().cash.SYP, await entries()]).toEqual([[0, 0], 0, []]);
   expect(await entries('includeCancelled=true')).toMatchObject([{ cancelReason: 'خطأ' }]);
 });

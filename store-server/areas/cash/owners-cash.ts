@@ -17,16 +17,16 @@ import {
 } from '../../fields.ts';
 import { addCash, addEntry, mirror, unpost } from '../../journals.ts';
 import { credit, debit } from '../../ledger-lines.ts';
-import { businessDay, cents, denomination, exact, oldestFirst, sum, toBase } from '../../money.ts';
-import { conflict, notFound } from '../../refusals.ts';
+import { businessDay, denomination, exact, inCash, oldestFirst, sum, toBase } from '../../money.ts';
+import { conflict } from '../../refusals.ts';
 import { Edited } from '../../revisions.ts';
-import { find, route, signedIn, type Call, type Query } from '../../routes.ts';
+import { find, route, type Call, type Query } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
 import { profitOf } from '../accounting/profit.ts';
 import type { StoredPartner } from '../accounting/partners.ts';
 import { takenByOwners } from '../stock/movements.ts';
-import { shiftAfterEdit, shiftFor, type StoredOwnersCash } from './data.ts';
+import { mayReadOwners, shiftAfterEdit, shiftFor, type StoredOwnersCash } from './data.ts';
 import { isPersonal } from './expenses.ts';
 
 type Type = StoredOwnersCash['type'];
@@ -35,7 +35,10 @@ type Type = StoredOwnersCash['type'];
 function partnerFor(data: StoreData, type: Type, partnerId: number): StoredPartner {
   const partner = find(data.partners, partnerId, 'Partner');
   if (type === 'CONTRIBUTION' && !partner.active) {
-    throw conflict(`${partner.name} is no longer a partner.`);
+    throw conflict({
+      en: `${partner.name} is no longer a partner.`,
+      ar: `لم يعد «${partner.name}» شريكاً.`,
+    });
   }
   return partner;
 }
@@ -74,11 +77,13 @@ export function withdrawByShares(shop: Shop, request: ShareholderTransactionRequ
     ({ active, ownershipPercentage }) => active && ownershipPercentage > 0,
   );
   const shares = sum(partners, (partner) => partner.ownershipPercentage);
-  if (partners.length === 0) throw conflict('No partner has a share in the business.');
+  if (partners.length === 0)
+    throw conflict({ en: 'No partner has a share in the business.', ar: 'لا توجد حصة لأي شريك.' });
   let left = request.amount;
   partners.forEach((partner, index) => {
     const isLast = index === partners.length - 1;
-    const share = cents((request.amount * partner.ownershipPercentage) / shares);
+    const part = (request.amount * partner.ownershipPercentage) / shares;
+    const share = inCash(part, request.currencyMode);
     const amount = isLast ? left : Math.min(share, left);
     left = exact(left - amount);
     if (amount > 0) moveOwnersCash(shop, 'WITHDRAWAL', partner.id, { ...request, amount });
@@ -123,7 +128,8 @@ function editOwnersCash(
 ): void {
   const { data } = shop;
   const { amount, currencyMode, shareholderId, transactionDate } = request;
-  if (moved.cancelled) throw conflict('A cancelled entry cannot be changed.');
+  if (moved.cancelled)
+    throw conflict({ en: 'A cancelled entry cannot be changed.', ar: 'لا يمكن تعديل حركة ملغاة.' });
   if (shareholderId !== moved.partnerId) partnerFor(data, moved.type, shareholderId);
   const isSameDay = !transactionDate || moved.date.startsWith(transactionDate);
   const isSameMoney = amount === moved.totalAmount && currencyMode === moved.currencyMode;
@@ -147,7 +153,11 @@ function editOwnersCash(
 }
 
 export function cancelOwnersCash(shop: Shop, moved: StoredOwnersCash, reason: string): void {
-  if (moved.cancelled) throw conflict('This entry has already been cancelled.');
+  if (moved.cancelled)
+    throw conflict({
+      en: 'This entry has already been cancelled.',
+      ar: 'هذه الحركة ملغاة من قبل.',
+    });
   moved.cancelled = { reason, at: shop.now };
   mirror(shop, documentOf(moved), moved.date);
 }
@@ -204,12 +214,9 @@ function withdrawable({ data }: Shop): WithdrawableBreakdown {
   };
 }
 
-/** The entry that the path names, at the partner that it names. */
-function findMoved({ data }: Shop, call: Call): StoredOwnersCash {
-  const moved = find(data.ownersCash, Number(call.param('txId')), 'Entry');
-  if (moved.partnerId !== call.id) throw notFound('Entry');
-  return moved;
-}
+/** By its number alone: an edit whose answer was lost may have moved it to another partner. */
+const findMoved = ({ data }: Shop, call: Call): StoredOwnersCash =>
+  find(data.ownersCash, Number(call.param('txId')), 'Entry');
 
 const entries = new Edited('ownersCash', {
   read: (shop, call) => ownersCashReply(shop.data, findMoved(shop, call)),
@@ -227,16 +234,24 @@ const entry = {
 const body = record<ShareholderTransactionRequest>(entry);
 
 export const ownersCashRoutes = [
-  route('GET', '/accounting/shareholders/transactions', { gives: entries }, (shop, { query }) =>
-    movedIn(shop, query),
+  route(
+    'GET',
+    '/accounting/shareholders/transactions',
+    { needs: mayReadOwners, gives: entries },
+    (shop, { query }) => movedIn(shop, query),
   ),
   route(
     'GET',
     '/accounting/shareholders/available-to-withdraw',
-    signedIn,
+    { needs: ['ADMIN'] },
     (shop) => withdrawable(shop).available,
   ),
-  route('GET', '/accounting/shareholders/available-to-withdraw/breakdown', signedIn, withdrawable),
+  route(
+    'GET',
+    '/accounting/shareholders/available-to-withdraw/breakdown',
+    { needs: ['ADMIN'] },
+    withdrawable,
+  ),
   route(
     'POST',
     '/accounting/shareholders/:id/contributions',

@@ -1,6 +1,8 @@
 import { expect, it, onTestFinished, vi } from 'vitest';
 
 import { addDays } from '../../money.ts';
+import { openStore } from '../../support/caller.ts';
+import { aProduct } from '../../support/catalogue.ts';
 import { aPurchase } from '../../support/purchases.ts';
 import { aSale, openShop } from '../../support/sales.ts';
 
@@ -38,6 +40,42 @@ it('expects less after midnight when a sale of the evening is taken back for its
   await admin.post('/shifts/open', counted({ startingCash: 10 }));
   const { id } = await admin.post('/sales', aSale([line], 5));
   vi.setSystemTime(new Date('2026-03-08T00:10:00'));
+  await admin.post(`/sales/${id}/cancel`, { itemIds: [], backdateToOriginal: true });
+  expect((await admin.get('/shifts/my/open')).expectedCash).toBe(10);
+});
+
+it.each([
+  ['pounds at another rate than in the morning', 'USD', 'SYP', 1_400_000, 145],
+  ['pounds and dollars in pound books', 'SYP', 'SYP', 2_913_000, 15_130],
+  ['the same in dollars', 'SYP', 'USD', 192.53, 15_130],
+] as const)(
+  'finds no difference in %s',
+  async (_, baseCurrency, currencyMode, actualCash, rate) => {
+    const admin = await openStore();
+    const setup = { baseCurrency, appName: 'دكان', phone: '', address: '' };
+    await admin.post('/installation-setup/complete', setup);
+    const { id } = await admin.post('/products', aProduct({ trackStock: false }));
+    const opening = { startingCash: 1_400_000, currencyMode: 'SYP', currencyRate: 140 };
+    await admin.post('/shifts/open', opening);
+    if (baseCurrency === 'SYP') {
+      const line = { productId: id as number, quantity: 1, unitPrice: 1_525_000 };
+      await admin.post('/sales', aSale([line], 100, { currencyRate: 15_250 }));
+      await admin.put('/exchange-rate-settings', { rate: 15_130 });
+    }
+    const counted = { actualCash, currencyMode, currencyRate: rate };
+    expect(await admin.post('/shifts/1/close', counted)).toMatchObject({ difference: 0 });
+  },
+);
+
+it('leaves the new shift alone when a sale of last night is cancelled for its own day', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-08T01:00:00') });
+  onTestFinished(() => void vi.useRealTimers());
+  const { admin, line } = await openShop();
+  const night = await admin.post('/shifts/open', counted({ startingCash: 0 }));
+  const { id } = await admin.post('/sales', aSale([line], 5));
+  await admin.post(`/shifts/${night.id}/close`, counted({ actualCash: 5 }));
+  vi.setSystemTime(new Date('2026-03-08T09:00:00'));
+  await admin.post('/shifts/open', counted({ startingCash: 10 }));
   await admin.post(`/sales/${id}/cancel`, { itemIds: [], backdateToOriginal: true });
   expect((await admin.get('/shifts/my/open')).expectedCash).toBe(10);
 });

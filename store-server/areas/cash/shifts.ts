@@ -5,12 +5,24 @@ import type {
   ShiftOpenRequest,
 } from '../../../src/app/core/records/cash';
 import { currency, num, optional, record, text, type Reader } from '../../fields.ts';
-import { denomination, exact, round, sum, toBase } from '../../money.ts';
+import {
+  baseCurrency,
+  convert,
+  currencies,
+  denomination,
+  exact,
+  fromBase,
+  round,
+  sharedRate,
+  sum,
+  toBase,
+  type Denomination,
+} from '../../money.ts';
 import { badRequest, conflict, forbidden } from '../../refusals.ts';
 import { find, paged, route, signedIn } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
-import { mayDo } from '../access.ts';
+import { mayDo } from '../permissions.ts';
 import { traded } from '../accounting/trade.ts';
 import { Settlements } from '../accounts/invoices.ts';
 import { purchaseReply } from '../purchases/listing.ts';
@@ -18,8 +30,27 @@ import { saleReply } from '../sales/listing.ts';
 import { openShiftOf, type StoredExpense, type StoredShift } from './data.ts';
 import { expenseReply, isPersonal } from './expenses.ts';
 
-const expectedCash = (data: StoreData, shift: StoredShift): number =>
-  exact(shift.startingCash + data.cash.total('baseAmount', { shiftId: shift.id }));
+/**
+ * What must be in the drawer, in base. The same notes are worth more or less at another rate, but they are
+ * the same notes: each currency is added up as such.
+ */
+function expectedCash(data: StoreData, shift: StoredShift, rate = sharedRate(data).rate): number {
+  const moved = data.cash.totals('currency', 'amount', { shiftId: shift.id });
+  const base = baseCurrency(data);
+  const { opening = { amount: shift.startingCash, currencyMode: base, currencyRate: 1 } } = shift;
+  return sum(currencies(data), (currency) => {
+    const amount =
+      (moved.get(currency) ?? 0) + (opening.currencyMode === currency ? opening.amount : 0);
+    return convert(amount, currency, base, rate ?? opening.currencyRate);
+  });
+}
+
+/** Nobody can count less than half a pound or half a cent. */
+function differenceOf(data: StoreData, counted: number, expected: number, money: Denomination) {
+  const difference = round(counted - expected, 2);
+  const smallest = money.currencyMode === 'SYP' ? 0.5 : 0.005;
+  return Math.abs(exact(fromBase(data, counted - expected, money))) <= smallest ? 0 : difference;
+}
 
 export function shiftReply(data: StoreData, shift: StoredShift): Shift {
   const { id, username, openedAt, startingCash, notes, closed } = shift;
@@ -32,20 +63,22 @@ export function shiftReply(data: StoreData, shift: StoredShift): Shift {
     startingCash,
     expectedCash: closed?.expectedCash ?? expectedCash(data, shift),
     actualCash: closed?.actualCash ?? null,
-    difference: closed && round(closed.actualCash - closed.expectedCash, 2),
+    difference: closed && (closed.difference ?? round(closed.actualCash - closed.expectedCash, 2)),
     notes,
   };
 }
 
 export function openShift(shop: Shop, request: ShiftOpenRequest): StoredShift {
   const { data, now, user } = shop;
-  if (openShiftOf(shop)) throw conflict('You already have an open shift.');
+  if (openShiftOf(shop))
+    throw conflict({ en: 'You already have an open shift.', ar: 'لديك وردية مفتوحة من قبل.' });
   const money = denomination(data, request.currencyMode, request.currencyRate);
   const shift: StoredShift = {
     id: newId(data, 'shift'),
     username: user.username,
     openedAt: now,
     startingCash: toBase(data, request.startingCash, money),
+    opening: { amount: request.startingCash, ...money },
     notes: request.notes?.trim() || null,
     closed: null,
   };
@@ -56,12 +89,17 @@ export function openShift(shop: Shop, request: ShiftOpenRequest): StoredShift {
 export function closeShift(shop: Shop, shift: StoredShift, request: ShiftCloseRequest): void {
   const { data, now, user } = shop;
   if (shift.username !== user.username && !mayDo(user, ['ADMIN'])) throw forbidden();
-  if (shift.closed) throw conflict('This shift has already been closed.');
+  if (shift.closed)
+    throw conflict({ en: 'This shift has already been closed.', ar: 'هذه الوردية مغلقة من قبل.' });
   const money = denomination(data, request.currencyMode, request.currencyRate);
+  const isBase = money.currencyMode === baseCurrency(data);
+  const expected = expectedCash(data, shift, isBase ? undefined : money.currencyRate);
+  const actualCash = toBase(data, request.actualCash, money);
   shift.closed = {
     at: now,
-    expectedCash: expectedCash(data, shift),
-    actualCash: toBase(data, request.actualCash, money),
+    expectedCash: expected,
+    actualCash,
+    difference: differenceOf(data, actualCash, expected, money),
   };
   shift.notes = [shift.notes, request.notes?.trim()].filter(Boolean).join('\n') || null;
 }
@@ -102,7 +140,10 @@ const newestFirst = (shifts: StoredShift[]): StoredShift[] =>
 /** The dialog sends null for an emptied field and shows the refusal as it stands. */
 const countedCash: Reader<number> = (value, name) => {
   if (typeof value === 'number' && value >= 0) return num(value, name);
-  throw badRequest('Enter the cash in the drawer: 0 or more.');
+  throw badRequest({
+    en: 'Enter the cash in the drawer: 0 or more.',
+    ar: 'أدخل النقد في الصندوق: 0 أو أكثر.',
+  });
 };
 
 const counted = { currencyMode: currency, currencyRate: num, notes: optional(text) };

@@ -80,6 +80,19 @@ it.each([
   },
 );
 
+it('keeps a price of 200 pounds in dollars, and whole cents whole', async () => {
+  const admin = await openPricedStore();
+  const change = async (stored: number, change: Partial<BulkPriceUpdateRequest>) => {
+    await admin.put('/price-lists/1/packagings', { packagingId: 2, price: stored });
+    await admin.post('/products/bulk-price-update', ask({ productIds: [2], ...change }));
+    return (await admin.get('/products/2')).packagings[0].retailPrice;
+  };
+  const more = { basis: price, adjustments: { BASE: 10 } } as const;
+  expect(await change(0.014286, more)).toBe(0.015715);
+  expect(await change(1.25, more)).toBe(1.38);
+  expect(await change(0.05, { mode: 'SET_TO', adjustments: { BASE: 0.035714 } })).toBe(0.035714);
+});
+
 it('leaves alone what it cannot price, and says why', async () => {
   const admin = await openPricedStore();
   await admin.post('/products', aProduct({ name: 'new' }));

@@ -5,13 +5,12 @@ import type {
   BulkPriceUpdateRequest,
 } from '../../../src/app/core/records/catalogue';
 import { bool, id, list, num, oneOf, optional, record, type Reader } from '../../fields.ts';
-import { baseCurrency, cents } from '../../money.ts';
+import { baseCurrency, cents, exact } from '../../money.ts';
 import { badRequest } from '../../refusals.ts';
 import { route } from '../../routes.ts';
 import type { StoreData } from '../../state.ts';
-import { defaultPriceList, findPrice, type StoredProduct } from './data.ts';
+import { defaultPriceList, findPrice, findProduct, type StoredProduct } from './data.ts';
 import { setPrice } from './price-lists.ts';
-import { findProduct } from './products.ts';
 import { shownCost } from './shelves.ts';
 
 interface PriceChange extends BulkPriceRow {
@@ -34,6 +33,15 @@ const skip = (skipReason: BulkPriceSkipReason): Repricing => ({
 function amountFor(product: StoredProduct, request: BulkPriceUpdateRequest): number | null {
   if (request.basis === 'COST' && request.mode !== 'SET_TO') return request.amount ?? null;
   return request.adjustments?.[product.pricingCurrency ?? 'BASE'] ?? null;
+}
+
+/**
+ * What was in whole cents stays so, and so does a first price from 1 on. Anything else may be pounds, kept
+ * in dollars: 200 of them are less than two cents.
+ */
+function roundedPrice(price: number, present: number | undefined): number {
+  const isInCents = present === undefined ? price >= 1 : present === cents(present);
+  return isInCents ? cents(price) : exact(price);
 }
 
 /** A product is repriced whole, or left alone for the first reason that holds. */
@@ -62,8 +70,7 @@ function reprice(
   if (priced.length === 0) return skip('NO_PRICE_CONFIGURED');
 
   const percentage = request.mode === 'PERCENTAGE';
-  const newPrice = (factor: number, present: number): number => {
-    if (setTo) return amount * factor;
+  const newPrice = (factor: number, present = 0): number => {
     if (fromCost) return percentage ? cost * factor * (1 + amount / 100) : (cost + amount) * factor;
     return percentage ? present * (1 + amount / 100) : present + amount * factor;
   };
@@ -73,8 +80,10 @@ function reprice(
     packagingName: packaging.name,
     currency: product.pricingCurrency ?? baseCurrency(data),
     oldPrice: stored?.price ?? null,
-    newPrice: cents(newPrice(packaging.conversionFactor, stored?.price ?? 0)),
-    costUsed: fromCost ? cents(cost * packaging.conversionFactor) : null,
+    newPrice: setTo
+      ? exact(amount * packaging.conversionFactor)
+      : roundedPrice(newPrice(packaging.conversionFactor, stored?.price), stored?.price),
+    costUsed: fromCost ? exact(cost * packaging.conversionFactor) : null,
   }));
   if (all.some((each) => each.newPrice <= 0)) return skip('WOULD_BE_NON_POSITIVE');
   const changes = all.filter((each) => each.newPrice !== each.oldPrice);
@@ -84,7 +93,7 @@ function reprice(
 function plan(data: StoreData, request: BulkPriceUpdateRequest) {
   const { categoryId, productIds } = request;
   if (!categoryId === !productIds?.length) {
-    throw badRequest('Choose either a category or products.');
+    throw badRequest({ en: 'Choose either a category or products.', ar: 'اختر فئة أو مواد.' });
   }
   const products = productIds?.length
     ? [...new Set(productIds)].map((each) => findProduct(data, each))

@@ -6,7 +6,7 @@ import { Edited } from '../../revisions.ts';
 import { find, route, type Right } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
-import { hasStock, type StoredCategory } from './data.ts';
+import { hasStock, holdsGoods, type StoredCategory } from './data.ts';
 import { archiveProduct } from './product-saving.ts';
 
 const activeCategories = (data: StoreData): StoredCategory[] =>
@@ -43,7 +43,11 @@ export const findCategoryNamed = (data: StoreData, name: string): StoredCategory
 function fieldsOf(data: StoreData, request: CategoryRequest, edited?: StoredCategory) {
   const name = oneBlank(request.name);
   const sameName = findCategoryNamed(data, name);
-  if (sameName && sameName !== edited) throw conflict(`There is already a category "${name}".`);
+  if (sameName && sameName !== edited)
+    throw conflict({
+      en: `There is already a category "${name}".`,
+      ar: `توجد فئة باسم «${name}».`,
+    });
   return { name, description: request.description?.trim() || null };
 }
 
@@ -63,7 +67,11 @@ export function createCategory(shop: Shop, request: CategoryRequest): StoredCate
 
 function findOwn(data: StoreData, categoryId: number): StoredCategory {
   const category = findActive(data, categoryId);
-  if (category.system) throw conflict('This category is built in and stays as it is.');
+  if (category.system)
+    throw conflict({
+      en: 'This category is built in and stays as it is.',
+      ar: 'لا يمكن تغيير هذه الفئة — هي من أساس النظام.',
+    });
   return category;
 }
 
@@ -94,12 +102,18 @@ export const categoryRoutes = [
   route('DELETE', '/categories/:id', { needs, expects: categories }, ({ data }, call) => {
     const category = findOwn(data, call.id);
     const products = productsOf(data, category);
-    const affectedProductCount = products.filter(hasStock).length;
+    const affectedProductCount = products.filter(holdsGoods).length;
     if (affectedProductCount > 0) {
-      throw conflict(`${affectedProductCount} products of this category are still in stock.`, {
-        code: 'CATEGORY_HAS_STOCKED_PRODUCTS',
-        affectedProductCount,
-      });
+      throw conflict(
+        {
+          en: `${affectedProductCount} products of this category are still in stock.`,
+          ar: `لا يمكن حذف الفئة — عدد موادها المتوفرة في المخزون: ${affectedProductCount}.`,
+        },
+        {
+          code: 'CATEGORY_HAS_STOCKED_PRODUCTS',
+          affectedProductCount,
+        },
+      );
     }
     category.archived = true;
     for (const product of products) archiveProduct(data, product);

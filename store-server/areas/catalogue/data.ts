@@ -4,10 +4,11 @@ import type {
   RecipeIngredient,
 } from '../../../src/app/core/records/catalogue';
 import type { CurrencyCode } from '../../../src/app/core/records/values';
-import { convertPrice, exact, sharedRate } from '../../money.ts';
+import { convertPrice, exact, isNothing, sharedRate } from '../../money.ts';
+import { notFound } from '../../refusals.ts';
 import type { Shop } from '../../shop.ts';
-import { newId, type StoreData } from '../../state.ts';
-import { emptyShelf, productOf, type Shelf } from '../../stock-levels.ts';
+import { byId, newId, type StoreData } from '../../state.ts';
+import { emptyShelf, ownStock, productOf, type Shelf } from '../../stock-levels.ts';
 
 export interface CatalogueData {
   products: StoredProduct[];
@@ -38,11 +39,15 @@ export interface StoredProduct {
   packagings: StoredPackaging[];
   /** Average cost of one base unit, in `pricingCurrency`. */
   costPrice: number;
+  /** What had left before this stock movement was charged anew, since a purchase was corrected. */
+  costsSince?: number;
   pricingCurrency: CurrencyCode | null;
   barcode: string | null;
   barcodeType: BarcodeType;
   weighed: boolean;
   trackStock: boolean;
+  /** Some were sold since the goods are no longer counted: nobody knows how many are left. */
+  soldUncounted?: boolean;
   /** With any, the product is a recipe. */
   ingredients: RecipeIngredient[];
   recipeYield: number;
@@ -141,6 +146,12 @@ export function beginCatalogue(shop: Shop): void {
   ];
 }
 
+export function findProduct(data: StoreData, productId: number): StoredProduct {
+  const product = byId(data.products, productId);
+  if (!product || product.archived) throw notFound('Product');
+  return product;
+}
+
 export const activeProducts = (data: StoreData): StoredProduct[] =>
   data.products.filter((product) => !product.archived);
 
@@ -157,6 +168,10 @@ export const keepsStock = (product: StoredProduct): boolean =>
 export const hasStock = (product: StoredProduct): boolean =>
   keepsStock(product) && product.shelf.quantity > 0;
 
+/** There are some, or were when they stopped being counted and none was sold since. */
+export const holdsGoods = (product: StoredProduct): boolean =>
+  product.shelf.quantity > 0 && (keepsStock(product) || !product.soldUncounted);
+
 export const defaultPriceList = (data: StoreData): PriceList =>
   data.priceLists.find((each) => each.isDefault)!;
 
@@ -166,6 +181,20 @@ export const findPrice = (
   packagingId: number,
 ): StoredPrice | undefined =>
   data.prices.find((each) => each.priceListId === priceListId && each.packagingId === packagingId);
+
+/** What one base unit sells for at present, in base; 0 without a price. */
+export function sellingPrice(
+  data: StoreData,
+  { packagings }: StoredProduct,
+  priceOf = (packagingId: number) => findPrice(data, defaultPriceList(data).id, packagingId),
+): number {
+  for (const { id, conversionFactor } of packagings) {
+    const { price, currency } = priceOf(id) ?? { price: 0, currency: null };
+    // Goods that are only sold in boxes are worth their share of one.
+    if (price > 0) return (convertPrice(data, price, currency, null) ?? 0) / conversionFactor;
+  }
+  return 0;
+}
 
 /** Base value of the average cost that is kept with the product. `sentRate` is the device's own. */
 export function averageCostBase(
@@ -197,19 +226,36 @@ export function unitCostBase(
   return exact(batch / product.recipeYield);
 }
 
-/**
- * The average cost of one base unit after goods came in, in the pricing currency; `value` is what all
- * of them cost. Both below 0 take goods out again.
- */
-export function blendedCost(
+/** What goods are worth in the currency that their product is priced in; `value` is in base. */
+export function pricedValue(
+  data: StoreData,
   product: StoredProduct,
-  onHand: number,
   quantity: number,
   value: number,
 ): number {
+  if (!product.pricingCurrency) return value;
+  const costBase = averageCostBase(data, product);
+  // Converted there and back, the present cost would come out a little different.
+  const isPresentCost = costBase === null || isNothing(quantity * costBase - value);
+  const asNow = quantity * product.costPrice;
+  return isPresentCost ? asNow : convertPrice(data, value, null, product.pricingCurrency)!;
+}
+
+/**
+ * Blends goods into the average cost of what is there; `priced` is what all of them cost, in the pricing
+ * currency. Both figures below 0 take some out again.
+ */
+export function blendIn(
+  product: StoredProduct,
+  quantity: number,
+  priced: number,
+  onHand = ownStock(product),
+): void {
+  // Where nothing is counted there is nothing to blend with.
+  if (!keepsStock(product) || exact(onHand + quantity) <= 0) return;
   const before = Math.max(onHand, 0);
-  const after = before + quantity;
-  return after > 0 ? exact((before * product.costPrice + value) / after) : product.costPrice;
+  const cost = exact((before * product.costPrice + priced) / (before + quantity));
+  if (cost >= 0) product.costPrice = cost;
 }
 
 /** Goods made ahead keep the cost they were made at, as long as there are any. */

@@ -1,4 +1,4 @@
-import { addEntry, addStock, unpost } from '../../journals.ts';
+import { addEntry, addStock, isClosed, unpost } from '../../journals.ts';
 import { credit, debit } from '../../ledger-lines.ts';
 import { known } from '../../money.ts';
 import type { Shop } from '../../shop.ts';
@@ -38,5 +38,5 @@ export function bookOpeningStock(
 export function isOpeningCorrectable(data: StoreData, product: StoredProduct): boolean {
   if (product.system || !keepsStock(product)) return false;
   const { moved, openedOn } = product.shelf;
-  return !moved && !data.closedYears.includes(Number(openedOn?.slice(0, 4)));
+  return !moved && (openedOn === null || !isClosed(data, openedOn));
 }

@@ -1,5 +1,4 @@
 import type {
-  PackagingPrice,
   PackagingPriceRequest,
   PriceList,
   PriceListRequest,
@@ -16,11 +15,11 @@ import {
   activeProducts,
   defaultPriceList,
   findPrice,
-  type StoredPackaging,
+  findProduct,
   type StoredProduct,
 } from './data.ts';
-import { findProduct, noteEdit, products } from './products.ts';
-import { byText } from './shelves.ts';
+import { noteEdit, products } from './product-revisions.ts';
+import { byText, pricesOf } from './shelves.ts';
 
 /** Creates or replaces a price. Without a currency it keeps its own; a first price takes the product's. */
 export function setPrice(
@@ -48,31 +47,6 @@ export function setPrice(
   products.raise(shop, product.id);
 }
 
-function pricesOf(data: StoreData, lists: PriceList[], priced: StoredProduct[]): PackagingPrice[] {
-  const priceOf = (list: PriceList, product: StoredProduct, packaging: StoredPackaging) => {
-    const price = findPrice(data, list.id, packaging.id);
-    if (!price) return [];
-    return {
-      priceListId: list.id,
-      priceListName: list.nameEn,
-      priceListNameAr: list.nameAr,
-      packagingId: packaging.id,
-      productId: product.id,
-      productName: product.name,
-      packagingName: packaging.name,
-      price: price.price,
-      currency: price.currency ?? baseCurrency(data),
-    };
-  };
-  return lists.flatMap((list) =>
-    priced.flatMap((product) =>
-      product.packagings
-        .toSorted((a, b) => a.conversionFactor - b.conversionFactor)
-        .flatMap((packaging) => priceOf(list, product, packaging)),
-    ),
-  );
-}
-
 /** There is always exactly one default: naming another one clears it, and it cannot just be dropped. */
 function makeDefault(data: StoreData, list: PriceList): void {
   if (list.isDefault) return;
@@ -90,7 +64,11 @@ const listRequest = record<PriceListRequest>({
 
 function namesOf(request: PriceListRequest) {
   const [nameEn, nameAr] = [request.nameEn.trim(), request.nameAr.trim()];
-  if (!nameEn || !nameAr) throw badRequest('A price list needs a name in both languages.');
+  if (!nameEn || !nameAr)
+    throw badRequest({
+      en: 'A price list needs a name in both languages.',
+      ar: 'أدخل اسم قائمة الأسعار باللغتين.',
+    });
   return { nameEn, nameAr, description: request.description?.trim() || null };
 }
 
@@ -126,8 +104,16 @@ export const priceListRoutes = [
   ),
   route('DELETE', '/price-lists/:id', { needs: writeLists, expects: lists }, ({ data }, call) => {
     const list = findList(data, call.id);
-    if (list.isDefault) throw conflict('The default price list cannot be deleted.');
-    if (list.system) throw conflict('This price list is built in and cannot be deleted.');
+    if (list.isDefault)
+      throw conflict({
+        en: 'The default price list cannot be deleted.',
+        ar: 'لا يمكن حذف قائمة الأسعار الافتراضية.',
+      });
+    if (list.system)
+      throw conflict({
+        en: 'This price list is built in and cannot be deleted.',
+        ar: 'لا يمكن حذف هذه القائمة — هي من أساس النظام.',
+      });
     data.priceLists = data.priceLists.filter((each) => each !== list);
     data.prices = data.prices.filter((price) => price.priceListId !== list.id);
     for (const client of data.clients) {

@@ -103,14 +103,14 @@ function requestFrom(row: SheetRow, categoryId: number): ProductUpsertRequest {
   if (pricingCurrency && !['USD', 'SYP'].includes(pricingCurrency)) {
     throw badRequest({
       en: `"${pricingCurrency}" is no currency of this store.`,
-      ar: `"${pricingCurrency}" ليست من عملات هذا المتجر.`,
+      ar: `"${pricingCurrency}" ليست من عملات هذا المحل.`,
     });
   }
   const type = cell('Type') || 'Goods';
   if (!Object.hasOwn(types, type)) {
     throw badRequest({
       en: `"${type}" is no type of product.`,
-      ar: `"${type}" ليس نوعاً من المنتجات.`,
+      ar: `"${type}" ليس نوعاً من المواد.`,
     });
   }
   const baseUnit = cell('Base unit') || 'piece';

@@ -1,3 +1,5 @@
+import type { Language } from '../../../src/app/core/i18n/dictionary';
+import { localizedUnitLabel } from '../../../src/app/core/i18n/units.ts';
 import type {
   ProductPackagingRequest,
   ProductUpsertRequest,
@@ -20,12 +22,12 @@ import {
 } from '../../fields.ts';
 import { noteStockChange } from '../../journals.ts';
 import { baseCurrency, convertPrice, known } from '../../money.ts';
-import { badRequest, conflict, notFound } from '../../refusals.ts';
+import { badRequest, conflict, forScreens, notFound } from '../../refusals.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
 import { emptyShelf, productOf } from '../../stock-levels.ts';
 import {
-  hasStock,
+  holdsGoods,
   isRecipe,
   keepsStock,
   type StoredPackaging,
@@ -89,10 +91,15 @@ export function checkProduct(
   }: CheckOptions = {},
 ): void {
   const category = data.categories.find((each) => each.id === request.categoryId);
-  if (!category || category.archived) throw badRequest('This category does not exist.');
+  if (!category || category.archived)
+    throw badRequest({ en: 'This category does not exist.', ar: 'هذه الفئة غير موجودة.' });
   for (const { ingredientProductId } of request.ingredients ?? []) {
     const ingredient = productOf(data, ingredientProductId) as StoredProduct | undefined;
-    if (!ingredient) throw badRequest('An ingredient of the recipe does not exist.');
+    if (!ingredient)
+      throw badRequest({
+        en: 'An ingredient of the recipe does not exist.',
+        ar: 'أحد مكوّنات الوصفة غير موجود.',
+      });
     if (edited) refuseCircle(data, ingredient, edited);
   }
   if (!edited && request.openingQuantity > 0) {
@@ -102,7 +109,10 @@ export function checkProduct(
   codes.forEach((code, index) => {
     const name = ownerOf(code)?.name ?? (codes.indexOf(code) < index ? request.name : null);
     if (name !== null) {
-      throw conflict(`BARCODE_DUPLICATE: The barcode ${code} already belongs to "${name}".`);
+      throw conflict({
+        en: `BARCODE_DUPLICATE: The barcode ${code} already belongs to "${name}".`,
+        ar: `BARCODE_DUPLICATE: الباركود ${code} للمادة «${name}».`,
+      });
     }
   });
 }
@@ -128,7 +138,9 @@ export function refuseCircle(
   product: StoredProduct,
 ): void {
   if (!contains(data, ingredient, product.id)) return;
-  throw conflict('A recipe cannot contain itself (circular).', { code: 'CIRCULAR_DEPENDENCY' });
+  throw conflict(forScreens('A recipe cannot contain itself (circular).'), {
+    code: 'CIRCULAR_DEPENDENCY',
+  });
 }
 
 function contains(data: StoreData, product: StoredProduct, productId: number): boolean {
@@ -208,7 +220,11 @@ export function createProduct(
   noteStockChange(data, product.id);
   if (keepsStock(product) && request.openingQuantity > 0) {
     const packaging = product.packagings[request.openingPackagingIndex ?? 0];
-    if (!packaging) throw badRequest('The opening stock names a packaging that does not exist.');
+    if (!packaging)
+      throw badRequest({
+        en: 'The opening stock names a packaging that does not exist.',
+        ar: 'تعبئة بضاعة أول المدة غير موجودة.',
+      });
     bookOpeningStock(shop, product, {
       quantity: request.openingQuantity * packaging.conversionFactor,
       expiryDate: request.openingStockExpiryDate ?? null,
@@ -223,7 +239,11 @@ export function changeProduct(
   request: ProductUpsertRequest,
 ): void {
   const { data } = shop;
-  if (product.system) throw conflict('This product is built in and cannot be changed.');
+  if (product.system)
+    throw conflict({
+      en: 'This product is built in and cannot be changed.',
+      ar: 'لا يمكن تعديل هذه المادة — هي من أساس النظام.',
+    });
   checkProduct(data, request, { edited: product });
   const before = { ...product };
   const keptPackagings = new Set(request.packagings.map((each) => each.id));
@@ -233,6 +253,7 @@ export function changeProduct(
   );
   Object.assign(product, fieldsOf(data, request, product));
   if (product.trackStock !== before.trackStock) noteStockChange(data, product.id);
+  if (keepsStock(product) !== keepsStock(before)) product.soldUncounted = false;
   changeCost(shop, product, request.costPrice, before);
 }
 
@@ -262,10 +283,19 @@ function changeCost(
 }
 
 export function deleteProduct(data: StoreData, product: StoredProduct): void {
-  if (product.system) throw conflict('This product is built in and cannot be deleted.');
-  if (hasStock(product)) {
+  if (product.system)
+    throw conflict({
+      en: 'This product is built in and cannot be deleted.',
+      ar: 'لا يمكن حذف هذه المادة — هي من أساس النظام.',
+    });
+  if (holdsGoods(product)) {
     const { quantity } = product.shelf;
-    throw conflict(`There are still ${quantity} ${product.baseUnit} of "${product.name}".`, {
+    const unit = (language: Language) => localizedUnitLabel(product.baseUnit, language);
+    const words = {
+      en: `There are still ${quantity} ${unit('en')} of "${product.name}".`,
+      ar: `ما زال في المخزون ${quantity} ${unit('ar')} من «${product.name}».`,
+    };
+    throw conflict(words, {
       code: 'PRODUCT_HAS_STOCK',
       quantity,
     });

@@ -1,19 +1,18 @@
 import type { SkuRequest, StockChangeFeed } from '../../../src/app/core/records/catalogue';
 import { id, list, optional, record, text } from '../../fields.ts';
 import { convertPrice } from '../../money.ts';
-import { noteStockChange } from '../../journals.ts';
 import { notFound } from '../../refusals.ts';
-import { Edited } from '../../revisions.ts';
-import { holds, paged, route, signedIn, type Query, type Right } from '../../routes.ts';
-import { byId, type StoreData } from '../../state.ts';
-import { productOf } from '../../stock-levels.ts';
+import { paged, route, searched, signedIn, type Query, type Right } from '../../routes.ts';
+import type { StoreData } from '../../state.ts';
 import {
   activeProducts,
   defaultPriceList,
   findPrice,
+  findProduct,
   isRecipe,
   type StoredProduct,
 } from './data.ts';
+import { products } from './product-revisions.ts';
 import {
   carries,
   changeProduct,
@@ -38,8 +37,10 @@ function findProducts(data: StoreData, query: Query, shelves: Shelves): StoredPr
   const kind = query.choice('kind', ['service', 'goods'], 'all');
   const isService = (product: StoredProduct) => !product.trackStock && !isRecipe(product);
 
-  const found = activeProducts(data).filter((product) => {
-    if (search && !isMeant(product, search)) return false;
+  const all = activeProducts(data);
+  const meant = search ? new Set(searched(all, search, textsOf)) : null;
+  const found = all.filter((product) => {
+    if (meant && !meant.has(product) && String(product.id) !== search) return false;
     if (categoryId !== null && product.categoryId !== categoryId) return false;
     if (recipeFilter !== 'all' && isRecipe(product) !== (recipeFilter === 'recipe')) return false;
     if (kind !== 'all' && (product.system || isService(product) !== (kind === 'service'))) {
@@ -52,9 +53,11 @@ function findProducts(data: StoreData, query: Query, shelves: Shelves): StoredPr
   return sorted(data, found, query, shelves);
 }
 
-const isMeant = (product: StoredProduct, search: string): boolean =>
-  String(product.id) === search ||
-  holds(search, product.name, product.barcode, ...product.packagings.map((each) => each.barcode));
+const textsOf = ({ name, barcode, packagings }: StoredProduct) => [
+  name,
+  barcode,
+  ...packagings.map((each) => each.barcode),
+];
 
 function sorted(data: StoreData, products: StoredProduct[], query: Query, shelves: Shelves) {
   const sortBy = query.choice('sortBy', ['name', 'price', 'stock', 'category'], 'id');
@@ -95,24 +98,6 @@ function stockChanges(data: StoreData, since: number | null): StockChangeFeed {
     })),
   };
 }
-
-export function findProduct(data: StoreData, productId: number): StoredProduct {
-  const product = byId(data.products, productId);
-  if (!product || product.archived) throw notFound('Product');
-  return product;
-}
-
-/** Open tills read the product again. */
-export function noteEdit(data: StoreData, productId: number): void {
-  noteStockChange(data, productId);
-  productOf(data, productId).editedChange = data.stockChanges;
-}
-
-/** With their prices. */
-export const products = new Edited('product', {
-  read: ({ data }, call) => productReply(data, findProduct(data, call.id)),
-  raised: noteEdit,
-});
 
 const mayWrite: Right[] = ['PAGE_PRODUCTS', 'PAGE_PURCHASES'];
 

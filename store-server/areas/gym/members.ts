@@ -1,5 +1,4 @@
 import { ageOn } from '../../../src/app/core/days/calendar.ts';
-import { foldText } from '../../../src/app/core/text/fold-text.ts';
 import type {
   GymDashboard,
   GymDashboardRow,
@@ -11,10 +10,11 @@ import type {
 } from '../../../src/app/core/records/gym';
 import { sum } from '../../money.ts';
 import { Edited } from '../../revisions.ts';
+import { searched } from '../../routes.ts';
 import { today, type Shop } from '../../shop.ts';
 import { days } from '../../table.ts';
 import { activeAccounts, callAccount } from '../accounts/accounts.ts';
-import { findAccount, type StoredAccount } from '../accounts/data.ts';
+import { accountTexts, findAccount, type StoredAccount } from '../accounts/data.ts';
 import { byText } from '../catalogue/shelves.ts';
 import { Membership, membershipOf, openOn, type StoredSubscription } from './data.ts';
 import { entries, entriesToday } from './door.ts';
@@ -70,15 +70,9 @@ function unpaid(shop: Shop): { subscription: StoredSubscription; amountDue: numb
 }
 
 export function findMembers(shop: Shop, search: string | null, status: MemberFilter): Member[] {
-  const name = foldText(search ?? '');
-  // People say and write phone numbers in groups.
-  const phone = name.replace(/\s/g, '');
-  const found = listMembers(
-    shop,
-    (client) =>
-      foldText(client.name).includes(name) ||
-      (phone !== '' && !!client.phoneNumber?.includes(phone)),
-  );
+  const { clients } = shop.data;
+  const meant = new Set(search ? searched(clients, search, accountTexts) : clients);
+  const found = listMembers(shop, (client) => meant.has(client));
   const debtors = new Set(
     status === 'DEBT' ? unpaid(shop).map(({ subscription }) => subscription.clientId) : [],
   );

@@ -1,7 +1,7 @@
 import { periodEnd } from '../../../src/app/core/days/calendar.ts';
 import type { SubscriptionRequest } from '../../../src/app/core/records/gym';
 import { addDays, daysBetween } from '../../money.ts';
-import { badRequest, conflict, forbidden } from '../../refusals.ts';
+import { badRequest, conflict, forbidden, forScreens } from '../../refusals.ts';
 import { refuseUnlessShown } from '../../revisions.ts';
 import { find } from '../../routes.ts';
 import { today, type Shop } from '../../shop.ts';
@@ -20,7 +20,7 @@ import {
 } from './data.ts';
 
 /** The screens know these refusals by their message. */
-const refusal = (code: `SUB_${string}`) => conflict(code);
+const refusal = (code: `SUB_${string}`) => conflict(forScreens(code));
 
 /** Sells one period, as a sale to the member; what is not paid now is owed on it. */
 export function sellSubscription(shop: Shop, request: SubscriptionRequest): StoredSubscription {
@@ -34,13 +34,25 @@ export function sellSubscription(shop: Shop, request: SubscriptionRequest): Stor
   if (status === 'FROZEN') throw refusal('SUB_FROZEN');
   if (status === 'ACTIVE' && !request.confirmActive) throw refusal('SUB_ACTIVE_CONFIRM');
   const plan = find(data.gymPlans, request.planId, 'Plan');
-  if (!plan.active) throw conflict(`"${plan.name}" is no longer sold.`);
-  if (plan.price <= 0) throw conflict(`Set the price of "${plan.name}" first.`);
+  if (!plan.active)
+    throw conflict({
+      en: `"${plan.name}" is no longer sold.`,
+      ar: `لم تعد باقة «${plan.name}» معروضة للبيع.`,
+    });
+  if (plan.price <= 0)
+    throw conflict({
+      en: `Set the price of "${plan.name}" first.`,
+      ar: `حدّد سعر باقة «${plan.name}» أولاً.`,
+    });
   refuseUnlessShown(request.shown, plan.price, () => plan);
 
   const startDate = firstDay(shop, request, status === 'ACTIVE', current);
   const endDate = periodEnd(startDate, plan);
-  if (endDate < startDate) throw badRequest('No subscription can begin as late as that.');
+  if (endDate < startDate)
+    throw badRequest({
+      en: 'No subscription can begin as late as that.',
+      ar: 'لا يمكن أن يبدأ الاشتراك في تاريخ بعيد كهذا.',
+    });
   const isTaken = (each: StoredSubscription) =>
     !each.cancelled && !isUsedUp(each) && each.startDate <= endDate && each.endDate >= startDate;
   if (membership.subscriptions.some(isTaken)) throw refusal('SUB_OVERLAP');
@@ -108,10 +120,16 @@ export function freeze(shop: Shop, id: number, reason: string, override: boolean
   const subscription = findSubscription(shop.data, id);
   const { clientId, freezes, maxFreezes, freezeDaysAllowed } = subscription;
   const status = membershipOf(shop.data, clientId, today(shop)).status(subscription);
-  if (status === 'FROZEN') throw conflict('This subscription is frozen already.');
-  if (status === 'EXPIRED' || status === 'CANCELLED') throw conflict('This subscription is over.');
+  if (status === 'FROZEN')
+    throw conflict({ en: 'This subscription is frozen already.', ar: 'هذا الاشتراك مجمّد من قبل.' });
+  if (status === 'EXPIRED' || status === 'CANCELLED')
+    throw conflict({ en: 'This subscription is over.', ar: 'هذا الاشتراك منتهٍ.' });
   const isSpent = freezes.length >= maxFreezes || freezeDaysUsed(subscription) >= freezeDaysAllowed;
-  if (isSpent && !override) throw conflict('The plan allows no further freezing.');
+  if (isSpent && !override)
+    throw conflict({
+      en: 'The plan allows no further freezing.',
+      ar: 'لا تسمح الباقة بتجميد آخر.',
+    });
   freezes.push({
     fromDate: today(shop),
     toDate: null,
@@ -126,7 +144,8 @@ export function freeze(shop: Shop, id: number, reason: string, override: boolean
 export function unfreeze(shop: Shop, id: number): void {
   const subscription = findSubscription(shop.data, id);
   const running = runningFreeze(subscription);
-  if (!running) throw conflict('This subscription is not frozen.');
+  if (!running)
+    throw conflict({ en: 'This subscription is not frozen.', ar: 'هذا الاشتراك غير مجمّد.' });
   const allowed = subscription.freezeDaysAllowed - freezeDaysUsed(subscription);
   const lost = daysBetween(running.fromDate, shop.now);
   const days = running.override ? lost : Math.min(lost, Math.max(allowed, 0));
@@ -160,7 +179,11 @@ function makeRoom({ data }: Shop, { id, clientId, startDate }: StoredSubscriptio
 /** Money and debt stay as they are until the sale is returned. */
 export function cancelSubscription(shop: Shop, id: number, reason: string): void {
   const subscription = findSubscription(shop.data, id);
-  if (subscription.cancelled) throw conflict('This subscription has already been cancelled.');
+  if (subscription.cancelled)
+    throw conflict({
+      en: 'This subscription has already been cancelled.',
+      ar: 'هذا الاشتراك ملغى من قبل.',
+    });
   const day = today(shop);
   const running = runningFreeze(subscription);
   if (running) {

@@ -3,11 +3,10 @@ import type {
   PurchaseRequest,
   PurchaseRequestItem,
 } from '../../../src/app/core/records/purchases';
-import { addCash, addEntry, addStock } from '../../journals.ts';
+import { addCash, addEntry, addStock, type StockRow } from '../../journals.ts';
 import { credit, debit } from '../../ledger-lines.ts';
 import {
   businessDate,
-  cents,
   denomination,
   exact,
   isNothing,
@@ -19,15 +18,14 @@ import { badRequest } from '../../refusals.ts';
 import { find } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
-import { balanceOf, onAccount } from '../accounts/balances.ts';
 import { findAccount } from '../accounts/data.ts';
 import { clearedOn, lineTotal, noteSettled } from '../accounts/invoices.ts';
+import { balanceFor, creditFor, invoiceOnAccount, notPosted } from '../accounts/on-account.ts';
 import { shiftFor } from '../cash/data.ts';
 import { recordExpense } from '../cash/expenses.ts';
-import { keepsStock } from '../catalogue/data.ts';
-import { findProduct } from '../catalogue/products.ts';
+import { findProduct, keepsStock } from '../catalogue/data.ts';
 import { workOutTotals } from '../sales/totals.ts';
-import { averageCosts, landCosts, setSellingPrices } from './costs.ts';
+import { landCosts, noteCosts, setSellingPrices } from './costs.ts';
 import {
   baseQuantity,
   documentOf,
@@ -64,7 +62,7 @@ export function recordPurchase(shop: Shop, request: PurchaseRequest): StoredPurc
   const extraCosts = request.extraCosts ?? [];
   const costs = { discount: totals.discountAmount, extraCosts: totalOf(data, extraCosts, money) };
   landCosts(data, items, request.items, costs, money);
-  averageCosts(data, items);
+  noteCosts(data, items);
   setSellingPrices(shop, items, request.items, money);
 
   const purchase: StoredPurchase = {
@@ -131,7 +129,7 @@ export const extraCostExpense = (
 export function newItem(data: StoreData, item: PurchaseRequestItem): StoredPurchaseItem {
   const product = findProduct(data, item.productId);
   const packaging = item.packagingId
-    ? find(product.packagings, item.packagingId, `Packaging of "${product.name}"`)
+    ? find(product.packagings, item.packagingId, 'Packaging', product.name)
     : null;
   return {
     id: newId(data, 'purchaseItem'),
@@ -155,21 +153,37 @@ export function newItem(data: StoreData, item: PurchaseRequestItem): StoredPurch
   };
 }
 
+/** Of the whole line, when its product is priced in the other currency. */
+function pricedCost(item: StoredPurchaseItem): StockRow['priced'] {
+  const { cost, currency } = item.averaged;
+  return currency ? { value: cost * baseQuantity(item), currency } : undefined;
+}
+
 /**
- * Writes a purchase into the journals, and what it leaves open onto the supplier's account. `credit`
- * is what it had used up of that account's credit before it was corrected.
+ * Writes a purchase into the journals, and what it leaves open onto the supplier's account. `before` is
+ * how it stood there until it was corrected.
  */
-export function postPurchase(shop: Shop, purchase: StoredPurchase, creditBefore = 0): void {
+export function postPurchase(
+  shop: Shop,
+  purchase: StoredPurchase,
+  before = notPosted,
+  place?: number,
+): void {
   const { data } = shop;
   const { id, date, shiftId, currencyMode, currencyRate, baseAmount, cashBase } = purchase;
   const supplier = supplierOf(purchase);
   const open = exact(baseAmount - cashBase);
   if (!supplier && !isNothing(open)) {
-    throw badRequest('What is not paid now needs a supplier who is owed it.');
+    throw badRequest({
+      en: 'What is not paid now needs a supplier who is owed it.',
+      ar: 'اختر المورد الذي يُسجَّل له الباقي.',
+    });
   }
   if (supplier) {
-    const balance = exact(balanceOf(data, supplier) + clearedOn(data, 'supplier', purchase));
-    purchase.creditApplied = Math.max(Math.min(open, Math.max(-balance, creditBefore)), 0);
+    const balance = exact(
+      balanceFor(data, supplier, purchase) + clearedOn(data, 'supplier', purchase),
+    );
+    purchase.creditApplied = creditFor(open, balance, before);
     purchase.supplierBalanceBefore = balance;
     purchase.supplierBalanceAfter = exact(balance + open);
   }
@@ -184,7 +198,9 @@ export function postPurchase(shop: Shop, purchase: StoredPurchase, creditBefore 
       quantity: baseQuantity(item),
       unitCostBase: item.landedCost / (item.packaging?.conversionFactor ?? 1),
       value: landedTotal(item),
+      priced: pricedCost(item),
       expiryDate: item.expiryDate,
+      place,
     });
   }
   addCash(shop, document, {
@@ -198,7 +214,6 @@ export function postPurchase(shop: Shop, purchase: StoredPurchase, creditBefore 
   const extraCosts = sum(extraCostsOf(data, purchase), (expense) => expense.baseAmount);
   // Neither a total rounded by hand nor the transport of free goods adds to the value of the stock.
   const unlanded = exact(purchase.roundingAmount + (purchase.subtotalBase === 0 ? extraCosts : 0));
-  const native = cents(purchase.totalAmount - purchase.cash);
   addEntry(shop, document, {
     entryDate: date,
     referenceType: 'PURCHASE',
@@ -209,7 +224,7 @@ export function postPurchase(shop: Shop, purchase: StoredPurchase, creditBefore 
       debit('1300', baseAmount - unlanded, 'InventoryReceived'),
       debit('5250', unlanded, 'InventoryDiscrepancyOffset'),
       credit('1100', cashBase, 'CashPaidToSupplier'),
-      ...(supplier ? [onAccount(supplier, open, 'ApCreated', currencyMode, native)] : []),
+      ...(supplier ? invoiceOnAccount(data, supplier, 'ApCreated', purchase, before) : []),
     ],
   });
   noteSettled(data, 'supplier', id);

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest';
 
 import type { CommissionType } from '../../../src/app/core/records/consignment';
+import { aProduct } from '../../support/catalogue.ts';
 import { openShopWithSupplier } from '../../support/purchases.ts';
 import { aSale } from '../../support/sales.ts';
 
@@ -95,4 +96,45 @@ it('pays a supplier for no more than he left when a sale of his goods gets anoth
   await admin.put(`/sales/${id}`, { ...aSale(edited, 75), settleRemainderAsDiscount: false });
   const preview = await admin.get('/consignment/lots/1/settlement/preview');
   expect(preview.grossSalesAmount).toBe(60);
+});
+
+it('owes for goods that were used or taken, but not for damaged ones, and leaves nothing of the lot', async () => {
+  const { admin, books, line, owedTo, sami, stockOf, tea } = await openShopWithSupplier();
+  await admin.put('/price-lists/1/packagings', { packagingId: tea.packagings[0].id, price: 6 });
+  await admin.post('/accounting/shareholders/default-owner');
+  const recipe = { ingredients: [{ ingredientProductId: tea.id, quantity: 1 }], recipeYield: 1 };
+  const glass = await admin.post('/products', aProduct({ name: 'كأس شاي', ...recipe }));
+  const tin = await admin.post(
+    '/products',
+    aProduct({ name: 'علبة', ...recipe, makeToStock: true }),
+  );
+  await admin.post('/consignment/lots', {
+    supplierId: sami.id,
+    commissionType: 'PERCENTAGE',
+    commissionValue: 0,
+    items: [{ productId: tea.id, quantityReceived: 10 }],
+  });
+  // One of Sami's is sold; then the ten of the shop go first, and one more of his each time.
+  await admin.post('/sales', aSale([line], 5));
+  const correct = (quantityChange: number) => {
+    const change = { productId: tea.id, quantityChange, reason: 'DAMAGED', currencyRate: 140 };
+    return admin.post('/stock-adjustments', change);
+  };
+  await correct(-9);
+  await admin.post('/sales', aSale([{ ...line, productId: glass.id, quantity: 2 }], 10));
+  await admin.post('/manufacturing', { productId: tin.id, quantityProduced: 1 });
+  const items = [{ productId: tea.id, quantityChange: -1 }];
+  const taken = { shareholderId: 1, currencyRate: 140, items };
+  await admin.post('/stock-adjustments/owner-withdrawal', taken);
+  await correct(-1);
+  await admin.post('/stocktake-sessions', { currencyRate: 140 });
+  const counted = { items: [{ productId: tea.id, actualQuantity: 4 }], currencyRate: 140 };
+  await admin.post('/stocktake-sessions/1/submit', counted);
+
+  expect(await admin.get('/consignment/lots/1/settlement/preview')).toMatchObject({
+    grossSalesAmount: 5 + 3 * 6,
+  });
+  await admin.post('/consignment/lots/1/settlement/finalize', { expenses: [] });
+  expect([await owedTo(sami.id), await stockOf(tea.id)]).toEqual([23, 0]);
+  expect(books().account('1300')).toBe(0);
 });

@@ -17,13 +17,12 @@ import { Edited, refuseUnlessShown } from '../../revisions.ts';
 import { find, route, type Right } from '../../routes.ts';
 import { today, type Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
-import { stockOf } from '../../stock-levels.ts';
-import { onAccount } from '../accounts/balances.ts';
+import { ownStock, productOf } from '../../stock-levels.ts';
+import { onAccount } from '../accounts/on-account.ts';
 import { accountOf, findAccount, type Party } from '../accounts/data.ts';
-import { lineTotal } from '../accounts/invoices.ts';
-import type { StoredSale } from '../sales/data.ts';
 import { findCounted } from '../stock/corrections.ts';
 import type { StoredLot } from './data.ts';
+import { paidEach, productsOf, soldOf } from './lots.ts';
 
 const documentOf = ({ id }: StoredLot): string => `lot:${id}`;
 
@@ -66,39 +65,6 @@ export function receiveLot(shop: Shop, request: ConsignmentLotRequest): StoredLo
   return lot;
 }
 
-/** The sales and returns that goods of a lot went through. */
-function salesOf(data: StoreData, lot: StoredLot, productId: number): StoredSale[] {
-  const moved = data.stock.where({ lotId: lot.id, productId }).map(({ document }) => document);
-  const sales = [...new Set(moved)].filter((document) => document.startsWith('sale:'));
-  return sales.map((document) => data.sales.get(Number(document.slice('sale:'.length)))!);
-}
-
-/** What one product of a lot sold, in base units and in base, less what clients brought back. */
-interface Sold {
-  quantity: number;
-  amount: number;
-}
-
-function soldOf(data: StoreData, lot: StoredLot, productId: number): Sold {
-  let [quantity, amount] = [0, 0];
-  for (const sale of salesOf(data, lot, productId)) {
-    const sign = sale.type === 'SALE' ? 1 : -1;
-    // The invoice's discount is spread over its lines.
-    const charged = sale.subtotalBase && sale.baseAmount / sale.subtotalBase;
-    for (const item of sale.items.filter((each) => each.productId === productId)) {
-      const whole = sum(item.goods, (goods) => goods.quantity);
-      const ofLot = sum(
-        item.goods.filter((goods) => goods.lotId === lot.id),
-        (goods) => goods.quantity,
-      );
-      if (ofLot === 0) continue;
-      quantity += sign * ofLot;
-      amount += (sign * lineTotal(item) * charged * ofLot) / whole;
-    }
-  }
-  return { quantity: exact(quantity), amount: exact(amount) };
-}
-
 /** A product that occurs twice sells from its first line on. */
 function lotItems(data: StoreData, lot: StoredLot): (ConsignmentItem & { sold: number })[] {
   const soldBefore = new Map<number, number>();
@@ -135,8 +101,7 @@ function settlementOf(
   expenses: ConsignmentExpense[] = [],
 ): ConsignmentSettlement {
   if (lot.settlement) return lot.settlement;
-  const products = new Set(lot.items.map(({ productId }) => productId));
-  const grossSalesAmount = sum(products, (productId) => soldOf(data, lot, productId).amount);
+  const grossSalesAmount = sum(productsOf(lot), (productId) => soldOf(data, lot, productId).amount);
   const units = sum(lotItems(data, lot), (item) => item.sold);
   const { commissionType, commissionValue } = lot;
   const commissions = {
@@ -173,28 +138,36 @@ export function settleLot(
     referenceId: lot.id,
     lines: [
       debit('5100', net, 'ConsignmentSalePayable'),
-      onAccount(supplier, net, 'ConsignmentPayableSettled', baseCurrency(data), net),
+      ...onAccount(data, supplier, 'ConsignmentPayableSettled', [
+        { currency: baseCurrency(data), native: net, worth: net },
+      ]),
     ],
   });
-  for (const productId of new Set(lot.items.map((item) => item.productId))) {
-    const unsold = data.stock.total('quantity', { lotId: lot.id, productId });
-    // Some may have been damaged or lost meanwhile.
-    const left = Math.min(unsold, stockOf(data, productId));
-    if (left <= 0) continue;
-    addStock(shop, documentOf(lot), {
-      productId,
-      reason: 'PURCHASE_RETURN',
-      quantity: -left,
-      unitCostBase: 0,
-      lotId: lot.id,
-    });
-  }
+  lot.paidEach = paidEach(data, lot, settlement);
+  for (const productId of productsOf(lot)) handBack(shop, lot, productId);
   lot.settlement = { ...settlement, status: 'FINALIZED' };
   lot.status = 'SETTLED';
 }
 
+function handBack(shop: Shop, lot: StoredLot, productId: number): void {
+  const { data } = shop;
+  const left = data.stock.total('quantity', { lotId: lot.id, productId });
+  if (left <= 0) return;
+  const move = { productId, unitCostBase: 0 };
+  // Earlier versions took goods that were used or lost off the shop's own stock, though none were there.
+  const short = Math.min(left, -ownStock(productOf(data, productId)));
+  addStock(shop, documentOf(lot), {
+    ...move,
+    reason: 'PURCHASE_RETURN',
+    quantity: -left,
+    lotId: lot.id,
+  });
+  if (short > 0) addStock(shop, documentOf(lot), { ...move, reason: 'PURCHASE', quantity: short });
+}
+
 function refuseClosed({ status }: StoredLot): void {
-  if (status !== 'OPEN') throw conflict('This lot is no longer open.');
+  if (status !== 'OPEN')
+    throw conflict({ en: 'This lot is no longer open.', ar: 'هذه الإرسالية لم تعد مفتوحة.' });
 }
 
 const terms = {

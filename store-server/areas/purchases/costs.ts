@@ -1,7 +1,7 @@
+import { enteredAmount } from '../../../src/app/core/money/entered-amount.ts';
 import type { PurchaseRequestItem } from '../../../src/app/core/records/purchases';
 import {
   baseCurrency,
-  cents,
   convertPrice,
   exact,
   known,
@@ -11,18 +11,11 @@ import {
 } from '../../money.ts';
 import type { Shop } from '../../shop.ts';
 import type { StoreData } from '../../state.ts';
-import { ownStock, productOf } from '../../stock-levels.ts';
+import { productOf } from '../../stock-levels.ts';
 import { lineTotal } from '../accounts/invoices.ts';
-import {
-  blendedCost,
-  defaultPriceList,
-  findPrice,
-  isMadeAtSale,
-  unitCostBase,
-  type StoredProduct,
-} from '../catalogue/data.ts';
+import { defaultPriceList, findPrice, isMadeAtSale } from '../catalogue/data.ts';
 import { setPrice } from '../catalogue/price-lists.ts';
-import { baseQuantity, type StoredPurchaseItem } from './data.ts';
+import type { StoredPurchaseItem } from './data.ts';
 
 /** Pounds per dollar as the purchase was entered, else as the store knows it. */
 const rateOf = (data: StoreData, money: Denomination): number | null =>
@@ -54,67 +47,22 @@ export function landCosts(
   });
 }
 
-/** Brings the lines of a purchase into the average cost of their products, in place of `before`. */
-export function averageCosts(
+/** Where nothing is counted there is nothing to blend with: the latest cost stands, unless it did `before`. */
+export function noteCosts(
   data: StoreData,
   items: StoredPurchaseItem[],
   before: StoredPurchaseItem[] = [],
 ): void {
-  for (const productId of new Set([...before, ...items].map((item) => item.productId))) {
+  for (const { id, productId, averaged } of items) {
     const product = productOf(data, productId);
-    if (isMadeAtSale(product)) continue;
-    const isMeant = (item: StoredPurchaseItem) => item.productId === productId;
-    const [taken, added] = [before.filter(isMeant), items.filter(isMeant)];
-    const cost = averageCost(data, product, ownStock(product), taken, added);
-    if (cost > 0 || (cost === 0 && before.length === 0)) product.costPrice = cost;
+    if (product.trackStock || isMadeAtSale(product)) continue;
+    if (before.some((old) => old.id === id && old.averaged.cost === averaged.cost)) continue;
+    const { cost, currency } = averaged;
+    product.costPrice = exact(known(convertPrice(data, cost, currency, product.pricingCurrency)));
   }
 }
 
-/**
- * What one base unit of a cancelled purchase takes along when it leaves the stock, in base. A wrong price
- * leaves nothing behind in the average cost, unless goods were sold at it meanwhile.
- */
-export function takeBack(data: StoreData, item: StoredPurchaseItem, boughtAt: string): number {
-  const product = productOf(data, item.productId);
-  const cost = () => known(unitCostBase(data, product));
-  const isSold = data.stock
-    .where({ productId: product.id, lotId: null })
-    .some(
-      ({ date, quantity, reason }) =>
-        quantity < 0 && date >= boughtAt && reason !== 'PURCHASE_CANCEL',
-    );
-  if (isSold) return cost();
-  const [onHand, quantity] = [ownStock(product), baseQuantity(item)];
-  const value = onHand * cost();
-  averageCosts(data, [], [item]);
-  return (value - (onHand - quantity) * cost()) / quantity;
-}
-
-function averageCost(
-  data: StoreData,
-  product: StoredProduct,
-  onHand: number,
-  taken: StoredPurchaseItem[],
-  added: StoredPurchaseItem[],
-): number {
-  const costOf = ({ averaged: { cost, currency } }: StoredPurchaseItem) =>
-    known(convertPrice(data, cost, currency, product.pricingCurrency));
-  const value = (items: StoredPurchaseItem[]) =>
-    sum(items, (item) => baseQuantity(item) * costOf(item));
-  const change = value(added) - value(taken);
-  const quantity = sum(added, baseQuantity) - sum(taken, baseQuantity);
-  // Where nothing is counted there is nothing to blend with.
-  const latest = added.at(-1);
-  if (!product.trackStock) {
-    return latest && change !== 0 ? exact(costOf(latest)) : product.costPrice;
-  }
-  return blendedCost(product, onHand, quantity, change);
-}
-
-/** Half a cent: what is lost when a price is converted there and back. */
-const samePrice = 0.005;
-
-/** Writes the selling prices that were entered with the goods, each in the currency it has. */
+/** Writes the selling prices that were entered with the goods, each as typed and in the currency it has. */
 export function setSellingPrices(
   shop: Shop,
   items: StoredPurchaseItem[],
@@ -131,9 +79,11 @@ export function setSellingPrices(
     const present = findPrice(data, listId, packagingId);
     const currency = present ? present.currency : product.pricingCurrency;
     const rate = rateOf(data, money);
-    const price = known(convertPrice(data, sellingPriceOverride, null, currency, rate));
+    const fromBase = (price: number) => known(convertPrice(data, price, null, currency, rate));
+    const toBase = (price: number) => known(convertPrice(data, price, currency, null, rate));
+    const kept = exact(sellingPriceOverride);
     // The screen fills the field with the present price; sent back unchanged it is no new one.
-    if (present && exact(Math.abs(price - present.price)) < samePrice) return;
-    setPrice(shop, listId, { packagingId, price: cents(price) });
+    if (present && toBase(present.price) === kept) return;
+    setPrice(shop, listId, { packagingId, price: enteredAmount(kept, fromBase, toBase) });
   });
 }

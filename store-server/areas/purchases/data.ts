@@ -49,6 +49,8 @@ export interface StoredLot extends Omit<ConsignmentLot, 'supplierName' | 'items'
   items: StoredLotItem[];
   /** Fixed once the supplier has been credited. */
   settlement: ConsignmentSettlement | null;
+  /** What that paid for one base unit, by product; in base. */
+  paidEach?: Record<number, number>;
 }
 
 export interface StoredLotItem {

@@ -151,6 +151,21 @@ it('blends no cost anew for goods in pounds that were only looked at', async () 
   expect(await costOf(bread.id)).toBe(cost);
 });
 
+it('corrects the cost of goods that are priced in pounds by the pounds, whatever the rate is by now', async () => {
+  const { admin, books, buy, costOf } = await openShopWithSupplier();
+  const bread = aProduct({ name: 'خبز', pricingCurrency: 'SYP', costPrice: 1400 });
+  const { id } = await admin.post('/products', { ...bread, openingQuantity: 10 });
+  const before = books().account('1300');
+  const line = { productId: id as number, quantity: 10, costPerItem: 10 };
+  const bought = await buy({ items: [{ ...line, costPerItemNative: 1400 }] });
+  await admin.put('/exchange-rate-settings', { rate: 150 });
+  const corrected = { ...line, id: bought.items[0].id as number, costPerItem: 20 };
+  const items = [{ ...corrected, costPerItemNative: 3000 }];
+  await admin.put(`/purchases/${bought.id}`, aPurchase({ items }));
+  expect(await costOf(id)).toBe(2200);
+  expect([books().account('1300') - before, books().account('5100')]).toEqual([200, 0]);
+});
+
 it('refuses to take back goods that were sold, and names them', async () => {
   const { admin, edit, kept, line, stockOf, tea } = await openShopWithPurchase();
   await admin.post('/sales', aSale([{ ...line, quantity: 15 }], 75));

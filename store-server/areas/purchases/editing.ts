@@ -17,23 +17,27 @@ import {
   toBase,
   type Denomination,
 } from '../../money.ts';
-import { conflict } from '../../refusals.ts';
+import { conflict, type SaidTwice } from '../../refusals.ts';
 import { find } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import type { StoreData } from '../../state.ts';
 import { ownStock, productOf } from '../../stock-levels.ts';
+import { liftWriteOffs } from '../accounts/adjustments.ts';
 import { findAccount } from '../accounts/data.ts';
 import { clearedOn, lineTotal, Settlements, type Settled } from '../accounts/invoices.ts';
-import { takeBackValueChange } from '../accounts/revaluing.ts';
+import { beforeEdit } from '../accounts/on-account.ts';
+import { takeBackValueChange, valueAnew } from '../accounts/revaluing.ts';
 import { shiftAfterEdit } from '../cash/data.ts';
 import { cancelExpense, changeExpense } from '../cash/expenses.ts';
 import { workOutTotals, type Totals } from '../sales/totals.ts';
 import { extraCostExpense, newItem, payExtraCost, postPurchase, totalOf } from './buying.ts';
-import { averageCosts, landCosts } from './costs.ts';
+import { CostCorrection } from './correcting.ts';
+import { landCosts, noteCosts } from './costs.ts';
 import {
   baseQuantity,
   documentOf,
   extraCostsOf,
+  supplierOf,
   type StoredPurchase,
   type StoredPurchaseItem,
 } from './data.ts';
@@ -53,7 +57,10 @@ export function editPurchase(shop: Shop, purchase: StoredPurchase, request: Purc
   if (partyId !== purchase.partyId) {
     if (partyId !== null) findAccount(data, { side: 'supplier', id: partyId });
     if (settled.writtenOff > 0) {
-      throw conflict('Part of this purchase was written off for its supplier, who has to stay.');
+      throw conflict({
+        en: 'Part of this purchase was written off for its supplier, who has to stay.',
+        ar: 'لا يمكن تغيير المورد — شُطب جزء من هذه الفاتورة على حسابه.',
+      });
     }
   }
 
@@ -69,11 +76,14 @@ export function editPurchase(shop: Shop, purchase: StoredPurchase, request: Purc
     costPerItemNative: nativeCost(data, purchase, item, money),
   }));
   landCosts(data, items, typed, costs, money);
-  averageCosts(data, items, purchase.items);
+  noteCosts(data, items, purchase.items);
 
+  const correction = new CostCorrection(shop, [...purchase.items, ...items]);
   takeBackValueChange(shop, 'supplier', purchase.id);
-  unpost(shop, documentOf(purchase));
-  const creditBefore = partyId === purchase.partyId ? purchase.creditApplied : 0;
+  const entries = data.ledger.where({ document: documentOf(purchase) });
+  const place = unpost(shop, documentOf(purchase));
+  const before = { ...purchase };
+  const writeOffAgain = liftWriteOffs(shop, 'supplier', purchase, totals);
   Object.assign(purchase, {
     ...money,
     partyId,
@@ -97,18 +107,32 @@ export function editPurchase(shop: Shop, purchase: StoredPurchase, request: Purc
     items,
   } satisfies Partial<StoredPurchase>);
   replaceExtraCosts(shop, purchase, extraCosts);
-  postPurchase(shop, purchase, creditBefore);
+  postPurchase(shop, purchase, beforeEdit(before, purchase, entries), place);
+  writeOffAgain();
+  valueAnew(shop, supplierOf(before), supplierOf(purchase));
+  correction.book(purchase, date);
 }
 
 function refuseFixed(purchase: StoredPurchase, settled: Settled): void {
-  if (purchase.type === 'RETURN') throw conflict('A return cannot be changed.');
-  if (purchase.cancelled) throw conflict('A cancelled purchase cannot be changed.');
+  if (purchase.type === 'RETURN')
+    throw conflict({ en: 'A return cannot be changed.', ar: 'لا يمكن تعديل مرتجع.' });
+  if (purchase.cancelled)
+    throw conflict({
+      en: 'A cancelled purchase cannot be changed.',
+      ar: 'لا يمكن تعديل فاتورة شراء ملغاة.',
+    });
   if (settled.returns.length > 0) {
-    throw conflict('Goods of this purchase were sent back; it cannot be changed any more.');
+    throw conflict({
+      en: 'Goods of this purchase were sent back; it cannot be changed any more.',
+      ar: 'لا يمكن تعديل هذه الفاتورة — أُرجع جزء من بضاعتها.',
+    });
   }
   if (settled.tiedPayments > 0) {
-    const message = 'Payments are tied to this purchase. Free them first.';
-    throw conflict(message, { code: 'LINKED_PAYMENT_BLOCK', amount: settled.tiedPayments });
+    const words = {
+      en: 'Payments are tied to this purchase. Free them first.',
+      ar: 'توجد دفعات مربوطة بهذه الفاتورة. فك ربطها أولاً.',
+    };
+    throw conflict(words, { code: 'LINKED_PAYMENT_BLOCK', amount: settled.tiedPayments });
   }
 }
 
@@ -120,7 +144,7 @@ function editedItem(
   money: Denomination,
 ): StoredPurchaseItem {
   if (!item.id) return newItem(data, item);
-  const old = find(purchase.items, item.id, 'Line of this purchase');
+  const old = find(purchase.items, item.id, 'Line');
   const unitPrice = isCostKept(data, purchase, item, money)
     ? costAt(data, old.unitPrice, purchase, money)
     : exact(item.costPerItem);
@@ -203,13 +227,16 @@ function refuseShortages(
   const names = new Map(before.map(({ productId, productName }) => [productId, productName]));
   const issues = [...names]
     .filter(([productId]) => (levels.get(productId) ?? 0) < Math.min(own(productId), 0))
-    .map(([, productName]): PurchaseEditIssue => {
-      const message = `Too little of "${productName}" is left in stock.`;
+    .map(([, productName]): SaidTwice<PurchaseEditIssue> => {
+      const message = {
+        en: `Too little of "${productName}" is left in stock.`,
+        ar: `الباقي في المخزون من «${productName}» لا يكفي.`,
+      };
       return { code: 'INSUFFICIENT_STOCK', productName, message };
     });
   if (issues.length > 0) {
-    const message = 'This correction is not possible.';
-    throw conflict(message, { code: 'PURCHASE_EDIT_REJECTED', issues });
+    const words = { en: 'This correction is not possible.', ar: 'هذا التصحيح غير ممكن.' };
+    throw conflict(words, { code: 'PURCHASE_EDIT_REJECTED', issues });
   }
 }
 

@@ -84,6 +84,22 @@ it('takes over new selling prices, but not those that were only converted', asyn
   ]);
 });
 
+it.each([
+  [500, 0.035714],
+  [540, 0.038571],
+  [500.5, 0.03575],
+])('takes a typed price of %s pounds as it is', async (pounds, sellingPriceOverride) => {
+  const { admin, buy, tea } = await openShopWithSupplier();
+  await admin.put('/price-lists/1/packagings', { packagingId: tea.packagings[0].id, price: 0.035 });
+  const bread = await admin.post('/products', aProduct({ name: 'خبز', pricingCurrency: 'SYP' }));
+  const line = { quantity: 1, costPerItem: 0.02, sellingPriceOverride };
+  const items = [tea, bread].map(({ id }) => ({ ...line, productId: id }));
+  await buy({ currencyMode: 'SYP', currencyRate: 14_000, items });
+  const priceOf = async (id: number) =>
+    (await admin.get(`/products/${id}`)).packagings[0].retailPrice;
+  expect([await priceOf(tea.id), await priceOf(bread.id)]).toEqual([sellingPriceOverride, pounds]);
+});
+
 it('pays with what the supplier owes the shop, and rounds a total by hand', async () => {
   const { admin, books, buy, owedTo, sami, tea } = await openShopWithSupplier();
   const paid = { type: 'OUT', currencyMode: 'USD', currencyRate: 1, supplierId: sami.id };

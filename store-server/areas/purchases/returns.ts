@@ -3,29 +3,29 @@ import type {
   PurchaseReturnRequest,
   ReturnablePurchaseItem,
 } from '../../../src/app/core/records/purchases';
-import { addCash, addEntry, addStock } from '../../journals.ts';
+import { addCash, addEntry, addStock, refuseClosedYear } from '../../journals.ts';
 import { credit, debit } from '../../ledger-lines.ts';
 import { exact, known, sum } from '../../money.ts';
 import { conflict } from '../../refusals.ts';
-import { find } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
 import { ownStock, productOf } from '../../stock-levels.ts';
-import { balanceOf, onAccount } from '../accounts/balances.ts';
-import { debtReductionNative, noteSettled, Settlements } from '../accounts/invoices.ts';
+import { noteSettled, Settlements } from '../accounts/invoices.ts';
+import { balanceFor } from '../accounts/on-account.ts';
 import {
   availableToReturn,
   chosenLines,
   isAllThatIsLeft,
   linesLeft,
+  returnOnAccount,
   valueOfReturn,
   type ReturnLine,
 } from '../accounts/returning.ts';
-import { takeBackValueChange } from '../accounts/revaluing.ts';
+import { takeBackValueChange, valueAnew } from '../accounts/revaluing.ts';
 import { shiftFor } from '../cash/data.ts';
 import { unitCostBase } from '../catalogue/data.ts';
 import { refuseMoreThanThere } from '../stock/corrections.ts';
-import { takeBack } from './costs.ts';
+import { CostCorrection } from './correcting.ts';
 import {
   baseQuantity,
   documentOf,
@@ -54,8 +54,13 @@ export const returnableItems = (
   });
 
 function refuseReturned(purchase: StoredPurchase): void {
-  if (purchase.type === 'RETURN') throw conflict('This is a return, not a purchase.');
-  if (purchase.cancelled) throw conflict('This purchase has already been cancelled.');
+  if (purchase.type === 'RETURN')
+    throw conflict({ en: 'This is a return, not a purchase.', ar: 'هذا مرتجع وليس فاتورة شراء.' });
+  if (purchase.cancelled)
+    throw conflict({
+      en: 'This purchase has already been cancelled.',
+      ar: 'فاتورة الشراء ملغاة من قبل.',
+    });
 }
 
 /** Goods go back to the supplier: their price lowers what is still owed, the rest comes in cash. */
@@ -82,18 +87,37 @@ export function cancelPurchase(
 ): void {
   const { data, now } = shop;
   refuseReturned(purchase);
-  const { tiedPayments: amount } = new Settlements(data, 'supplier').of(purchase);
-  if (amount > 0) {
-    const message = 'Payments are tied to this purchase. Free them first.';
-    throw conflict(message, { code: 'LINKED_PAYMENT_BLOCK', amount });
-  }
   const lines = linesLeft(returnsAgainst(data, purchase), purchase);
   const date = request.backdateToOriginal ? purchase.date : now;
+  // Nobody should free payments for a cancellation that is not possible anyway.
+  refuseClosedYear(data, date);
+  refuseGone(data, lines);
+  const { tiedPayments: amount } = new Settlements(data, 'supplier').of(purchase);
+  if (amount > 0) {
+    const words = {
+      en: 'Payments are tied to this purchase. Free them first.',
+      ar: 'توجد دفعات مربوطة بهذه الفاتورة. فك ربطها أولاً.',
+    };
+    throw conflict(words, { code: 'LINKED_PAYMENT_BLOCK', amount });
+  }
+  const correction = new CostCorrection(shop, purchase.items);
   giveBack(shop, purchase, lines, { date, reversal: true });
+  correction.book(purchase, date);
   purchase.cancelled = true;
   noteSettled(data, 'supplier', purchase.id);
   const entries = data.ledger.where({ document: documentOf(purchase) });
   for (const entry of entries) entry.status = 'REVERSED';
+  valueAnew(shop, supplierOf(purchase));
+}
+
+/** What another supplier left to be sold is not the shop's to send back. */
+function refuseGone(data: StoreData, lines: ReturnLine<StoredPurchaseItem>[]): void {
+  const stocked = lines.filter(({ item }) => item.isStocked);
+  for (const [productId, ofProduct] of Map.groupBy(stocked, ({ item }) => item.productId)) {
+    const product = productOf(data, productId);
+    const wanted = sum(ofProduct, ({ item, quantity }) => baseQuantity({ ...item, quantity }));
+    refuseMoreThanThere(data, product, wanted, ownStock(product));
+  }
 }
 
 interface GivenBack {
@@ -110,13 +134,14 @@ function giveBack(
   { date, notes, reversal = false }: GivenBack,
 ): void {
   const { data, now, user } = shop;
+  refuseGone(data, lines);
   takeBackValueChange(shop, 'supplier', purchase.id, date);
   const settled = new Settlements(data, 'supplier').of(purchase);
   const isRest = isAllThatIsLeft(returnsAgainst(data, purchase), purchase, lines);
   const value = valueOfReturn(data, purchase, settled, lines, { isRest, reversal });
   const { baseAmount, subtotalBase, debtReduction } = value;
   const supplier = supplierOf(purchase);
-  const balance = supplier && balanceOf(data, supplier);
+  const balance = supplier && balanceFor(data, supplier, purchase);
   const given: StoredPurchase = {
     ...purchase,
     id: newId(data, 'purchase'),
@@ -135,7 +160,8 @@ function giveBack(
     supplierBalanceBefore: balance,
     supplierBalanceAfter: balance === null ? null : exact(balance - debtReduction),
     notes: notes?.trim() || null,
-    shiftId: shiftFor(shop, date),
+    // What is undone on its own day moves no money today.
+    shiftId: reversal && date === purchase.date ? purchase.shiftId : shiftFor(shop, date),
     revisionCount: 0,
     lastRevisedAt: null,
     items: lines.map(({ item, quantity }) => ({
@@ -154,24 +180,29 @@ function giveBack(
 function post(shop: Shop, given: StoredPurchase): void {
   const { data } = shop;
   const { id, date, shiftId, currencyMode, currencyRate, originalId, reversal } = given;
-  const { baseAmount, cashBase, debtReduction, writeOffUndone } = given;
+  const { baseAmount, cashBase, writeOffUndone } = given;
   const document = documentOf(given);
-  const { createdAt: boughtAt } = find(data.purchases, originalId!, 'Purchase');
   const cost = -sum(given.items, (item) => {
     if (!item.isStocked) return -landedTotal(item);
     const product = productOf(data, item.productId);
-    // What another supplier left to be sold is not the shop's to send back.
-    refuseMoreThanThere(data, product, baseQuantity(item), ownStock(product));
-    const unitCost = reversal ? takeBack(data, item, boughtAt) : known(unitCostBase(data, product));
-    const row = addStock(shop, document, {
-      productId: product.id,
-      reason: reversal ? 'PURCHASE_CANCEL' : 'PURCHASE_RETURN',
-      referenceId: originalId,
-      date,
-      quantity: -baseQuantity(item),
-      unitCostBase: unitCost,
-    });
-    return row.value;
+    const row = { productId: product.id, referenceId: originalId, date };
+    const quantity = -baseQuantity(item);
+    // What was entered by mistake leaves as it came.
+    const moved = reversal
+      ? addStock(shop, document, {
+          ...row,
+          reason: 'PURCHASE_CANCEL',
+          quantity,
+          unitCostBase: -landedTotal(item) / quantity,
+          value: -landedTotal(item),
+        })
+      : addStock(shop, document, {
+          ...row,
+          reason: 'PURCHASE_RETURN',
+          quantity,
+          unitCostBase: known(unitCostBase(data, product)),
+        });
+    return moved.value;
   });
   addCash(shop, document, {
     kind: 'PURCHASE',
@@ -182,7 +213,6 @@ function post(shop: Shop, given: StoredPurchase): void {
     baseAmount: cashBase,
   });
   const supplier = supplierOf(given);
-  const native = -debtReductionNative(data, given);
   addEntry(shop, document, {
     entryDate: date,
     referenceType: 'RETURN',
@@ -190,7 +220,7 @@ function post(shop: Shop, given: StoredPurchase): void {
     currencyMode,
     currencyRate,
     lines: [
-      ...(supplier ? [onAccount(supplier, -debtReduction, 'ApSettled', currencyMode, native)] : []),
+      ...(supplier ? returnOnAccount(data, supplier, given) : []),
       debit('1100', cashBase, 'CashReceived'),
       debit('5450', writeOffUndone, 'GainOnDebtForgiveness'),
       credit('1300', cost, 'InventoryReduced'),

@@ -1,3 +1,4 @@
+import { wordsOf } from '../../../src/app/core/text/search-text.ts';
 import type { DiscountType } from '../../../src/app/core/records/values';
 import { sum } from '../../money.ts';
 import { Table } from '../../table.ts';
@@ -39,19 +40,16 @@ export const noSales = (): SalesData => ({
     ],
     extra: (sale) => ({
       listed: sale.reversal ? null : sale.date,
-      words: wordsOf(sale),
+      words: wordsOf(
+        sale.notes,
+        ...sale.items.flatMap(({ productName, customName }) => [productName, customName]),
+      ),
       totalCost: sum(sale.items, itemCost),
       work: workText(sale),
       lineIds: ` ${sale.items.map(({ id }) => id).join(' ')} `,
     }),
   }),
 });
-
-const wordsOf = ({ notes, items }: StoredSale): string =>
-  [notes, ...items.flatMap(({ productName, customName }) => [productName, customName])]
-    .filter((text) => text)
-    .join('\n')
-    .toLowerCase();
 
 export interface StoredSale extends StoredInvoice {
   type: 'SALE' | 'RETURN';

@@ -6,25 +6,37 @@ import type {
 } from '../../../src/app/core/records/sales';
 import { unpost } from '../../journals.ts';
 import { businessDate, cents, denomination, exact, fromBase, sum } from '../../money.ts';
-import { conflict } from '../../refusals.ts';
+import { conflict, type SaidTwice, type Words } from '../../refusals.ts';
 import { find } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import type { StoreData } from '../../state.ts';
+import { liftWriteOffs } from '../accounts/adjustments.ts';
 import { findAccount } from '../accounts/data.ts';
 import { lineTotal, Settlements, type Settled } from '../accounts/invoices.ts';
-import { takeBackValueChange } from '../accounts/revaluing.ts';
+import { beforeEdit } from '../accounts/on-account.ts';
+import { takeBackValueChange, valueAnew } from '../accounts/revaluing.ts';
 import { auditSale } from '../audit.ts';
 import { shiftAfterEdit } from '../cash/data.ts';
-import type { StoredSale, StoredSaleItem } from './data.ts';
-import { findShortages, rescale, shortageText } from './goods.ts';
-import { documentOf, newItem, postSale } from './selling.ts';
+import { correctedCosts, takeBackCorrection } from '../purchases/correcting.ts';
+import type { Goods, StoredSale, StoredSaleItem } from './data.ts';
+import { findShortages, resize, shortageText, takeOut } from './goods.ts';
+import { clientOf, documentOf, newItem, postSale } from './selling.ts';
 import { workOutTotals } from './totals.ts';
 
-const blocks: Record<SaleEditBlock, string> = {
-  SALE_ALREADY_CANCELLED: 'A cancelled sale cannot be changed.',
-  CANNOT_EDIT_RETURN: 'A return cannot be changed.',
-  HAS_LINKED_RETURN: 'Goods of this sale have been returned; it cannot be changed any more.',
-  LINKED_PAYMENT_BLOCK: 'Payments are tied to this sale. Free them first.',
+const blocks: Record<SaleEditBlock, Words> = {
+  SALE_ALREADY_CANCELLED: {
+    en: 'A cancelled sale cannot be changed.',
+    ar: 'لا يمكن تعديل فاتورة ملغاة.',
+  },
+  CANNOT_EDIT_RETURN: { en: 'A return cannot be changed.', ar: 'لا يمكن تعديل مرتجع.' },
+  HAS_LINKED_RETURN: {
+    en: 'Goods of this sale have been returned; it cannot be changed any more.',
+    ar: 'لا يمكن تعديل هذه الفاتورة — أُرجع جزء من بضاعتها.',
+  },
+  LINKED_PAYMENT_BLOCK: {
+    en: 'Payments are tied to this sale. Free them first.',
+    ar: 'توجد دفعات مربوطة بهذه الفاتورة. فك ربطها أولاً.',
+  },
 };
 
 /** Why a sale can no longer be corrected. */
@@ -42,22 +54,30 @@ export function editSale(shop: Shop, sale: StoredSale, request: SaleEditRequest)
   const code = editBlock(sale, settled);
   if (code) throw conflict(blocks[code], { code, amount: settled.tiedPayments });
   if (request.items.length === 0) {
-    const message = 'A sale cannot lose all its lines. Cancel it instead.';
-    throw conflict(message, { code: 'CANNOT_REMOVE_ALL_ITEMS' });
+    const words = {
+      en: 'A sale cannot lose all its lines. Cancel it instead.',
+      ar: 'لا يمكن حذف كل أصناف الفاتورة. ألغِها بدلاً من ذلك.',
+    };
+    throw conflict(words, { code: 'CANNOT_REMOVE_ALL_ITEMS' });
   }
   const partyId = request.clientId ?? null;
   if (partyId !== sale.partyId) {
     if (partyId !== null) findAccount(data, { side: 'client', id: partyId });
     if (settled.writtenOff > 0) {
-      throw conflict('Part of this sale was written off for its client, who has to stay.');
+      throw conflict({
+        en: 'Part of this sale was written off for its client, who has to stay.',
+        ar: 'لا يمكن تغيير العميل — شُطب جزء من هذه الفاتورة على حسابه.',
+      });
     }
   }
 
   const before = { ...sale };
   const date = request.saleDate ? businessDate(shop, request.saleDate) : sale.date;
   takeBackValueChange(shop, 'client', sale.id);
-  unpost(shop, documentOf(sale));
-  const items = editedItems(data, sale, request.items);
+  const costs = correctedCosts(data, documentOf(sale));
+  const entries = data.ledger.where({ document: documentOf(sale) });
+  const place = unpost(shop, documentOf(sale));
+  const { items, kept, back } = editedItems(shop, sale, request.items);
   const discountValue = request.discountType === 'NONE' ? null : (request.discountValue ?? null);
   const subtotalBase = sum(items, lineTotal);
   const money = denomination(data, sale.currencyMode, request.currencyRate);
@@ -81,9 +101,13 @@ export function editSale(shop: Shop, sale: StoredSale, request: SaleEditRequest)
     money,
   );
   if (partyId === null && totals.cash > totals.totalAmount) {
-    const message = 'More was paid than the new total. Choose the client who is owed the rest.';
-    throw conflict(message, { code: 'OVERPAID_REDUCTION_NO_CLIENT' });
+    const words = {
+      en: 'More was paid than the new total. Choose the client who is owed the rest.',
+      ar: 'المدفوع أكثر من الإجمالي الجديد. اختر العميل الذي يُسجَّل له الباقي.',
+    };
+    throw conflict(words, { code: 'OVERPAID_REDUCTION_NO_CLIENT' });
   }
+  const writeOffAgain = liftWriteOffs(shop, 'client', sale, totals);
   Object.assign(sale, {
     ...money,
     ...totals,
@@ -101,22 +125,30 @@ export function editSale(shop: Shop, sale: StoredSale, request: SaleEditRequest)
     lastRevisedAt: now,
     items,
   } satisfies Partial<StoredSale>);
-  postSale(shop, sale);
+  postSale(shop, sale, { items: kept, place }, beforeEdit(before, sale, entries));
+  writeOffAgain();
+  valueAnew(shop, clientOf(before), clientOf(sale));
+  takeBackCorrection(shop, costs, back, { date, referenceId: sale.id });
   auditSale(shop, sale.id, 'SALE_EDITED', changes(data, before, sale));
 }
 
 const isChanged = (a: number, b: number): boolean => Math.abs(a - b) > 1e-6;
 
-/** Lines that stay keep their name and the cost that was recorded for them. */
-function editedItems(data: StoreData, sale: StoredSale, wanted: SaleEditItem[]): StoredSaleItem[] {
-  // What is locked keeps its goods, so it is served before new lines, wherever it stands among them.
-  const items = sale.items.filter((old) => old.locked && wanted.some(({ id }) => id === old.id));
-  const issues: SaleEditIssue[] = [];
-  const refuse = (item: StoredSaleItem, code: SaleEditIssue['code'], message: string) =>
+/** Lines that stay keep their name and the cost that was recorded for them. `back` are goods that came out. */
+function editedItems(
+  shop: Shop,
+  sale: StoredSale,
+  wanted: SaleEditItem[],
+): { items: StoredSaleItem[]; kept: StoredSaleItem[]; back: Goods[] } {
+  const { data } = shop;
+  const items: StoredSaleItem[] = [];
+  const added: SaleEditItem[] = [];
+  const issues: SaidTwice<SaleEditIssue>[] = [];
+  const refuse = (item: StoredSaleItem, code: SaleEditIssue['code'], message: Words) =>
     issues.push({ saleItemId: item.id, productName: item.productName, code, message });
 
   for (const each of wanted) {
-    const old = each.id ? find(sale.items, each.id, 'Line of this sale') : null;
+    const old = each.id ? find(sale.items, each.id, 'Line') : null;
     const isSameProduct =
       old?.productId === each.productId &&
       (old.packaging?.id ?? null) === (each.packagingId ?? null);
@@ -125,28 +157,43 @@ function editedItems(data: StoreData, sale: StoredSale, wanted: SaleEditItem[]):
         isSameProduct &&
         !isChanged(old.quantity, each.quantity) &&
         !isChanged(old.unitPrice, each.unitPrice);
-      if (!isSame)
-        refuse(old, old.locked, 'This line cannot be changed. Remove it and add it anew.');
+      if (!isSame) {
+        refuse(old, old.locked, {
+          en: 'This line cannot be changed. Remove it and add it anew.',
+          ar: 'لا يمكن تعديل هذا الصنف. أزله وأضفه من جديد.',
+        });
+      }
+      items.push(old);
     } else if (old && isSameProduct) {
       items.push({
         ...old,
         quantity: each.quantity,
         unitPrice: exact(each.unitPrice),
         customName: each.customName?.trim() || null,
-        ...rescale(old, each.quantity),
+        ...resize(data, old, each.quantity, items),
       });
     } else {
-      const item = { ...each, workerId: old ? old.workerId : onlyWorker(sale) };
-      items.push({ ...newItem(data, item, items), ...(old && { id: old.id }) });
+      added.push(each);
     }
+  }
+  const kept = [...items];
+  const back = takeOut(shop, sale.items, kept);
+  // What stays keeps its goods, so it is served before new lines, wherever it stands among them.
+  for (const each of added) {
+    const old = sale.items.find(({ id }) => id === each.id);
+    const item = { ...each, workerId: old ? old.workerId : onlyWorker(sale) };
+    items.push({ ...newItem(data, item, items), ...(old && { id: old.id }) });
   }
   for (const shortage of findShortages(data, items)) {
     refuse(shortage.item, 'INSUFFICIENT_STOCK', shortageText(shortage));
   }
   if (issues.length > 0) {
-    throw conflict('This correction is not possible.', { code: 'SALE_EDIT_REJECTED', issues });
+    throw conflict(
+      { en: 'This correction is not possible.', ar: 'هذا التصحيح غير ممكن.' },
+      { code: 'SALE_EDIT_REJECTED', issues },
+    );
   }
-  return items.sort((a, b) => a.id - b.id);
+  return { items: items.sort((a, b) => a.id - b.id), kept, back };
 }
 
 /** Whoever did all the work did what was forgotten, too. */

@@ -1,8 +1,19 @@
+import type { Language } from '../../../src/app/core/i18n/dictionary';
+import { localizedUnitLabel } from '../../../src/app/core/i18n/units.ts';
 import { exact, known, sum } from '../../money.ts';
-import { conflict } from '../../refusals.ts';
+import { conflict, type Words } from '../../refusals.ts';
+import type { Shop } from '../../shop.ts';
 import type { StoreData } from '../../state.ts';
-import { productOf, stockOf } from '../../stock-levels.ts';
-import { isMadeAtSale, keepsStock, unitCostBase, type StoredProduct } from '../catalogue/data.ts';
+import { ownStock, productOf, stockOf } from '../../stock-levels.ts';
+import {
+  blendIn,
+  isMadeAtSale,
+  keepsStock,
+  pricedValue,
+  unitCostBase,
+  type StoredProduct,
+} from '../catalogue/data.ts';
+import { isSettled, keepUnsold, ownedBy } from '../purchases/lots.ts';
 import type { Goods, StoredSaleItem } from './data.ts';
 
 /** A product about to be sold, in base units. */
@@ -22,10 +33,13 @@ export function serve(
   cost: number | null,
 ): Served {
   const { product, quantity } = wanted;
+  if (!keepsStock(product)) product.soldUncounted = true;
   if (isMadeAtSale(product)) {
-    const goods = ingredientsOf(data, wanted);
+    const goods = ingredientsOf(data, wanted, before);
     const total = cost ?? known(unitCostBase(data, product)) * quantity;
-    return { goods, otherCost: exact(total - costOf(goods)), locked: 'BOM_LINE_LOCKED' };
+    // What belongs to suppliers is charged when their lot is settled.
+    const counted = sum(goods, (each) => each.quantity * costNow(data, each));
+    return { goods, otherCost: exact(total - counted), locked: 'BOM_LINE_LOCKED' };
   }
   const unitCost = cost === null ? known(unitCostBase(data, product)) : cost / quantity;
   if (!keepsStock(product)) {
@@ -45,17 +59,46 @@ export function serve(
   };
 }
 
-function ingredientsOf(data: StoreData, { product, quantity }: Wanted): Goods[] {
+const costNow = (data: StoreData, { productId }: Goods): number =>
+  known(unitCostBase(data, productOf(data, productId)));
+
+function ingredientsOf(data: StoreData, { product, quantity }: Wanted, before: Served[]): Goods[] {
   return product.ingredients
     .map((each) => ({ each, ingredient: productOf(data, each.ingredientProductId) }))
     .filter(({ ingredient }) => keepsStock(ingredient))
-    .map(({ each, ingredient }) => ({
-      productId: ingredient.id,
-      quantity: exact((each.quantity * quantity) / product.recipeYield),
-      unitCostBase: known(unitCostBase(data, ingredient)),
-      lotId: null,
-    }));
+    .flatMap(({ each, ingredient }) => {
+      const needed = exact((each.quantity * quantity) / product.recipeYield);
+      const wanted = { product: ingredient, quantity: needed };
+      return usedGoods(data, wanted, known(unitCostBase(data, ingredient)), before);
+    });
 }
+
+/**
+ * Whatever leaves otherwise than by being sold itself takes the shop's own goods first, then those that
+ * suppliers left on commission.
+ */
+export function usedGoods(
+  data: StoreData,
+  { product, quantity }: Wanted,
+  unitCostBase: number,
+  before: Served[] = [],
+): Goods[] {
+  const { id: productId } = product;
+  const served = before.flatMap(({ goods }) => goods).filter(isOf(productId, null));
+  const there = Math.max(ownStock(product) - sum(served, (each) => each.quantity), 0);
+  const short = exact(quantity - Math.min(there, quantity));
+  const consigned = short > 0 ? consignedGoods(data, { product, quantity: short }, before) : [];
+  const own = exact(quantity - sum(consigned, (each) => each.quantity));
+  return [
+    ...(own > 0 ? [{ productId, quantity: own, unitCostBase, lotId: null }] : []),
+    ...consigned,
+  ];
+}
+
+const isOf =
+  (productId: number, lotId: number | null) =>
+  (goods: Goods): boolean =>
+    goods.productId === productId && goods.lotId === lotId;
 
 /** Goods that suppliers left on commission go first, from the oldest lot. They cost nothing yet. */
 function consignedGoods(data: StoreData, { product, quantity }: Wanted, before: Served[]): Goods[] {
@@ -65,9 +108,7 @@ function consignedGoods(data: StoreData, { product, quantity }: Wanted, before: 
   const taken: Goods[] = [];
   let missing = quantity;
   for (const { id: lotId } of openLots) {
-    const isMeant = (each: { productId: number; lotId: number | null }) =>
-      each.productId === product.id && each.lotId === lotId;
-    const served = before.flatMap(({ goods }) => goods).filter(isMeant);
+    const served = before.flatMap(({ goods }) => goods).filter(isOf(product.id, lotId));
     const there = data.stock.total('quantity', { productId: product.id, lotId });
     const left = there - sum(served, (each) => each.quantity);
     const part = exact(Math.min(left, missing));
@@ -111,11 +152,16 @@ export function findShortages(
   });
 }
 
-export function shortageText({ item, missing, available }: Shortage): string {
+export function shortageText({ item, missing, available }: Shortage): Words {
   const { productName } = item;
   const what = missing.id === item.productId ? productName : `${missing.name} (${productName})`;
   // An Arabic name before the figure would turn the two around.
-  return `Not enough in stock, ${available} ${missing.baseUnit} left: ${what}`;
+  const left = (language: Language) =>
+    `${available} ${localizedUnitLabel(missing.baseUnit, language)}`;
+  return {
+    en: `Not enough in stock, ${left('en')} left: ${what}`,
+    ar: `المخزون لا يكفي، الباقي ${left('ar')}: ${what}`,
+  };
 }
 
 export function refuseShortage(shortage: Shortage): never {
@@ -140,6 +186,51 @@ export function rescale(item: StoredSaleItem, quantity: number): Served {
   };
 }
 
+/** A line of a corrected sale. More of its goods come from the shop's own first, as long as there are any. */
+export function resize(
+  data: StoreData,
+  item: StoredSaleItem,
+  quantity: number,
+  before: Served[],
+): Served {
+  const scaled = rescale(item, quantity);
+  if (quantity <= item.quantity) return scaled;
+  const goods = scaled.goods.flatMap(({ productId, quantity, unitCostBase }) =>
+    usedGoods(data, { product: productOf(data, productId), quantity }, unitCostBase, before),
+  );
+  const isConsigned = goods.some(({ lotId }) => lotId !== null);
+  return { ...scaled, goods, locked: isConsigned ? 'CONSIGNMENT_LINE_LOCKED' : scaled.locked };
+}
+
+/**
+ * Goods that a correction takes out of a sale count like returned ones; below 0 it takes more. Its rows are
+ * dropped by then; `kept` are the lines that stay.
+ */
+export function takeOut(shop: Shop, items: StoredSaleItem[], kept: Served[]): Goods[] {
+  const { data } = shop;
+  const [before, after] = [items, kept].map((lines) => lines.flatMap(({ goods }) => goods));
+  for (const goods of before!.filter((each) => !after!.includes(each))) {
+    if (isSettled(data, goods)) keepUnsold(shop, goods);
+  }
+  return [...new Set(before!.map((goods) => goods.productId))].flatMap((productId) => {
+    const product = productOf(data, productId);
+    const [old, stays] = [before!, after!].map((goods) => goods.filter(isOf(productId, null)));
+    const [sold, left] = [old!, stays!].map((goods) => sum(goods, (each) => each.quantity));
+    const quantity = exact(sold! - left!);
+    if (quantity === 0) return [];
+    const onHand = exact(ownStock(product) - sold!);
+    const costBase = unitCostBase(data, product) ?? 0;
+    if (costOf(stays!) - costOf(old!) > onHand * costBase) {
+      // Those that are there are not worth as much as the others were: more of them cost what they do now.
+      const unitCostBase = exact((costOf(old!) - quantity * costBase) / left!);
+      for (const each of stays!) each.unitCostBase = unitCostBase;
+    }
+    const value = exact(costOf(old!) - costOf(stays!));
+    blendIn(product, quantity, pricedValue(data, product, quantity, value), onHand);
+    return { productId, quantity, unitCostBase: value / quantity, lotId: null };
+  });
+}
+
 /** What comes back of a line, at the cost it left with. `earlier` are the returns before this one. */
 export function bringBack(
   data: StoreData,
@@ -156,10 +247,5 @@ export function bringBack(
       each.quantity = exact(item.goods[index]!.quantity - returned);
     });
   }
-  for (const each of back.goods) {
-    // Once a lot is settled its goods belong to the shop.
-    const lot = data.lots.find(({ id }) => id === each.lotId);
-    if (lot?.status !== 'OPEN') each.lotId = null;
-  }
-  return back;
+  return { ...back, goods: back.goods.map((each) => ownedBy(data, each)) };
 }

@@ -1,9 +1,10 @@
 import type { Sale } from '../../../src/app/core/records/sales';
 import type { PagedResult } from '../../../src/app/core/records/server';
 import { exact, sum } from '../../money.ts';
-import { holds, pagedTable, type Query } from '../../routes.ts';
+import { meant, pagedTable, searched, type Query } from '../../routes.ts';
 import { byId, type StoreData } from '../../state.ts';
 import type { Condition, Wanted } from '../../table.ts';
+import { accountTexts } from '../accounts/data.ts';
 import { lineTotal, Settlements } from '../accounts/invoices.ts';
 import type { SalePiece, StoredSale } from './data.ts';
 import { editBlock } from './editing.ts';
@@ -96,13 +97,14 @@ export function listSales(data: StoreData, query: Query): PagedResult<Sale> {
 
 /** By number, client, notes or goods. */
 function isMeant(data: StoreData, search: string): Condition {
-  const clients = data.clients.filter(({ name, phoneNumber }) => holds(search, name, phoneNumber));
+  const clients = searched(data.clients, search, accountTexts);
+  const byWords = meant(search);
   return {
-    sql: `id = ? OR partyId IN (SELECT value FROM json_each(?)) OR instr(words, ?) > 0`,
+    sql: `id = ? OR partyId IN (SELECT value FROM json_each(?)) OR ${byWords.sql}`,
     values: [
       /^#?\d{1,15}$/.test(search) ? Number(search.replace('#', '')) : null,
       JSON.stringify(clients.map(({ id }) => id)),
-      search.toLowerCase(),
+      ...byWords.values,
     ],
   };
 }

@@ -4,26 +4,28 @@ import type {
   SaleReturnRequest,
 } from '../../../src/app/core/records/sales';
 import type { StockMovementReason } from '../../../src/app/core/records/stock';
-import { addCash, addEntry, addStock } from '../../journals.ts';
+import { addCash, addEntry, addStock, refuseClosedYear } from '../../journals.ts';
 import { credit, debit } from '../../ledger-lines.ts';
 import { exact, sum } from '../../money.ts';
 import { conflict } from '../../refusals.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
-import { balanceOf, onAccount } from '../accounts/balances.ts';
-import { debtReductionNative, noteSettled, Settlements } from '../accounts/invoices.ts';
+import { noteSettled, Settlements } from '../accounts/invoices.ts';
+import { balanceFor } from '../accounts/on-account.ts';
 import {
   availableToReturn,
   chosenLines,
   isAllThatIsLeft,
   linesLeft,
+  returnOnAccount,
   returnsOf,
   valueOfReturn,
   type ReturnLine,
 } from '../accounts/returning.ts';
-import { takeBackValueChange } from '../accounts/revaluing.ts';
+import { takeBackValueChange, valueAnew } from '../accounts/revaluing.ts';
 import { auditSale } from '../audit.ts';
 import { shiftFor } from '../cash/data.ts';
+import { correctedCosts, takeBackCorrection } from '../purchases/correcting.ts';
 import type { StoredSale, StoredSaleItem } from './data.ts';
 import { bringBack, itemCost } from './goods.ts';
 import { clientOf, documentOf } from './selling.ts';
@@ -59,25 +61,36 @@ export function returnItems(shop: Shop, sale: StoredSale, request: SaleReturnReq
 }
 
 function refuseReturned(sale: StoredSale): void {
-  if (sale.type === 'RETURN') throw conflict('This is a return, not a sale.');
-  if (sale.cancelled) throw conflict('This sale has already been cancelled.');
+  if (sale.type === 'RETURN')
+    throw conflict({ en: 'This is a return, not a sale.', ar: 'هذا مرتجع وليس فاتورة بيع.' });
+  if (sale.cancelled)
+    throw conflict({
+      en: 'This sale has already been cancelled.',
+      ar: 'فاتورة البيع ملغاة من قبل.',
+    });
 }
 
 /** Undoes all that was not returned yet, by a document of its own. */
 export function cancelSale(shop: Shop, sale: StoredSale, request: SaleCancelRequest): void {
   const { data, now } = shop;
   refuseReturned(sale);
+  const date = request.backdateToOriginal ? sale.date : now;
+  // Nobody should free payments for a cancellation that is not possible anyway.
+  refuseClosedYear(data, date);
   const { tiedPayments: amount } = new Settlements(data, 'client').of(sale);
   if (amount > 0) {
-    const message = 'Payments are tied to this sale. Free them first.';
-    throw conflict(message, { code: 'LINKED_PAYMENT_BLOCK', amount });
+    const words = {
+      en: 'Payments are tied to this sale. Free them first.',
+      ar: 'توجد دفعات مربوطة بهذه الفاتورة. فك ربطها أولاً.',
+    };
+    throw conflict(words, { code: 'LINKED_PAYMENT_BLOCK', amount });
   }
   const lines = linesLeft(returnsAgainst(data, sale), sale);
-  const date = request.backdateToOriginal ? sale.date : now;
   takeBack(shop, sale, lines, { date, notes: request.reason, reversal: true });
   sale.cancelled = true;
   noteSettled(data, 'client', sale.id);
   for (const entry of data.ledger.where({ document: documentOf(sale) })) entry.status = 'REVERSED';
+  valueAnew(shop, clientOf(sale));
   auditSale(shop, sale.id, 'SALE_CANCELLED', { reason: request.reason?.trim() || null });
 }
 
@@ -110,7 +123,7 @@ function takeBack(
   const { subtotalBase, baseAmount } = value;
 
   const client = clientOf(sale);
-  const balance = client && balanceOf(data, client);
+  const balance = client && balanceFor(data, client, sale);
   const taken: StoredSale = {
     ...sale,
     id: newId(data, 'sale'),
@@ -131,7 +144,8 @@ function takeBack(
     clientBalanceBefore: balance,
     clientBalanceAfter: balance === null ? null : exact(balance - value.debtReduction),
     notes: notes?.trim() || null,
-    shiftId: shiftFor(shop, date),
+    // What is undone on its own day moves no money today.
+    shiftId: reversal && date === sale.date ? sale.shiftId : shiftFor(shop, date),
     revisionCount: 0,
     lastRevisedAt: null,
     terminalName: null,
@@ -139,14 +153,17 @@ function takeBack(
     items,
   };
   data.sales.add(taken);
+  const costs = correctedCosts(data, documentOf(sale));
   postReturn(shop, taken, reversal ? 'SALE_CANCEL' : 'SALE_RETURN');
+  const goods = items.flatMap((item) => item.goods);
+  takeBackCorrection(shop, costs, goods, { date, referenceId: taken.id });
   noteSettled(data, 'client', taken.id);
   noteSettled(data, 'client', sale.id);
   return taken;
 }
 
 function postReturn(shop: Shop, taken: StoredSale, reason: StockMovementReason): void {
-  const { id, date, currencyMode, currencyRate, originalId, cashBase, debtReduction } = taken;
+  const { id, date, currencyMode, currencyRate, originalId, cashBase } = taken;
   const document = documentOf(taken);
   for (const { goods } of taken.items) {
     for (const each of goods) {
@@ -163,7 +180,6 @@ function postReturn(shop: Shop, taken: StoredSale, reason: StockMovementReason):
   });
   const cost = sum(taken.items, itemCost);
   const client = clientOf(taken);
-  const native = -debtReductionNative(shop.data, taken);
   addEntry(shop, document, {
     entryDate: date,
     referenceType: 'RETURN',
@@ -172,9 +188,7 @@ function postReturn(shop: Shop, taken: StoredSale, reason: StockMovementReason):
     currencyRate,
     lines: [
       debit('4200', taken.baseAmount, 'ReturnAmount'),
-      ...(client
-        ? [onAccount(client, -debtReduction, 'ArCreditReduction', currencyMode, native)]
-        : []),
+      ...(client ? returnOnAccount(shop.data, client, taken) : []),
       credit('1100', cashBase, 'CashRefunded'),
       credit('5400', taken.writeOffUndone, 'BadDebtWriteOff'),
       debit('1300', cost, 'InventoryReturned'),

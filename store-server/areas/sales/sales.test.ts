@@ -274,3 +274,19 @@ it('draws the invoice for a client to keep', async () => {
   const file = await admin.download('/sales/1/invoice?language=en&phone1=011%20221');
   expect(Buffer.from(file).toString('latin1')).toMatch(/^%PDF.*%%EOF\n$/s);
 });
+
+it.each(['ارز', '٠٩٨٨ 123', '(0988)123-456'])('finds goods and clients by "%s"', async (search) => {
+  const admin = await openStore();
+  const { id: clientId } = await admin.post('/clients', { name: 'x', phoneNumber: '0988123456' });
+  const product = await admin.post('/products', aProduct({ name: 'أرزّ بسمتي', trackStock: false }));
+  const line = { productId: product.id, quantity: 1, unitPrice: 1 };
+  await admin.post('/sales', aSale([line], 1, { clientId }));
+  const found = async (path: string) => {
+    const reply = await admin.get(`${path}${encodeURIComponent(search)}`);
+    return (reply.content ?? reply).length;
+  };
+  expect(await found('/sales?search=')).toBe(1);
+  const isPhone = search !== 'ارز';
+  expect(await found('/clients/search?q=')).toBe(isPhone ? 1 : 0);
+  expect(await found('/products?search=')).toBe(isPhone ? 0 : 1);
+});

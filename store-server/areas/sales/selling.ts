@@ -1,14 +1,14 @@
 import type { SaleItemRequest, SaleRequest } from '../../../src/app/core/records/sales';
 import { addCash, addEntry, addStock } from '../../journals.ts';
 import { credit, debit } from '../../ledger-lines.ts';
-import { businessDate, cents, denomination, exact, isNothing, sum } from '../../money.ts';
+import { businessDate, denomination, exact, isNothing, sum } from '../../money.ts';
 import { badRequest } from '../../refusals.ts';
 import { find } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
-import { balanceOf, onAccount } from '../accounts/balances.ts';
 import { findAccount, type Party } from '../accounts/data.ts';
 import { clearedOn, lineTotal, noteSettled } from '../accounts/invoices.ts';
+import { balanceFor, creditFor, invoiceOnAccount, notPosted } from '../accounts/on-account.ts';
 import { auditSale } from '../audit.ts';
 import { shiftFor, shiftOfSale } from '../cash/data.ts';
 import type { StoredSale, StoredSaleItem } from './data.ts';
@@ -20,7 +20,10 @@ export type TillDetails = Pick<StoredSale, 'terminalName' | 'terminalKind'>;
 
 const noTill: TillDetails = { terminalName: null, terminalKind: null };
 
-export const unpaidWithoutClient = 'What is not paid now needs a client who owes it.';
+export const unpaidWithoutClient = {
+  en: 'What is not paid now needs a client who owes it.',
+  ar: 'اختر العميل الذي يُسجَّل الباقي عليه.',
+};
 
 /**
  * Sells over the counter. Whatever else sells, such as a table's checkout, does it through here. A till
@@ -62,7 +65,7 @@ export function recordSale(
     },
     money,
   );
-  const shift = shiftOfSale(shop, request.shiftId, key);
+  const { shift, madeAt } = shiftOfSale(shop, request.shiftId, key);
   const sale: StoredSale = {
     id: newId(data, 'sale'),
     type: 'SALE',
@@ -89,7 +92,7 @@ export function recordSale(
     clientBalanceBefore: null,
     clientBalanceAfter: null,
     notes: request.notes?.trim() || null,
-    shiftId: shiftFor(shop, date, shift),
+    shiftId: shiftFor(shop, date, shift, madeAt),
     revisionCount: 0,
     lastRevisedAt: null,
     ...till,
@@ -118,7 +121,7 @@ export function newItem(
   // A product deleted meanwhile has really been sold by a till that was out of reach.
   const product = find(data.products, item.productId, 'Product');
   const packaging = item.packagingId
-    ? find(product.packagings, item.packagingId, `Packaging of "${product.name}"`)
+    ? find(product.packagings, item.packagingId, 'Packaging', product.name)
     : null;
   const worker = item.workerId ? find(data.workers, item.workerId, 'Worker') : null;
   const quantity = exact(item.quantity * (packaging?.conversionFactor ?? 1));
@@ -149,8 +152,17 @@ export const documentOf = (sale: StoredSale): string => `sale:${sale.id}`;
 export const clientOf = ({ partyId }: StoredSale): Party | null =>
   partyId === null ? null : { side: 'client', id: partyId };
 
-/** Writes a sale into the journals, and what it leaves open onto the client's account. */
-export function postSale(shop: Shop, sale: StoredSale): void {
+/**
+ * Writes a sale into the journals, and what it leaves open onto the client's account. `placed` are the
+ * lines that had a place among the movements before it was corrected, `before` is how it stood on the
+ * account.
+ */
+export function postSale(
+  shop: Shop,
+  sale: StoredSale,
+  placed: { items: StoredSaleItem[]; place?: number } = { items: [] },
+  before = notPosted,
+): void {
   const { data } = shop;
   const { id, date, currencyMode, currencyRate } = sale;
   const client = clientOf(sale);
@@ -159,17 +171,19 @@ export function postSale(shop: Shop, sale: StoredSale): void {
     throw badRequest(unpaidWithoutClient);
   }
   if (client) {
-    const balance = exact(balanceOf(data, client) + clearedOn(data, 'client', sale));
-    sale.creditApplied = Math.max(Math.min(open, -balance), 0);
+    const balance = exact(balanceFor(data, client, sale) + clearedOn(data, 'client', sale));
+    sale.creditApplied = creditFor(open, balance, before);
     sale.clientBalanceBefore = balance;
     sale.clientBalanceAfter = exact(balance + open);
   }
 
   const document = documentOf(sale);
-  for (const { goods } of sale.items) {
-    for (const each of goods) {
+  for (const item of sale.items) {
+    const place = placed.items.includes(item) ? placed.place : undefined;
+    for (const each of item.goods) {
       const quantity = -each.quantity;
-      addStock(shop, document, { ...each, quantity, reason: 'SALE', referenceId: id, date });
+      const row = { ...each, quantity, reason: 'SALE', referenceId: id, date, place } as const;
+      addStock(shop, document, row);
     }
   }
   addCash(shop, document, {
@@ -181,7 +195,6 @@ export function postSale(shop: Shop, sale: StoredSale): void {
     baseAmount: sale.cashBase,
   });
   const cost = sum(sale.items, itemCost);
-  const native = cents(sale.totalAmount - sale.cash);
   addEntry(shop, document, {
     entryDate: date,
     referenceType: 'SALE',
@@ -190,7 +203,7 @@ export function postSale(shop: Shop, sale: StoredSale): void {
     currencyRate,
     lines: [
       debit('1100', sale.cashBase, 'CashCollected'),
-      ...(client ? [onAccount(client, open, 'AmountOnAccount', currencyMode, native)] : []),
+      ...(client ? invoiceOnAccount(data, client, 'AmountOnAccount', sale, before) : []),
       debit('4150', sale.discountAmount + sale.settlementDiscountAmount, 'SalesDiscount'),
       credit('4100', sale.subtotalBase + sale.roundingAmount, 'SalesRevenue'),
       debit('5100', cost, 'Cogs'),

@@ -4,7 +4,7 @@ import type {
   NotificationAlert,
   NotificationSummary,
 } from '../../../src/app/core/records/dashboard';
-import { convertPrice, daysBetween, sum } from '../../money.ts';
+import { daysBetween, sum } from '../../money.ts';
 import { paged, route, signedIn } from '../../routes.ts';
 import { today, type Shop } from '../../shop.ts';
 import type { StoreData } from '../../state.ts';
@@ -14,6 +14,7 @@ import {
   averageCostBase,
   defaultPriceList,
   keepsStock,
+  sellingPrice,
   type StoredProduct,
 } from '../catalogue/data.ts';
 import { Shelves } from '../catalogue/shelves.ts';
@@ -118,18 +119,12 @@ export const stockValue = (data: StoreData): number =>
 /** The same at the prices of the default list. */
 export function sellingValue(data: StoreData): number {
   const { id: listId } = defaultPriceList(data);
-  const priced = data.prices.filter(
-    ({ priceListId, price }) => priceListId === listId && price > 0,
+  const listed = data.prices.filter(({ priceListId }) => priceListId === listId);
+  const prices = new Map(listed.map((price) => [price.packagingId, price]));
+  return sum(
+    countedProducts(data),
+    (product) => ownStock(product) * sellingPrice(data, product, (id) => prices.get(id)),
   );
-  const prices = new Map(priced.map((price) => [price.packagingId, price]));
-  return sum(countedProducts(data), (product) => {
-    // Goods that are only sold in boxes are worth their share of one.
-    const packaging = product.packagings.find(({ id }) => prices.has(id));
-    if (!packaging) return 0;
-    const { price, currency } = prices.get(packaging.id)!;
-    const value = convertPrice(data, price, currency, null) ?? 0;
-    return (ownStock(product) * value) / packaging.conversionFactor;
-  });
 }
 
 export const alertRoutes = [

@@ -3,32 +3,37 @@ import type {
   OpeningStockCorrectionRequest,
   OpeningStockCountRequest,
   StockAdjustmentRequest,
+  StockMovementReason,
 } from '../../../src/app/core/records/stock';
 import { day, id, intFrom, num, numFrom, oneOf, optional, record, text } from '../../fields.ts';
-import { addEntry, addStock, type StockRow } from '../../journals.ts';
+import { addEntry, addStock, changeValue, type StockRow } from '../../journals.ts';
 import { credit, debit, type LedgerLine } from '../../ledger-lines.ts';
 import { exact, known, sum } from '../../money.ts';
-import { badRequest, conflict } from '../../refusals.ts';
+import { badRequest, conflict, type Words } from '../../refusals.ts';
 import { route } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
-import { ownStock, stockOf } from '../../stock-levels.ts';
+import { ownStock, productOf, stockOf } from '../../stock-levels.ts';
 import {
   averageCostBase,
+  findProduct,
   isRecipe,
   keepsStock,
-  unitCostBase,
   type StoredProduct,
+  unitCostBase,
 } from '../catalogue/data.ts';
 import { bookOpeningStock, isOpeningCorrectable } from '../catalogue/opening-stock.ts';
-import { findProduct, products } from '../catalogue/products.ts';
-import { refuseShortage } from '../sales/goods.ts';
+import { products } from '../catalogue/product-revisions.ts';
+import { refuseShortage, usedGoods } from '../sales/goods.ts';
 
 /** A product whose stock is counted, or a refusal. */
 export function findCounted(data: StoreData, productId: number): StoredProduct {
   const product = findProduct(data, productId);
   if (product.system || !keepsStock(product)) {
-    throw conflict(`No stock is kept of "${product.name}".`);
+    throw conflict({
+      en: `No stock is kept of "${product.name}".`,
+      ar: `لا يُتابع مخزون «${product.name}».`,
+    });
   }
   return product;
 }
@@ -45,8 +50,22 @@ export function refuseMoreThanThere(
   refuseShortage({ item, missing: product, available });
 }
 
+type Move = Pick<StockRow, 'productId' | 'reason' | 'quantity' | 'unitCostBase'> &
+  Partial<Pick<StockRow, 'note' | 'referenceId'>>;
+
+/** Moves goods otherwise than by a sale. Returns what that did to the value of the stock, in base. */
+export function moveGoods(shop: Shop, document: string, move: Move): number {
+  const { data } = shop;
+  const { productId, quantity, unitCostBase } = move;
+  if (quantity > 0) return addStock(shop, document, move).value;
+  const wanted = { product: productOf(data, productId), quantity: -quantity };
+  return sum(usedGoods(data, wanted, unitCostBase), (goods) => {
+    return addStock(shop, document, { ...move, ...goods, quantity: -goods.quantity }).value;
+  });
+}
+
 /** The ledger's side of goods that were lost or found: the profit bears it. */
-export function lostOrFound({ value, reason }: StockRow): LedgerLine[] {
+export function lostOrFound(value: number, reason: StockMovementReason): LedgerLine[] {
   const key = value < 0 ? 'InventoryLossReason' : 'InventoryGainReason';
   const details = { descriptionParam: reason };
   return [debit('1300', value, key, details), credit('5250', value, key, details)];
@@ -60,14 +79,17 @@ export function correctStock(shop: Shop, request: StockAdjustmentRequest): void 
   if (quantityChange === 0) return;
   refuseMoreThanThere(data, product, -quantityChange);
   const document = `correction:${newId(data, 'correction')}`;
-  const row = addStock(shop, document, {
+  const value = moveGoods(shop, document, {
     productId: product.id,
     reason,
     quantity: quantityChange,
     unitCostBase: known(unitCostBase(data, product, currencyRate)),
     note: request.note?.trim() || null,
   });
-  addEntry(shop, document, { referenceType: 'STOCK_ADJUSTMENT', lines: lostOrFound(row) });
+  addEntry(shop, document, {
+    referenceType: 'STOCK_ADJUSTMENT',
+    lines: lostOrFound(value, reason),
+  });
 }
 
 type OpeningRefusal =
@@ -75,8 +97,8 @@ type OpeningRefusal =
   | { reason: 'NO_CHANGE'; onHand: number }
   | { reason: 'NEGATIVE_IMPLIED_OPENING'; impliedOpening: number; openingQuantity: number };
 
-function refuseOpening(message: string, details: OpeningRefusal): never {
-  throw badRequest(message, { code: 'OPENING_STOCK_CORRECTION_REJECTED', ...details });
+function refuseOpening(words: Words, details: OpeningRefusal): never {
+  throw badRequest(words, { code: 'OPENING_STOCK_CORRECTION_REJECTED', ...details });
 }
 
 /** The goods never existed, so the owners' capital bears the difference and not the profit. */
@@ -90,27 +112,46 @@ function correctOpeningByCount(shop: Shop, request: OpeningStockCountRequest): v
       (row) => row.quantity,
     );
   if (!rows.some((row) => row.reason === 'OPENING_STOCK')) {
-    refuseOpening('This product has no opening stock.', { reason: 'NO_OPENING_STOCK' });
+    refuseOpening(
+      {
+        en: `"${product.name}" has no opening stock.`,
+        ar: `لا توجد بضاعة أول المدة لـ«${product.name}».`,
+      },
+      { reason: 'NO_OPENING_STOCK' },
+    );
   }
   const onHand = stockOf(data, product.id);
   const quantity = exact(request.countedQuantity - onHand);
   if (quantity === 0) {
-    refuseOpening('The count matches the stock.', { reason: 'NO_CHANGE', onHand });
+    refuseOpening(
+      { en: 'The count matches the stock.', ar: 'المعدود يطابق المخزون.' },
+      { reason: 'NO_CHANGE', onHand },
+    );
   }
   const openingQuantity = total('OPENING_STOCK');
   const impliedOpening = exact(openingQuantity + total('OPENING_STOCK_CORRECTION') + quantity);
   if (impliedOpening < 0) {
     const details = { impliedOpening, openingQuantity };
-    refuseOpening('The shop would have begun with less than nothing.', {
-      reason: 'NEGATIVE_IMPLIED_OPENING',
-      ...details,
-    });
+    refuseOpening(
+      {
+        en: 'The shop would have begun with less than nothing.',
+        ar: 'تصبح كمية أول المدة أقل من الصفر.',
+      },
+      {
+        reason: 'NEGATIVE_IMPLIED_OPENING',
+        ...details,
+      },
+    );
   }
   const unitCost = known(averageCostBase(data, product, request.currencyRate));
-  if (unitCost === 0) refuseOpening('This product has no cost.', { reason: 'NO_COST_BASIS' });
+  if (unitCost === 0)
+    refuseOpening(
+      { en: `"${product.name}" has no cost.`, ar: `لا توجد تكلفة لـ«${product.name}».` },
+      { reason: 'NO_COST_BASIS' },
+    );
 
   const document = `correction:${newId(data, 'correction')}`;
-  const { value } = addStock(shop, document, {
+  const value = moveGoods(shop, document, {
     productId: product.id,
     reason: 'OPENING_STOCK_CORRECTION',
     quantity,
@@ -134,10 +175,17 @@ function rewriteOpening(
 ): void {
   const { data } = shop;
   if (!isOpeningCorrectable(data, product)) {
-    throw conflict(`The stock of "${product.name}" has moved since it was first entered.`);
+    throw conflict({
+      en: `The stock of "${product.name}" has moved since it was first entered.`,
+      ar: `تحرّك مخزون «${product.name}» منذ إدخاله أول مرة.`,
+    });
   }
   const packaging = product.packagings[request.openingPackagingIndex];
-  if (!packaging) throw badRequest('The opening stock names a packaging that does not exist.');
+  if (!packaging)
+    throw badRequest({
+      en: 'The opening stock names a packaging that does not exist.',
+      ar: 'تعبئة بضاعة أول المدة غير موجودة.',
+    });
   const { costPrice } = request;
   const quantity = exact(request.openingQuantity * packaging.conversionFactor);
   const [opening] = data.stock.where({ productId: product.id });
@@ -147,10 +195,16 @@ function rewriteOpening(
     costPrice === product.costPrice &&
     expiryDate === (opening?.expiryDate ?? null);
   if (isSame) {
-    refuseOpening('Nothing differs from the entry.', { reason: 'NO_CHANGE', onHand: quantity });
+    refuseOpening(
+      { en: 'Nothing differs from the entry.', ar: 'لا يوجد فرق عن القيد.' },
+      { reason: 'NO_CHANGE', onHand: quantity },
+    );
   }
   if (quantity > 0 && costPrice === 0) {
-    refuseOpening('This product has no cost.', { reason: 'NO_COST_BASIS' });
+    refuseOpening(
+      { en: `"${product.name}" has no cost.`, ar: `لا توجد تكلفة لـ«${product.name}».` },
+      { reason: 'NO_COST_BASIS' },
+    );
   }
   product.costPrice = costPrice;
   if (opening || quantity > 0) {
@@ -162,29 +216,28 @@ function rewriteOpening(
 /** Gives the goods on hand a new cost; the profit bears the difference. */
 export function revalue(shop: Shop, product: StoredProduct, request: CostAdjustmentRequest): void {
   const { data } = shop;
-  if (isRecipe(product)) throw conflict('The cost of a recipe follows from its ingredients.');
+  if (isRecipe(product))
+    throw conflict({
+      en: 'The cost of a recipe follows from its ingredients.',
+      ar: 'تُحسب تكلفة الوصفة من مكوّناتها.',
+    });
   const stock = ownStock(findCounted(data, product.id));
-  if (stock <= 0) throw conflict(`There is no stock of "${product.name}" to revalue.`);
-  const costBase = () => known(averageCostBase(data, product, request.currencyRate));
-  const before = costBase();
-  product.costPrice = request.newCostPrice;
-  const document = `correction:${newId(data, 'correction')}`;
-  const { value } = addStock(shop, document, {
+  if (stock <= 0)
+    throw conflict({
+      en: `There is no stock of "${product.name}" to revalue.`,
+      ar: `لا يوجد مخزون من «${product.name}» لتغيير تكلفته.`,
+    });
+  const { newCostPrice, currencyRate } = request;
+  const costBase = (costPrice: number) =>
+    known(averageCostBase(data, { ...product, costPrice }, currencyRate));
+  changeValue(shop, `correction:${newId(data, 'correction')}`, {
     productId: product.id,
-    reason: 'COST_REVALUATION',
-    quantity: 0,
-    unitCostBase: costBase(),
-    value: (costBase() - before) * stock,
+    unitCostBase: costBase(newCostPrice),
+    value: (costBase(newCostPrice) - costBase(product.costPrice)) * stock,
     note: request.note?.trim() || null,
   });
-  const change = value < 0 ? 'Decreased' : 'Increased';
-  addEntry(shop, document, {
-    referenceType: 'COST_ADJUSTMENT',
-    lines: [
-      debit('1300', value, `InventoryValue${change}`),
-      credit('5250', value, 'CostRevaluationOffset'),
-    ],
-  });
+  // What was typed stands, to the last decimal.
+  product.costPrice = newCostPrice;
 }
 
 export const correctionRoutes = [
@@ -229,7 +282,8 @@ export const correctionRoutes = [
         openingStockExpiryDate: optional(day),
         currencyRate: optional(num),
       }),
-      edits: products,
+      // The product itself is saved right after it.
+      expects: products,
     },
     (shop, call) => rewriteOpening(shop, findProduct(shop.data, call.id), call.body),
   ),

@@ -25,7 +25,8 @@ it('makes goods out of their ingredients and gives them the cost of those', asyn
     admin.send('POST', '/manufacturing', { productId, quantityProduced });
   expect((await make(8)).status).toBe(200);
   expect([await stockOf(flour.id), await stockOf(biscuits.id)]).toEqual([4, 10]);
-  expect(await admin.get(`/products/${biscuits.id}`)).toMatchObject({ costPrice: 0.52 });
+  // Water is no value in stock, so it is none in the biscuits either.
+  expect(await admin.get(`/products/${biscuits.id}`)).toMatchObject({ costPrice: 0.5 });
   expect(books().account('1300')).toBe(value);
   expect(await admin.get('/manufacturing')).toMatchObject([
     { productName: 'بسكويت', quantityProduced: 8, unitCost: 0.4, username: 'admin' },

@@ -5,22 +5,22 @@ import type {
 } from '../../../src/app/core/records/manufacturing';
 import { id, positive, record, type Reader } from '../../fields.ts';
 import { addStock } from '../../journals.ts';
-import { convertPrice, exact, known, round } from '../../money.ts';
+import { exact, known, round } from '../../money.ts';
 import { badRequest, conflict } from '../../refusals.ts';
 import { find, route, type Right } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
-import { ownStock, stockOf } from '../../stock-levels.ts';
+import { stockOf } from '../../stock-levels.ts';
 import {
   activeProducts,
-  blendedCost,
+  findProduct,
   isRecipe,
   keepsStock,
-  unitCostBase,
   type StoredProduct,
+  unitCostBase,
 } from '../catalogue/data.ts';
-import { findProduct } from '../catalogue/products.ts';
 import { refuseShortage } from '../sales/goods.ts';
+import { moveGoods } from './corrections.ts';
 import type { StoredManufacture } from './data.ts';
 
 const isMadeToStock = (product: StoredProduct): boolean => isRecipe(product) && keepsStock(product);
@@ -30,7 +30,11 @@ export function manufacture(shop: Shop, request: ManufacturingOrderRequest): voi
   const { data, now, user } = shop;
   const { quantityProduced } = request;
   const product = findProduct(data, request.productId);
-  if (!isMadeToStock(product)) throw conflict(`"${product.name}" is not made to stock.`);
+  if (!isMadeToStock(product))
+    throw conflict({
+      en: `"${product.name}" is not made to stock.`,
+      ar: `«${product.name}» لا تُنتج للمخزون.`,
+    });
   const orderId = newId(data, 'manufacture');
   const document = `manufacture:${orderId}`;
 
@@ -47,20 +51,16 @@ export function manufacture(shop: Shop, request: ManufacturingOrderRequest): voi
       const item = { productId: product.id, productName: product.name };
       refuseShortage({ item, missing: ingredient, available });
     }
-    const { value } = addStock(shop, document, {
+    takenOffStock -= moveGoods(shop, document, {
       productId: ingredient.id,
       reason: 'MANUFACTURING_CONSUMPTION',
       referenceId: orderId,
       quantity: -needed,
       unitCostBase: ingredientCost,
     });
-    takenOffStock -= value;
   }
 
   const unitCost = exact(cost / quantityProduced);
-  const onHand = ownStock(product);
-  const pricedCost = known(convertPrice(data, unitCost, null, product.pricingCurrency));
-  product.costPrice = blendedCost(product, onHand, quantityProduced, quantityProduced * pricedCost);
   addStock(shop, document, {
     productId: product.id,
     reason: 'MANUFACTURING_PRODUCTION',
@@ -115,7 +115,11 @@ const makeable = (data: StoreData): ManufacturableProduct[] =>
 
 const produced: Reader<number> = (value, name) => {
   const quantity = positive(value, name);
-  if (round(quantity, 3) !== quantity) throw badRequest('At most 3 decimals can be produced.');
+  if (round(quantity, 3) !== quantity)
+    throw badRequest({
+      en: 'At most 3 decimals can be produced.',
+      ar: 'أدخل الكمية بثلاث منازل عشرية على الأكثر.',
+    });
   return quantity;
 };
 

@@ -7,7 +7,12 @@ import { badRequest, conflict } from '../../refusals.ts';
 import { find, route } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import { newId } from '../../state.ts';
+import type { StoredPartner } from '../accounting/partners.ts';
 import { unitCostBase } from '../catalogue/data.ts';
+import { correctedCosts, takeBackCorrection } from '../purchases/correcting.ts';
+import { isSettled, keepGoods } from '../purchases/lots.ts';
+import type { Goods } from '../sales/data.ts';
+import { usedGoods } from '../sales/goods.ts';
 import { findCounted, refuseMoreThanThere } from './corrections.ts';
 
 /** A partner takes goods at cost, off his capital; the profit stays as it was. */
@@ -16,47 +21,66 @@ export function takeGoods(shop: Shop, request: OwnerGoodsWithdrawalRequest): voi
   const partner = find(data.partners, request.shareholderId, 'Partner');
   for (const { productId, quantityChange } of request.items) {
     const product = findCounted(data, productId);
-    if (quantityChange >= 0) throw badRequest(`How much of "${product.name}" is taken?`);
+    if (quantityChange >= 0)
+      throw badRequest({
+        en: `How much of "${product.name}" is taken?`,
+        ar: `أدخل الكمية المأخوذة من «${product.name}».`,
+      });
     refuseMoreThanThere(data, product, -quantityChange);
     const cost = known(unitCostBase(data, product, request.currencyRate));
-    if (cost === 0) throw conflict(`"${product.name}" has no cost.`);
+    if (cost === 0)
+      throw conflict({
+        en: `"${product.name}" has no cost.`,
+        ar: `لا توجد تكلفة لـ«${product.name}».`,
+      });
 
-    // Each line has a name of its own, since each can be put back by itself.
-    const document = `ownersGoods:${newId(data, 'ownersGoods')}`;
-    const { value } = addStock(shop, document, {
-      productId,
-      reason: 'OWNER_WITHDRAWAL',
-      quantity: quantityChange,
-      unitCostBase: cost,
-      note: request.note?.trim() || null,
-      shareholderId: partner.id,
-    });
-    addEntry(shop, document, {
-      referenceType: 'SHAREHOLDER_WITHDRAWAL',
-      lines: [
-        debit('3150', -value, 'OwnerGoodsWithdrawal', { shareholderId: partner.id }),
-        credit('1300', -value, 'InventoryReduced'),
-      ],
-    });
+    const wanted = { product, quantity: -quantityChange };
+    for (const goods of usedGoods(data, wanted, cost)) {
+      take(shop, goods, partner, request.note?.trim() || null);
+    }
   }
 }
 
-export function putBack(shop: Shop, taken: StockRow): void {
-  if (taken.reason !== 'OWNER_WITHDRAWAL') throw conflict('No owner has taken these goods.');
-  const isBack = shop.data.stock
-    .where({ document: taken.document })
-    .some((row) => row.reason === 'OWNER_WITHDRAWAL_UNDO');
-  if (isBack) throw conflict('These goods have already been put back.');
-  const { productId, quantity, unitCostBase, shareholderId, document } = taken;
-  mirror(shop, document, shop.now);
-  addStock(shop, document, {
-    productId,
-    reason: 'OWNER_WITHDRAWAL_UNDO',
-    quantity: -quantity,
-    unitCostBase,
+/** Each has a name of its own, since each can be put back by itself. */
+function take(shop: Shop, goods: Goods, { id: shareholderId }: StoredPartner, note: string | null) {
+  const document = `ownersGoods:${newId(shop.data, 'ownersGoods')}`;
+  const { value } = addStock(shop, document, {
+    ...goods,
+    reason: 'OWNER_WITHDRAWAL',
+    quantity: -goods.quantity,
+    note,
     shareholderId,
-    referenceId: taken.id,
   });
+  addEntry(shop, document, {
+    referenceType: 'SHAREHOLDER_WITHDRAWAL',
+    lines: [
+      debit('3150', -value, 'OwnerGoodsWithdrawal', { shareholderId }),
+      credit('1300', -value, 'InventoryReduced'),
+    ],
+  });
+}
+
+export function putBack(shop: Shop, taken: StockRow): void {
+  if (taken.reason !== 'OWNER_WITHDRAWAL')
+    throw conflict({ en: 'No owner has taken these goods.', ar: 'لم يأخذ أي مالك هذه البضاعة.' });
+  const { data } = shop;
+  const { document, shareholderId } = taken;
+  const isBack = data.stock
+    .where({ document })
+    .some((row) => row.reason === 'OWNER_WITHDRAWAL_UNDO');
+  if (isBack)
+    throw conflict({
+      en: 'These goods have already been put back.',
+      ar: 'أُعيدت هذه البضاعة من قبل.',
+    });
+  const costs = correctedCosts(data, document);
+  mirror(shop, document, shop.now);
+  const { productId, unitCostBase, lotId } = taken;
+  const goods: Goods = { productId, quantity: -taken.quantity, unitCostBase, lotId };
+  const row = { reason: 'OWNER_WITHDRAWAL_UNDO', referenceId: taken.id, shareholderId } as const;
+  if (isSettled(data, goods)) keepGoods(shop, document, goods, row);
+  else addStock(shop, document, { ...goods, ...row });
+  takeBackCorrection(shop, costs, [goods], { date: shop.now, referenceId: taken.id });
 }
 
 export const ownersGoodsRoutes = [

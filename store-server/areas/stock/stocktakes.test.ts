@@ -1,11 +1,11 @@
-import { expect, it } from 'vitest';
+import { expect, it, onTestFinished, vi } from 'vitest';
 
 import { aProduct } from '../../support/catalogue.ts';
 import { aSale, openShop } from '../../support/sales.ts';
 
 const sessions = '/stocktake-sessions';
 
-it('compares the counts with the stock at approval, not with that of the opening', async () => {
+it('compares the counts with the stock at their moment, not with that of the opening', async () => {
   const { admin, books, tea, line, stockOf } = await openShop();
   const sugar = await admin.post('/products', aProduct({ name: 'سكر', openingQuantity: 5 }));
   const rice = await admin.post('/products', aProduct({ name: 'أرز', openingQuantity: 5 }));
@@ -58,6 +58,26 @@ it('compares the counts with the stock at approval, not with that of the opening
     { id: 1, adjustedProducts: 1, totalProducts: 3, netImpactBase: -1 },
   ]);
   expect(content[0]).not.toHaveProperty('items');
+});
+
+it('takes a count for the moment in which it was typed: what is sold afterwards is no gain', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const { admin, books, tea, line, stockOf } = await openShop();
+  await admin.post(sessions, { currencyRate: 140 });
+  vi.setSystemTime(Date.now() + 60_000);
+  await admin.post('/sales', aSale([{ ...line, quantity: 2 }], 10));
+  vi.setSystemTime(Date.now() + 60_000);
+  // Counted between the two sales: one of the eight is missing.
+  vi.setSystemTime(Date.now() + 60_000);
+  await admin.post('/sales', aSale([{ ...line, quantity: 3 }], 15));
+  const items = [{ productId: tea.id, actualQuantity: 7, countedAgo: 60 }];
+  await admin.post(`${sessions}/1/submit`, { items, currencyRate: 140 });
+  expect([await stockOf(tea.id), books().account('5250')]).toEqual([4, 2]);
+  expect(await admin.get(`${sessions}/1`)).toMatchObject({
+    items: [{ expectedQty: 10, actualQty: 7, liveQtyAtApproval: 8 }],
+    adjustments: [{ quantityChange: -1, stockBefore: 8 }],
+  });
 });
 
 it('books nothing for a product that was deleted during the count', async () => {

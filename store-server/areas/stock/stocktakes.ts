@@ -7,17 +7,18 @@ import type {
   StocktakeSummary,
 } from '../../../src/app/core/records/stocktake';
 import { id, list, num, numFrom, optional, record, text } from '../../fields.ts';
-import { addEntry, addStock } from '../../journals.ts';
-import { exact, known, sum } from '../../money.ts';
+import { addEntry } from '../../journals.ts';
+import { exact, known, localTime, sum } from '../../money.ts';
 import { badRequest, conflict, notFound } from '../../refusals.ts';
 import { find, paged, route, type Right } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
 import { stockLevels, stockOf } from '../../stock-levels.ts';
+import { Span } from '../../table.ts';
 import { keepsStock, unitCostBase } from '../catalogue/data.ts';
 import { byText, shownCost } from '../catalogue/shelves.ts';
 import { countedProducts } from './alerts.ts';
-import { lostOrFound } from './corrections.ts';
+import { lostOrFound, moveGoods } from './corrections.ts';
 import type { StoredStocktake } from './data.ts';
 
 const openStocktake = (data: StoreData): StoredStocktake | undefined =>
@@ -25,7 +26,8 @@ const openStocktake = (data: StoreData): StoredStocktake | undefined =>
 
 export function openSession(shop: Shop, request: StocktakeOpenRequest): StoredStocktake {
   const { data, now, user } = shop;
-  if (openStocktake(data)) throw conflict('A stocktake is already open.');
+  if (openStocktake(data))
+    throw conflict({ en: 'A stocktake is already open.', ar: 'يوجد جرد مفتوح من قبل.' });
   const levels = stockLevels(data);
   const stocktake: StoredStocktake = {
     id: newId(data, 'stocktake'),
@@ -49,12 +51,13 @@ export function openSession(shop: Shop, request: StocktakeOpenRequest): StoredSt
 }
 
 function refuseClosed({ status }: StoredStocktake): void {
-  if (status !== 'OPEN') throw conflict('This stocktake is no longer open.');
+  if (status !== 'OPEN')
+    throw conflict({ en: 'This stocktake is no longer open.', ar: 'هذا الجرد لم يعد مفتوحاً.' });
 }
 
 const documentOf = ({ id }: StoredStocktake): string => `stocktake:${id}`;
 
-/** The counts hold for the stock as it is now, whatever was sold since the stocktake was opened. */
+/** A count holds for the moment in which it was made: what has moved since then stays as it is. */
 export function approve(
   shop: Shop,
   stocktake: StoredStocktake,
@@ -63,27 +66,41 @@ export function approve(
   const { data, now, user } = shop;
   refuseClosed(stocktake);
   const document = documentOf(stocktake);
-  const lines = request.items.flatMap(({ productId, actualQuantity }) => {
+  const reason = 'MONTHLY_RECONCILIATION';
+  const lines = request.items.flatMap(({ productId, actualQuantity, countedAgo }) => {
     const item = stocktake.items.find((each) => each.productId === productId);
-    if (!item) throw badRequest('A product that was counted is not part of this stocktake.');
+    if (!item)
+      throw badRequest({
+        en: 'A product that was counted is not part of this stocktake.',
+        ar: 'إحدى المواد المعدودة ليست في هذا الجرد.',
+      });
     const product = find(data.products, productId, 'Product');
     // Deleted or no longer counted since: what is booked now, nobody would ever see again.
     if (product.archived || !keepsStock(product)) return [];
+    const onHand = stockOf(data, productId);
     item.actualQty = actualQuantity;
-    item.liveQtyAtApproval = stockOf(data, productId);
-    const quantity = exact(actualQuantity - item.liveQtyAtApproval);
+    item.liveQtyAtApproval = exact(onHand - movedSince(shop, productId, countedAgo ?? 0));
+    // Whatever was counted, no more can be missing than there is by now.
+    const quantity = Math.max(exact(actualQuantity - item.liveQtyAtApproval), -onHand);
     if (quantity === 0) return [];
-    const row = addStock(shop, document, {
+    const value = moveGoods(shop, document, {
       productId,
-      reason: 'MONTHLY_RECONCILIATION',
+      reason,
       referenceId: stocktake.id,
       quantity,
       unitCostBase: known(unitCostBase(data, product, request.currencyRate)),
     });
-    return lostOrFound(row);
+    return lostOrFound(value, reason);
   });
   addEntry(shop, document, { referenceType: 'STOCKTAKE', referenceId: stocktake.id, lines });
   Object.assign(stocktake, { status: 'APPROVED', closedAt: now, approvedBy: user.username });
+}
+
+/** What has come in, less what has gone, in the last so many seconds. */
+function movedSince({ data, now }: Shop, productId: number, seconds: number): number {
+  const moment = localTime(new Date(Date.parse(now) - seconds * 1000));
+  // "~" comes after whatever happened in that second.
+  return data.stock.total('quantity', { productId, date: new Span(`${moment}~`, null) });
 }
 
 export function cancelSession(shop: Shop, stocktake: StoredStocktake): void {
@@ -92,14 +109,18 @@ export function cancelSession(shop: Shop, stocktake: StoredStocktake): void {
 }
 
 function adjustmentsOf(data: StoreData, stocktake: StoredStocktake): StocktakeSessionAdjustment[] {
-  const document = documentOf(stocktake);
-  return data.stock.where({ document }).map(({ productId, quantity, unitCostBase }) => ({
-    productId,
-    quantityChange: quantity,
-    stockBefore: stocktake.items.find((item) => item.productId === productId)!.liveQtyAtApproval!,
-    unitCostBase,
-    pricingCurrency: find(data.products, productId, 'Product').pricingCurrency,
-  }));
+  const rows = data.stock.where({ document: documentOf(stocktake) });
+  // Goods of suppliers on commission have rows of their own.
+  return [...Map.groupBy(rows, (row) => row.productId)].map(([productId, ofProduct]) => {
+    const quantityChange = sum(ofProduct, (row) => row.quantity);
+    return {
+      productId,
+      quantityChange,
+      stockBefore: stocktake.items.find((item) => item.productId === productId)!.liveQtyAtApproval!,
+      unitCostBase: exact(sum(ofProduct, (row) => row.value) / quantityChange),
+      pricingCurrency: find(data.products, productId, 'Product').pricingCurrency,
+    };
+  });
 }
 
 function summary(data: StoreData, stocktake: StoredStocktake): StocktakeSummary {
@@ -170,7 +191,9 @@ export const stocktakeRoutes = [
     {
       needs,
       body: record<StocktakeSubmitRequest>({
-        items: list(record({ productId: id, actualQuantity: numFrom(0) })),
+        items: list(
+          record({ productId: id, actualQuantity: numFrom(0), countedAgo: optional(numFrom(0)) }),
+        ),
         currencyRate: num,
       }),
     },

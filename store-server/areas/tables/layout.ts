@@ -61,7 +61,8 @@ function layout(data: StoreData): TableLayout {
 
 /** The table's entry, made when it is missing. */
 function entryOf(data: StoreData, label: string): TableLayoutEntry {
-  if (!isOnFloor(data, label)) throw badRequest(`There is no table ${label}.`);
+  if (!isOnFloor(data, label))
+    throw badRequest({ en: `There is no table ${label}.`, ar: `لا توجد طاولة ${label}.` });
   const known = data.floor.tables.find((each) => each.label === label);
   if (known) return known;
   data.floor.tables.push(entry(data, label));

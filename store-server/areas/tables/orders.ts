@@ -61,7 +61,12 @@ function openOrder(data: StoreData, orderId: number): StoredTableOrder {
   const order = byId(data.tableOrders, orderId);
   if (order) return order;
   const wasThere = orderId >= 1 && orderId <= (data.lastIds['tableOrder'] ?? 0);
-  throw wasThere ? conflict('This table has been closed meanwhile.') : notFound('Order');
+  throw wasThere
+    ? conflict({
+        en: 'This table has been closed meanwhile.',
+        ar: 'أُغلقت هذه الطاولة في هذه الأثناء.',
+      })
+    : notFound('Order');
 }
 
 const orders = new Edited('tableOrder', {
@@ -85,7 +90,7 @@ export function addItem(shop: Shop, order: StoredTableOrder, request: TableOrder
   const { data, now } = shop;
   const product = find(data.products, request.productId, 'Product');
   const packagingId = request.packagingId ?? null;
-  if (packagingId !== null) find(product.packagings, packagingId, `Packaging of "${product.name}"`);
+  if (packagingId !== null) find(product.packagings, packagingId, 'Packaging', product.name);
   // With all decimals until it is booked: three times 5,000 pounds are 15,000.
   const pricePerItem = request.unitPrice;
   const customName = request.customName?.trim() || null;
@@ -160,7 +165,10 @@ interface ItemChange {
 
 function changeItem(item: TableOrderItem, change: ItemChange): void {
   if (Object.values(change).filter((value) => value !== null).length !== 1) {
-    throw badRequest('Change either the quantity, the price or the note.');
+    throw badRequest({
+      en: 'Change either the quantity, the price or the note.',
+      ar: 'غيّر الكمية أو السعر أو الملاحظة.',
+    });
   }
   if (change.quantity !== null) item.quantity = exact(change.quantity);
   if (change.unitPrice !== null) item.pricePerItem = change.unitPrice;
@@ -174,7 +182,11 @@ export function sendToKitchen(order: StoredTableOrder): void {
 /** Closes the check: what the table has ordered becomes a sale like any other. */
 function checkOut(shop: Shop, orderId: number, request: TableCheckoutRequest, till: TillDetails) {
   const order = openOrder(shop.data, orderId);
-  if (order.items.length === 0) throw conflict('Nothing has been ordered at this table.');
+  if (order.items.length === 0)
+    throw conflict({
+      en: 'Nothing has been ordered at this table.',
+      ar: 'لا توجد أصناف على هذه الطاولة.',
+    });
   const items = order.items.map(
     ({ productId, packagingId, quantity, pricePerItem, customName }) => {
       return { productId, packagingId, quantity, unitPrice: pricePerItem, customName };
@@ -293,11 +305,12 @@ export const tableOrderRoutes = [
       try {
         return saleReply(shop.data, checkOut(shop, call.id, call.body, tillOf(call)));
       } catch (error) {
-        if (!(error instanceof Refusal) || error.message !== unpaidWithoutClient) throw error;
+        if (!(error instanceof Refusal) || error.words !== unpaidWithoutClient) throw error;
         // The till counts with the order as it last saw it.
-        throw conflict(
-          'The payment does not cover the check: lines were added meanwhile. Open the check again.',
-        );
+        throw conflict({
+          en: 'The payment does not cover the check: lines were added meanwhile. Open the check again.',
+          ar: 'الدفعة لا تغطي الفاتورة — أُضيفت أصناف في هذه الأثناء. افتح الفاتورة من جديد.',
+        });
       }
     },
   ),

@@ -7,6 +7,7 @@ import { TranslationService } from '../i18n/translation.service';
 import { CurrencyService } from '../money/currency.service';
 import type { InstallationSetup } from '../records/settings';
 import { appMode, setSimulatedPosMode } from '../run/run-settings';
+import { ConnectionStatusService } from '../server/connection-status.service';
 import { AuthService } from '../session/auth.service';
 import type { ClientConfigFile } from './client-config';
 import { ClientConfigService } from './client-config.service';
@@ -35,7 +36,12 @@ async function load(
   const reading = await asked('/api/installation-setup');
   if (setup === 'starting') reading.flush(null, { status: 503, statusText: 'Starting' });
   else if (setup) reading.flush(setup);
-  else reading.error(new ProgressEvent('error'));
+  else {
+    vi.mocked(fetch).mockRejectedValueOnce(new TypeError('Failed to fetch'));
+    reading.error(new ProgressEvent('error'));
+    const { status } = TestBed.inject(ConnectionStatusService);
+    await vi.waitFor(() => expect(status().isOnline).toBe(false));
+  }
   await loaded;
 }
 

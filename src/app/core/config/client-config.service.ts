@@ -1,4 +1,4 @@
-import { HttpClient } from '@angular/common/http';
+import { HttpClient, type HttpErrorResponse } from '@angular/common/http';
 import { DOCUMENT, inject, Service, signal } from '@angular/core';
 import { Title } from '@angular/platform-browser';
 import {
@@ -24,7 +24,7 @@ import type { InstallationSetup } from '../records/settings';
 import type { CurrencyCode } from '../records/values';
 import { appMode, isDevBuild, setSimulatedPosMode } from '../run/run-settings';
 import { ConnectionStatusService } from '../server/connection-status.service';
-import { PATIENCE_MS } from '../server/patience';
+import { isUnanswered, PATIENCE_MS } from '../server/patience';
 import { AuthService } from '../session/auth.service';
 import { ThemeService } from '../theme/theme.service';
 import {
@@ -155,7 +155,12 @@ export class ClientConfigService {
             this.installation.get().pipe(
               tap({ error: () => goOn() }),
               // One that is still starting refuses, and nobody would hear of it when it is ready.
-              retry({ delay: ({ status }) => (status >= 500 ? timer(SETUP_RETRY_MS) : EMPTY) }),
+              retry({
+                delay: (failure: HttpErrorResponse) =>
+                  isUnanswered(failure) || failure.status >= 500
+                    ? timer(SETUP_RETRY_MS).pipe(switchMap(() => this.connection.whenOnline()))
+                    : EMPTY,
+              }),
             ),
           ),
         )

@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 
 import type { Category, CategoryRequest } from '../records/catalogue';
+import type { Revised } from '../records/server';
 import { ApiService } from '../server/api.service';
 import { path } from './request';
 
@@ -21,7 +22,7 @@ export class CategoryService {
     return this.api.post('/categories', body);
   }
 
-  updateCategory(id: number, body: CategoryRequest): Observable<void> {
+  updateCategory(id: number, body: CategoryRequest & Revised): Observable<void> {
     return this.api.put(path`/categories/${id}`, body);
   }
 

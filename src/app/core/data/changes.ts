@@ -1,26 +1,20 @@
-import { defer, finalize, type Observable, Subject, tap } from 'rxjs';
+import { inject } from '@angular/core';
+import { merge, type Observable, Subject, tap } from 'rxjs';
 
-/** Tells pages that this device has changed what they show. */
+import { LostEntries } from '../server/lost-entries';
+import { isUnanswered } from '../server/patience';
+
+/** Tells pages that this device has changed what they show, or may have without an answer. */
 export class Changes {
   private readonly changed = new Subject<void>();
-  readonly changes$ = this.changed.asObservable();
+  readonly changes$: Observable<void> = merge(this.changed, inject(LostEntries).changes$);
 
   /**
-   * The same request; its success is told to everybody. So is one without an answer: it may be done all
-   * the same, and who does not see it would enter it a second time. After a refusal the page may show
-   * what is no longer so.
+   * The same request; its success is told to everybody. After a refusal the page may show what is no
+   * longer so.
    */
   tell<Reply>(request: Observable<Reply>): Observable<Reply> {
-    return defer(() => {
-      let isTold = false;
-      return request.pipe(
-        tap(() => {
-          isTold = true;
-          this.changed.next();
-        }),
-        // Also when the page has given up waiting.
-        finalize(() => isTold || this.changed.next()),
-      );
-    });
+    const tell = () => this.changed.next();
+    return request.pipe(tap({ next: tell, error: (failure) => isUnanswered(failure) || tell() }));
   }
 }

@@ -45,7 +45,7 @@ it('offers the own types in the order they were added, before "Other"', () => {
     'Other',
   ]);
 
-  categories.update(1, 'Diesel').subscribe();
+  categories.update(1, { name: 'Diesel' }).subscribe();
   api.answer('PUT /expense-categories/1', { ...fuel, name: 'Diesel' });
   categories.remove(2).subscribe({ error: () => null });
   api.refuse('DELETE /expense-categories/2');

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { BehaviorSubject, type Observable, tap } from 'rxjs';
+import { BehaviorSubject, map, type Observable, tap } from 'rxjs';
 
 import { TranslationService } from '../i18n/translation.service';
 import {
@@ -9,6 +9,7 @@ import {
   operatingCategories,
 } from './expense-categories';
 import type { ExpenseCategory, ExpenseCategoryRequest } from '../records/cash';
+import type { Revised } from '../records/server';
 import { ApiService } from '../server/api.service';
 import { path } from './request';
 
@@ -43,15 +44,21 @@ export class ExpenseCategoryService {
       .pipe(tap((added) => this.customSubject.next([...this.custom(), added])));
   }
 
-  update(id: number, name: string, icon?: string | null): Observable<ExpenseCategory> {
-    const body = { id, name, icon: icon ?? null };
+  /** The type as the server has it now. */
+  present(id: number): Observable<ExpenseCategory | undefined> {
     return this.api
-      .put<ExpenseCategory>(path`/expense-categories/${id}`, body)
-      .pipe(
-        tap((saved) =>
+      .get<ExpenseCategory[]>('/expense-categories')
+      .pipe(map((types) => types.find((type) => type.id === id)));
+  }
+
+  update(id: number, body: ExpenseCategoryRequest & Revised): Observable<ExpenseCategory> {
+    return this.api.put<ExpenseCategory>(path`/expense-categories/${id}`, { id, ...body }).pipe(
+      tap({
+        next: (saved) =>
           this.customSubject.next(this.custom().map((type) => (type.id === id ? saved : type))),
-        ),
-      );
+        error: () => this.load(true),
+      }),
+    );
   }
 
   remove(id: number): Observable<void> {

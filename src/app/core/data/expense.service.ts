@@ -3,7 +3,7 @@ import { defer, type Observable, Subject, tap } from 'rxjs';
 
 import { utcDay } from '../days/days';
 import type { Expense, ExpenseRequest, ExpenseSummary } from '../records/cash';
-import type { PagedResult } from '../records/server';
+import type { PagedResult, Revised } from '../records/server';
 import type { Day } from '../records/values';
 import { ApiService } from '../server/api.service';
 import { path } from './request';
@@ -12,8 +12,11 @@ import { path } from './request';
 export class ExpenseService {
   private readonly api = inject(ApiService);
 
-  private readonly changed = new Subject<Expense>();
-  /** Every expense that is recorded, changed or cancelled on this device, as it is from then on. */
+  private readonly changed = new Subject<Expense | null>();
+  /**
+   * Every expense that is recorded, changed or cancelled on this device, as it is from then on; null where
+   * that failed, and what pages show may be out of date.
+   */
   readonly changes$ = this.changed.asObservable();
 
   create(body: ExpenseRequest): Observable<Expense> {
@@ -44,7 +47,7 @@ export class ExpenseService {
     return this.api.get(path`/expenses/${id}`);
   }
 
-  edit(id: number, body: ExpenseRequest): Observable<Expense> {
+  edit(id: number, body: ExpenseRequest & Revised): Observable<Expense> {
     return this.tell(this.api.put(path`/expenses/${id}`, body));
   }
 
@@ -57,6 +60,11 @@ export class ExpenseService {
   }
 
   private tell(request: Observable<Expense>): Observable<Expense> {
-    return request.pipe(tap((expense) => this.changed.next(expense)));
+    return request.pipe(
+      tap({
+        next: (expense) => this.changed.next(expense),
+        error: () => this.changed.next(null),
+      }),
+    );
   }
 }

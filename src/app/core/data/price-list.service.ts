@@ -7,6 +7,7 @@ import type {
   PriceList,
   PriceListRequest,
 } from '../records/catalogue';
+import type { Revised } from '../records/server';
 import { ApiService } from '../server/api.service';
 import { CatalogueChanges } from './catalogue-changes';
 import { path } from './request';
@@ -28,7 +29,7 @@ export class PriceListService {
     return this.api.post('/price-lists', body);
   }
 
-  update(id: number, body: PriceListRequest): Observable<void> {
+  update(id: number, body: PriceListRequest & Revised): Observable<void> {
     return this.api.put(path`/price-lists/${id}`, body);
   }
 

@@ -16,6 +16,7 @@ import type {
   WithdrawableBreakdown,
 } from '../records/equity';
 import type { CurrencyCode, Day } from '../records/values';
+import type { Revised } from '../records/server';
 import { ApiService } from '../server/api.service';
 import { CatalogueChanges } from './catalogue-changes';
 import { Changes } from './changes';
@@ -50,8 +51,8 @@ export class ShareholderService {
   }
 
   /** Saves the whole roster; the reply holds new partners with their ids. */
-  updateRoster(rows: ShareholderRosterRow[]): Observable<Shareholder[]> {
-    return this.api.put('/accounting/shareholders', rows);
+  updateRoster(rows: ShareholderRosterRow[], revision?: number): Observable<Shareholder[]> {
+    return this.api.put(path`/accounting/shareholders${{ revision }}`, rows);
   }
 
   contribute(id: number, body: ShareholderTransactionRequest): Observable<void> {
@@ -78,7 +79,11 @@ export class ShareholderService {
   }
 
   /** `id` is the partner before the edit. */
-  editTransaction(id: number, txId: number, body: ShareholderTransactionEdit): Observable<void> {
+  editTransaction(
+    id: number,
+    txId: number,
+    body: ShareholderTransactionEdit & Revised,
+  ): Observable<void> {
     return this.cashMoved.tell(
       this.api.put(path`/accounting/shareholders/${id}/transactions/${txId}`, body),
     );

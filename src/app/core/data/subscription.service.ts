@@ -13,6 +13,7 @@ import type {
   SubscriptionPlan,
   SubscriptionRequest,
 } from '../records/gym';
+import type { Revised } from '../records/server';
 import { ApiService } from '../server/api.service';
 import { Changes } from './changes';
 import { path } from './request';
@@ -34,7 +35,7 @@ export class SubscriptionService {
     return this.changes.tell(this.api.post('/subscriptions/plans', plan));
   }
 
-  updatePlan(id: number, plan: PlanRequest): Observable<void> {
+  updatePlan(id: number, plan: PlanRequest & Revised): Observable<void> {
     return this.changes.tell(this.api.put(path`/subscriptions/plans/${id}`, plan));
   }
 
@@ -68,7 +69,7 @@ export class SubscriptionService {
     return this.api.get(path`/subscriptions/members/${clientId}`);
   }
 
-  saveProfile(clientId: number, profile: MemberProfile): Observable<void> {
+  saveProfile(clientId: number, profile: MemberProfile & Revised): Observable<void> {
     return this.changes.tell(
       this.api.put(path`/subscriptions/members/${clientId}/profile`, profile),
     );

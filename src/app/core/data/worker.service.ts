@@ -10,6 +10,7 @@ import type {
   WorkerRequest,
   WorkerStatement,
 } from '../records/workers';
+import type { Revised } from '../records/server';
 import { ApiService } from '../server/api.service';
 import { path } from './request';
 
@@ -50,7 +51,7 @@ export class WorkerService {
     return this.api.post('/workers', body);
   }
 
-  update(id: number, body: WorkerRequest): Observable<void> {
+  update(id: number, body: WorkerRequest & Revised): Observable<void> {
     return this.api.put(path`/workers/${id}`, body);
   }
 

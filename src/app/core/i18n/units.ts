@@ -1,4 +1,4 @@
-import { formatQty, roundTo } from '../numbers/numbers';
+import { formatQty, roundTo } from '../numbers/numbers.ts';
 import type { Language } from './dictionary';
 
 /** Labels of the unit names that products carry. Shops add names of their own, shown as typed. */

@@ -317,7 +317,9 @@ export class CurrencyService {
   roundPriceForField(displayPrice: number): number {
     const exact = this.roundForBaseStorage(displayPrice);
     const rounded = roundTo(exact, this.decimalPlaces(this.mode()));
-    const tolerance = Math.max(Math.abs(exact) * 1e-6, 1e-9);
+    // The dollars that are kept of 500 pounds come to 499.996.
+    const lost = this.toDisplay(10 ** -BASE_STORAGE_SCALE / 2);
+    const tolerance = Math.max(Math.abs(exact) * 1e-6, lost);
     return Math.abs(rounded - exact) <= tolerance ? rounded : exact;
   }
 

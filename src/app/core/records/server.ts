@@ -17,6 +17,14 @@ export interface Revised {
   revision?: number;
 }
 
+/** What became of an entry without an answer. */
+export interface SettledEntry {
+  /** False: it never will be, its key is spent. */
+  recorded: boolean;
+  /** What was answered; null where that was empty. */
+  reply?: unknown;
+}
+
 /** The body of a refused request. Which of the fields after `code` are there depends on it. */
 export interface ApiError {
   message: string;

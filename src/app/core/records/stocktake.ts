@@ -39,6 +39,7 @@ export interface StocktakeSessionItem {
   packagingOptions?: { packagingId: number; name: string; conversionFactor: number }[];
   /** Null: counted as expected. */
   actualQty: number | null;
+  /** On hand at the moment of the count. */
   liveQtyAtApproval: number | null;
 }
 
@@ -57,7 +58,15 @@ export interface StocktakeOpenRequest {
 }
 
 export interface StocktakeSubmitRequest {
-  /** Only products whose count differs from `expectedQty`. */
-  items: { productId: number; actualQuantity: number }[];
+  items: StocktakeCount[];
   currencyRate: number;
+}
+
+/** A product that was counted, whether or not the count differs from `expectedQty`. */
+export interface StocktakeCount {
+  productId: number;
+  /** In base units. */
+  actualQuantity: number;
+  /** Seconds since the count was typed: no clock but the store's own counts. */
+  countedAgo?: number | null;
 }

@@ -14,12 +14,13 @@ import type {
   SaleRequest,
   SaleReturnRequest,
 } from '../records/sales';
-import type { ApiError, PagedResult } from '../records/server';
+import type { ApiError, PagedResult, Revised } from '../records/server';
 import type { Day, PaymentStatus } from '../records/values';
 import { askBeforeLeaving } from '../run/ask-before-leaving';
 import { ApiService } from '../server/api.service';
 import { ConnectionStatusService } from '../server/connection-status.service';
 import { EntryKeys } from '../server/entry-keys';
+import { isUnanswered } from '../server/patience';
 import { InvoiceSettingsService } from '../settings/invoice-settings.service';
 import { lastingStorage } from '../storage/lasting-storage';
 import { OfflineStorageService } from './offline-storage.service';
@@ -59,7 +60,8 @@ export class SaleService {
       this.connection.getCurrentStatus().isOnline
         ? this.post(id, request).pipe(
             catchError((failure: HttpErrorResponse) => {
-              if (failure.status !== 0) throw failure;
+              if (!isUnanswered(failure)) throw failure;
+              this.sync.sendSoon();
               return this.keepForSure(id, request);
             }),
           )
@@ -111,7 +113,7 @@ export class SaleService {
     return this.api.post(path`/sales/${id}/return`, body);
   }
 
-  edit(id: number, body: SaleEditRequest): Observable<unknown> {
+  edit(id: number, body: SaleEditRequest & Revised): Observable<unknown> {
     return this.api.put(path`/sales/${id}`, body);
   }
 

@@ -12,6 +12,7 @@ import { NotificationService } from '../notifications/notification.service';
 import { currentApiBaseUrl } from '../run/run-settings';
 import { ApiService } from '../server/api.service';
 import { ConnectionStatusService } from '../server/connection-status.service';
+import { isUnanswered } from '../server/patience';
 import { AuthService } from '../session/auth.service';
 import { OfflineStorageService, PENDING_SALES_KEY, salesIn } from './offline-storage.service';
 import { postSale } from './sale-posting';
@@ -139,18 +140,23 @@ export class SyncService {
       this.updatePendingCount();
     }
     this.updatePendingCount();
-    this.tryAgainSoon([...failures.values()].some(({ status }) => status >= 500));
+    clearTimeout(this.nextTry);
+    this.nextTry = undefined;
+    const isInTrouble = [...failures.values()].some(isTrouble);
+    this.failedTries = isInTrouble ? this.failedTries + 1 : 0;
+    if (isInTrouble) this.sendSoon();
     this.reportRefusals(failures);
     return { success: tried.size - failures.size, failed: failures.size };
   }
 
-  /** A server that is still starting answers and refuses; nothing would tell when it is ready. */
-  private tryAgainSoon(isInTrouble: boolean): void {
-    clearTimeout(this.nextTry);
-    this.failedTries = isInTrouble ? this.failedTries + 1 : 0;
-    if (!isInTrouble) return;
-    const pause = Math.min(FIRST_PAUSE_MS * 2 ** (this.failedTries - 1), LONGEST_PAUSE_MS);
-    this.nextTry = setTimeout(() => {
+  /** For a server that counts as there and did not take a sale: nothing would tell when it does. */
+  sendSoon(): void {
+    const pause = Math.min(
+      FIRST_PAUSE_MS * 2 ** Math.max(this.failedTries - 1, 0),
+      LONGEST_PAUSE_MS,
+    );
+    this.nextTry ??= setTimeout(() => {
+      this.nextTry = undefined;
       if (this.canSend()) void this.syncPendingSales();
     }, pause);
   }
@@ -168,10 +174,11 @@ export class SyncService {
 
   /** The till took these sales, so somebody has to see to them; they wait until then. */
   private reportRefusals(failures: ReadonlyMap<string, HttpErrorResponse>): void {
-    const refusals = [...failures].filter(([id, { status }]) => {
+    const refusals = [...failures].filter(([id, failure]) => {
       // A lost connection and an expired sign-in mend themselves, and so does a start.
-      const needsSomebody =
-        status >= 500 ? this.failedTries >= TRIES_UNTIL_NOTICE : status !== 0 && status !== 401;
+      const needsSomebody = isTrouble(failure)
+        ? this.failedTries >= TRIES_UNTIL_NOTICE && this.canSend()
+        : failure.status !== 401;
       return needsSomebody && !this.reported.has(id);
     });
     if (!refusals.length) return;
@@ -183,6 +190,10 @@ export class SyncService {
     this.notifications.showToast(message, 'critical', REFUSAL_NOTICE_MS);
   }
 }
+
+/** Of the server's own, or of what lies before it: the sale itself may be all right. */
+const isTrouble = (failure: HttpErrorResponse): boolean =>
+  isUnanswered(failure) || failure.status >= 500;
 
 /** Whether a queue has a sale that it did not have before. */
 function hasNewSale(before: string | null, after: string | null): boolean {

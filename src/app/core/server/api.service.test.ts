@@ -59,15 +59,17 @@ it('reads why a download was refused', async () => {
 describe('the connection', () => {
   const online = () => TestBed.inject(ConnectionStatusService).getCurrentStatus().isOnline;
 
-  it('counts as lost at a request without an answer, and as back at any answer', async () => {
+  it('is in doubt after a request without an answer, and back at any answer', async () => {
     const failed = vi.fn();
     api.get('/products').subscribe({ error: failed });
+    probe.mockRejectedValueOnce(new TypeError('Failed to fetch'));
     products().error(new ProgressEvent('error'));
     expect(failed).toHaveBeenCalledOnce();
-    expect(online()).toBe(false);
+    await vi.waitFor(() => expect(online()).toBe(false));
 
-    window.dispatchEvent(new Event('online'));
-    await vi.waitFor(() => expect(online()).toBe(true));
+    api.get('/products').subscribe();
+    products().flush([]);
+    expect(online()).toBe(true);
   });
 
   it('is not lost because the server refuses', () => {

@@ -2,12 +2,15 @@ import { HttpClient, HttpContext, HttpErrorResponse } from '@angular/common/http
 import { inject, Service } from '@angular/core';
 import { catchError, defer, from, map, type Observable, switchMap, tap, throwError } from 'rxjs';
 
-import { presentEntryKey } from './entry-keys';
+import { type EntryRequest, type EntryWay, sendEntry } from './entry-keys';
 import { fileNameFrom } from './file-name';
+import type { SettledEntry } from '../records/server';
 import { absoluteApiUrl } from '../run/run-settings';
 import { bearerHeader } from '../session/session-store';
 import { ConnectionStatusService } from './connection-status.service';
 import { LONG_LIST } from './long-list.interceptor';
+import { LostEntries } from './lost-entries';
+import { isUnanswered, PATIENCE_MS, whenLost } from './patience';
 
 /** A file that the server built, under the name it gave it. */
 export interface NamedBlob {
@@ -36,9 +39,10 @@ export interface PostOptions {
  * subscription; a failure arrives as the `HttpErrorResponse` that it was, status 0 without an answer.
  */
 @Service()
-export class ApiService {
+export class ApiService implements EntryWay {
   private readonly http = inject(HttpClient);
   private readonly connection = inject(ConnectionStatusService);
+  readonly lost = inject(LostEntries);
   private readonly base = absoluteApiUrl('/api');
 
   get<T>(
@@ -60,20 +64,26 @@ export class ApiService {
     body: unknown,
     { headers, timeout = USUAL_PATIENCE_MS }: PostOptions = {},
   ): Observable<T> {
-    return this.send(() => {
-      const key = presentEntryKey(path, body);
-      return this.http.post<T>(this.base + path, body, {
-        headers: { ...jsonHeaders(), ...(key && { 'Idempotency-Key': key }), ...headers },
+    return this.change({ path, body, isNew: true }, (key) =>
+      this.http.post<T>(this.base + path, body, {
+        headers: { ...jsonHeaders(), ...key, ...headers },
         timeout,
-      });
-    });
+      }),
+    );
+  }
+
+  settleEntry(key: string): Observable<SettledEntry> {
+    const url = `${this.base}/entries/${key}/settle`;
+    return this.send(() =>
+      this.http.post<SettledEntry>(url, {}, { headers: jsonHeaders(), timeout: PATIENCE_MS }),
+    );
   }
 
   put<T>(path: string, body: unknown, headers: Record<string, string> = {}): Observable<T> {
     const timeout = USUAL_PATIENCE_MS;
-    return this.send(() =>
+    return this.change({ path, body, isNew: false }, (key) =>
       this.http.put<T>(this.base + path, body, {
-        headers: { ...jsonHeaders(), ...headers },
+        headers: { ...jsonHeaders(), ...key, ...headers },
         timeout,
       }),
     );
@@ -81,13 +91,16 @@ export class ApiService {
 
   delete<T>(path: string, headers: Record<string, string> = {}): Observable<T> {
     const timeout = USUAL_PATIENCE_MS;
-    return this.send(() =>
-      this.http.delete<T>(this.base + path, { headers: { ...jsonHeaders(), ...headers }, timeout }),
+    return this.change({ path, isNew: false }, (key) =>
+      this.http.delete<T>(this.base + path, {
+        headers: { ...jsonHeaders(), ...key, ...headers },
+        timeout,
+      }),
     );
   }
 
   postFormData<T>(path: string, form: FormData): Observable<T> {
-    return this.send(() => this.http.post<T>(this.base + path, form, { headers: bearerHeader() }));
+    return this.watch(() => this.http.post<T>(this.base + path, form, { headers: bearerHeader() }));
   }
 
   getBlob(path: string): Observable<Blob> {
@@ -117,13 +130,26 @@ export class ApiService {
     return this.base + path;
   }
 
+  private change<T>(
+    entry: EntryRequest,
+    request: (key: Record<string, string>) => Observable<T>,
+  ): Observable<T> {
+    const send = (key?: string) => this.watch(() => request(key ? { 'Idempotency-Key': key } : {}));
+    return defer(() => sendEntry(entry, send, this));
+  }
+
+  /** Without an answer, what the screens show may no longer be true. */
+  private watch<T>(request: () => Observable<T>): Observable<T> {
+    return whenLost(this.send(request), () => this.lost.lookAgain());
+  }
+
   /** The token is read as late as possible: a sign-in counts from the next request on. */
   private send<T>(request: () => Observable<T>): Observable<T> {
     return defer(request).pipe(
       tap({
-        error: (failure: HttpErrorResponse) => {
-          if (failure.status === 0) this.connection.updateStatus(false);
-        },
+        next: () => this.connection.answered(),
+        error: (failure: unknown) =>
+          isUnanswered(failure) ? this.connection.doubt() : this.connection.answered(),
       }),
     );
   }

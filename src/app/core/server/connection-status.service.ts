@@ -1,13 +1,16 @@
 import { DestroyRef, inject, Service } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { BehaviorSubject } from 'rxjs';
+import { BehaviorSubject, filter, type Observable, take } from 'rxjs';
 
 import { absoluteApiUrl } from '../run/run-settings';
 import { bearerHeader } from '../session/session-store';
+import { isGatewayStatus } from './patience';
 
 const PROBE_EVERY_MS = 15_000;
 /** A server that takes calls and never answers is none to sell with. */
 const PROBE_PATIENCE_MS = 10_000;
+/** After a request without an answer: the next sale should not have to find out as well. */
+const DOUBT_PATIENCE_MS = 2000;
 
 /** Whether the store server can be reached, and what waits on the device until it can. */
 export interface ConnectionState {
@@ -48,17 +51,35 @@ export class ConnectionStatusService {
     return this.status();
   }
 
-  /** Asks the server for a sign of life. Any answer is one, a refusal as well. */
-  checkConnection(): void {
+  /** At once, unless the server is known to be away. */
+  whenOnline(): Observable<ConnectionState> {
+    return this.status$.pipe(
+      filter(({ isOnline }) => isOnline),
+      take(1),
+    );
+  }
+
+  /** Any answer is a sign of life, not only the one to a probe. */
+  answered(): void {
+    if (!this.status().isOnline) this.updateStatus(true);
+  }
+
+  /** One lost answer does not mean that the server is away; it is asked at once. */
+  doubt(): void {
+    this.checkConnection(DOUBT_PATIENCE_MS);
+  }
+
+  /** Asks the server for a sign of life. A refusal is one as well, what a gateway says is none. */
+  checkConnection(patienceMs = PROBE_PATIENCE_MS): void {
     // Outside the HTTP client, so that an expired token signs nobody out from here.
     fetch(this.probeUrl, {
       method: 'HEAD',
       mode: 'cors',
       cache: 'no-store',
-      signal: AbortSignal.timeout(PROBE_PATIENCE_MS),
+      signal: AbortSignal.timeout(patienceMs),
       headers: { 'Content-Type': 'application/json', ...bearerHeader() },
     }).then(
-      () => this.updateStatus(true),
+      ({ status }) => this.updateStatus(!isGatewayStatus(status)),
       () => this.updateStatus(false),
     );
   }

@@ -1,30 +1,49 @@
-import { Observable } from 'rxjs';
+import { defer, Observable, switchMap, tap } from 'rxjs';
+
+import { whenLost } from './patience';
+import type { SettledEntry } from '../records/server';
+import type { LostEntries, SentEntry } from './lost-entries';
+
+export interface EntryRequest {
+  path: string;
+  body?: unknown;
+  /** Sent twice, it would stand there twice. A record that is changed can be changed again. */
+  isNew: boolean;
+}
+
+/** What an entry goes through. */
+export interface EntryWay {
+  readonly lost: LostEntries;
+  /** What became of an entry; one that has not arrived by now never will. */
+  settleEntry(key: string): Observable<SettledEntry>;
+}
 
 /**
  * Lets the store server know an entry again. What is sent once more, because no answer came, carries
- * the key of the first time, and is booked once.
+ * the key of the first time, and is booked once. Before something else is sent in its place, the store is
+ * asked what became of the first one.
  */
 export class EntryKeys {
-  private readonly keys = new Map<string, string>();
+  private entries = new Map<string, SentEntry>();
+  private way!: EntryWay;
 
   constructor(private readonly newKey: () => string = randomKey) {}
 
   /** The same for the same entry, until it is known to be booked. */
   keyOf(...entry: unknown[]): string {
-    const text = entryText(entry);
-    const key = this.keys.get(text) ?? this.newKey();
-    this.keys.set(text, key);
-    return key;
+    return this.entryOf(entryText(entry)).key;
   }
 
   /** It is booked: the next one like it is another. */
   forget(...entry: unknown[]): void {
-    this.keys.delete(entryText(entry));
+    this.entries.delete(entryText(entry));
   }
 
-  /** From now on all is new. */
+  /** From now on all is new. What still has no answer is settled without its form. */
   renew(): void {
-    this.keys.clear();
+    const before = this.entries;
+    this.entries = new Map();
+    for (const entry of before.values()) if (entry.state === 'lost') this.way.lost.leave(entry);
   }
 
   /** Sends a request under its key. Of several, one after the other, each needs it. */
@@ -38,14 +57,65 @@ export class EntryKeys {
       }
     });
   }
+
+  /** One of the requests; `send` gets its key. */
+  send<Reply>(request: EntryRequest, send: (key: string) => Observable<Reply>, way: EntryWay) {
+    this.way = way;
+    const { path, body, isNew } = request;
+    const text = entryText([path, body]);
+    const sent = defer(() => this.follow(this.entryOf(text, path), text, send, isNew));
+    if (this.known(text)) return sent;
+    if (!isNew) {
+      // A change takes the place of the one before, which would count again if it were made once more.
+      for (const [other, entry] of this.entries)
+        if (entry.path === path) this.entries.delete(other);
+      return sent;
+    }
+    const own = [...this.entries.values()].filter(({ state }) => state === 'lost');
+    const unsure = [...own, ...way.lost.leftAt(path)];
+    return unsure.length ? way.lost.settle(unsure).pipe(switchMap(() => sent)) : sent;
+  }
+
+  private follow<Reply>(
+    entry: SentEntry,
+    text: string,
+    send: (key: string) => Observable<Reply>,
+    isNew: boolean,
+  ): Observable<Reply> {
+    entry.state = 'known';
+    return whenLost(send(entry.key), () => {
+      entry.state = 'lost';
+      if (this.entries.get(text) !== entry) this.way.lost.leave(entry);
+    }).pipe(tap(() => isNew || this.entries.delete(text)));
+  }
+
+  private entryOf(text: string, path = ''): SentEntry {
+    const known = this.known(text);
+    if (known) return known;
+    const key = this.newKey();
+    const settle = () => this.way.settleEntry(key);
+    const entry: SentEntry = { key, path, state: 'known', settle };
+    this.entries.set(text, entry);
+    return entry;
+  }
+
+  /** A spent key is never used again, also when the same is typed once more. */
+  private known(text: string): SentEntry | undefined {
+    const entry = this.entries.get(text);
+    return entry?.state === 'spent' ? undefined : entry;
+  }
 }
 
 /** Whose request is being sent: the last one's. */
 const sending: EntryKeys[] = [];
 
-/** The key of a request that a form sends; others need none. */
-export function presentEntryKey(path: string, body: unknown): string | undefined {
-  return sending.at(-1)?.keyOf(path, body);
+/** A request that changes something: under a key when a form sends it, others need none. */
+export function sendEntry<Reply>(
+  request: EntryRequest,
+  send: (key?: string) => Observable<Reply>,
+  way: EntryWay,
+): Observable<Reply> {
+  return sending.at(-1)?.send(request, send, way) ?? send();
 }
 
 /** What somebody has entered. The language, and the time of day of a date, belong to the moment of sending. */

@@ -1,5 +1,5 @@
 import { HttpErrorResponse } from '@angular/common/http';
-import { defer, type Observable, retry, throwError, timeout, timer } from 'rxjs';
+import { defer, finalize, type Observable, retry, tap, throwError, timeout, timer } from 'rxjs';
 
 import { steadyTime } from '../run/steady-time';
 
@@ -12,10 +12,32 @@ export function withPatience<Reply>(request: Observable<Reply>): Observable<Repl
   return request.pipe(timeout({ first: PATIENCE_MS, with: giveUp }));
 }
 
-/** The server may have done what was asked all the same. */
-export function isUnanswered(failure: unknown): boolean {
-  return (failure as { status?: unknown } | null)?.status === 0;
+/** Tells when a request ends without an answer, also because somebody has given up waiting. */
+export function whenLost<Reply>(request: Observable<Reply>, told: () => void): Observable<Reply> {
+  return defer(() => {
+    let isAnswered = false;
+    return request.pipe(
+      tap({
+        next: () => (isAnswered = true),
+        error: (failure: unknown) => (isAnswered = !isUnanswered(failure)),
+      }),
+      finalize(() => isAnswered || told()),
+    );
+  });
 }
+
+/**
+ * The server may have done what was asked all the same. What a gateway says in its place is no answer, nor
+ * is a web page where a record belongs, such as the sign-in of a Wi-Fi.
+ */
+export function isUnanswered(failure: unknown): boolean {
+  const { status, error } = Object(failure) as Partial<HttpErrorResponse>;
+  if (typeof status !== 'number') return false;
+  const isOwnText = typeof error === 'object' && error !== null;
+  return status < 300 || isGatewayStatus(status) || (status >= 500 && !isOwnText);
+}
+
+export const isGatewayStatus = (status: number): boolean => status >= 502 && status <= 504;
 
 /**
  * Sends again and again while no answer comes, until `patienceMs` have passed. Only for what carries a

@@ -1,8 +1,13 @@
 import type { Provider } from '@angular/core';
-import { defer, type Observable, Subject } from 'rxjs';
+import { TestBed } from '@angular/core/testing';
+import { defer, type Observable, Subject, tap } from 'rxjs';
 
 import { ApiService } from '../server/api.service';
-import { presentEntryKey } from '../server/entry-keys';
+import type { SettledEntry } from '../records/server';
+import { type EntryWay, sendEntry } from '../server/entry-keys';
+import { ConnectionStatusService } from '../server/connection-status.service';
+import { LostEntries } from '../server/lost-entries';
+import { isUnanswered } from '../server/patience';
 
 interface OpenRequest {
   /** Method and path: "GET /shifts/my/open". */
@@ -11,7 +16,7 @@ interface OpenRequest {
 }
 
 /** Stands in for the store server: a test sees what was asked and answers when it likes. */
-export class FakeApi {
+export class FakeApi implements EntryWay {
   /** Everything asked so far, oldest first. */
   readonly asked: string[] = [];
   /** What was last sent with a request of each name. */
@@ -23,15 +28,16 @@ export class FakeApi {
   readonly provider: Provider = { provide: ApiService, useValue: this };
 
   get = (path: string) => this.ask(`GET ${path}`);
-  post = (path: string, body?: unknown) =>
-    defer(() => {
-      const name = `POST ${path}`;
-      this.keys.set(name, [...(this.keys.get(name) ?? []), presentEntryKey(path, body)]);
-      return this.ask(name, body);
-    });
-  put = (path: string, body?: unknown) => this.ask(`PUT ${path}`, body);
-  delete = (path: string) => this.ask(`DELETE ${path}`);
-  postFormData = (path: string, form: FormData) => this.ask(`POST ${path}`, form);
+  post = (path: string, body?: unknown) => this.change('POST', path, body);
+  put = (path: string, body?: unknown) => this.change('PUT', path, body);
+  delete = (path: string) => this.change('DELETE', path);
+  postFormData = (path: string, form: FormData) => this.watch(`POST ${path}`, form);
+
+  private lostEntries?: LostEntries;
+  get lost(): LostEntries {
+    return (this.lostEntries ??= TestBed.inject(LostEntries));
+  }
+  settleEntry = () => this.ask('POST settle') as Observable<SettledEntry>;
 
   /** Answers the oldest open request of this name. */
   answer(name: string, reply: unknown): void {
@@ -40,8 +46,28 @@ export class FakeApi {
     request.complete();
   }
 
-  refuse(name: string, failure: object = { status: 500 }): void {
+  refuse(name: string, failure: object = { status: 500, error: {} }): void {
     this.take(name).error(failure);
+  }
+
+  /** After requests without an answer: the server gives a sign of life. */
+  comeBack(): void {
+    TestBed.inject(ConnectionStatusService).updateStatus(true);
+  }
+
+  private change(method: string, path: string, body?: unknown): Observable<unknown> {
+    const name = `${method} ${path}`;
+    const send = (key?: string) => {
+      this.keys.set(name, [...(this.keys.get(name) ?? []), key]);
+      return this.watch(name, body);
+    };
+    return defer(() => sendEntry({ path, body, isNew: method === 'POST' }, send, this));
+  }
+
+  private watch(name: string, body?: unknown): Observable<unknown> {
+    return this.ask(name, body).pipe(
+      tap({ error: (failure: unknown) => isUnanswered(failure) && this.lost.lookAgain() }),
+    );
   }
 
   private ask(name: string, body?: unknown): Observable<unknown> {

@@ -1,3 +1,5 @@
+import { latinDigits } from '../numbers/latin-digits.ts';
+
 /** Letters that people write one for the other, and the one they are compared by. */
 const sameLetters: Record<string, string> = {
   أ: 'ا',
@@ -10,7 +12,7 @@ const sameLetters: Record<string, string> = {
   ة: 'ه',
 };
 
-const arabicForms = /[أإآٱىئؤة\u064b-\u065f\u0670\u0640٠-٩]/g;
+const arabicForms = /[أإآٱىئؤة\u064b-\u065f\u0670\u0640٠-٩۰-۹]/g;
 const accentedLatin = /[\u00c0-\u024f\u0300-\u036f]/;
 
 /**
@@ -24,7 +26,7 @@ export function foldText(text: string): string {
     ? small.normalize('NFD').replace(/[\u0300-\u036f]/g, '')
     : small;
   return plain.replace(arabicForms, (char) => {
-    const code = char.charCodeAt(0) - 0x660;
-    return code >= 0 && code <= 9 ? String(code) : (sameLetters[char] ?? '');
+    const digit = latinDigits(char);
+    return digit === char ? (sameLetters[char] ?? '') : digit;
   });
 }

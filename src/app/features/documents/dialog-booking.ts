@@ -34,26 +34,30 @@ export class DialogBooking {
   private readonly texts = inject(TranslationService);
   private readonly notifications = inject(NotificationService);
   private readonly openings = new NewestReply();
-  private keys = new EntryKeys();
+  private readonly keys = new EntryKeys();
   private isPageGone = false;
-  /** No answer came: what the list shows may no longer be true. */
+  /** After a refusal the list may show what is no longer so. */
   private isUncertain = false;
   /** Whether the dialog is still open for the record it was last opened for. */
   isOpen: () => boolean = () => false;
 
   constructor(private readonly page: ListPage) {
-    inject(DestroyRef).onDestroy(() => (this.isPageGone = true));
+    inject(DestroyRef).onDestroy(() => {
+      this.isPageGone = true;
+      this.keys.renew();
+    });
   }
 
   open(): void {
     this.isOpen = this.openings.next();
-    this.keys = new EntryKeys();
+    this.keys.renew();
     this.busySignal.set(false);
     this.isUncertain = false;
   }
 
   close(): void {
     this.openings.end();
+    this.keys.renew();
     if (this.isUncertain) this.page.reload();
     this.isUncertain = false;
   }
@@ -61,14 +65,14 @@ export class DialogBooking {
   send(request: Observable<unknown>, { failure, saved, refused }: Booking): void {
     if (this.busy()) return;
     this.busySignal.set(true);
-    const { isOpen, keys } = this;
+    const { isOpen } = this;
     // Never unsubscribed: that would abort what may already be booked.
-    keys.once(withPatience(request)).subscribe({
+    this.keys.once(withPatience(request)).subscribe({
       next: () => {
-        keys.renew();
         if (isOpen()) {
           this.busySignal.set(false);
           this.isUncertain = false;
+          this.keys.renew();
           saved();
         }
         if (!this.isPageGone) this.page.reload();
@@ -77,10 +81,9 @@ export class DialogBooking {
         const text = typeof failure === 'string' ? errorText(error, failure) : failure(error);
         if (isOpen() && !this.isPageGone) {
           this.busySignal.set(false);
-          this.isUncertain = isUnanswered(error);
+          this.isUncertain = !isUnanswered(error);
           refused(isUnanswered(error) ? this.texts.instant('sendAgain') : text, error);
         } else {
-          if (isUnanswered(error) && !this.isPageGone) this.page.reload();
           this.reportLate(isUnanswered(error) ? this.texts.instant('maybeRecorded') : text);
         }
       },

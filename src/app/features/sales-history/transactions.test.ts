@@ -213,8 +213,13 @@ describe('sales history', () => {
     api.refuse(CANCEL, { status: 0 });
     await page.settle();
     const before = listsAsked();
-    await page.press('Close');
+    api.comeBack();
     expect(listsAsked()).toBe(before + 1);
+
+    await answerList([sale]);
+    await page.press('Close');
+    api.answer('POST settle', { recorded: false });
+    expect(listsAsked()).toBe(before + 2);
 
     await answerList([sale]);
     await choose('Cancel Transaction');
@@ -222,7 +227,6 @@ describe('sales history', () => {
     await page.press('Close');
     api.refuse(CANCEL, { status: 0 });
     await page.settle();
-    expect(listsAsked()).toBe(before + 2);
     expect(page.text()).toContain('may already be recorded');
   });
 

@@ -1,5 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, contentChild, inject, TemplateRef } from '@angular/core';
+import { Component, contentChild, inject, TemplateRef, viewChild } from '@angular/core';
 import { RouterLink, RouterLinkActive } from '@angular/router';
 import { Lock, Menu, RefreshCw, Settings } from 'lucide';
 
@@ -46,6 +46,9 @@ import { UserMenuComponent } from './user-menu/user-menu.component';
 export class TopBarComponent {
   /** A button of a feature's, made only while there is a place for it. */
   protected readonly tool = contentChild(TemplateRef);
+
+  /** Nobody waits for it to sell. */
+  protected readonly updateCenter = viewChild<UpdateCenterComponent>('updateCenter');
 
   protected readonly icons = { lock: Lock, menu: Menu, refreshCw: RefreshCw, settings: Settings };
 

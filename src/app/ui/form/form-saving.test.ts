@@ -51,7 +51,7 @@ describe('saving a form', () => {
     saving.send(reply, 'Not saved', saved);
     leave();
     expect(reply.observed).toBe(true);
-    reply.error({ status: 500 });
+    reply.error({ status: 409 });
     expect([toast(), saving.error()]).toEqual(['Not saved', '']);
   });
 });

@@ -1,4 +1,4 @@
-import { inject, type WritableSignal } from '@angular/core';
+import { computed, inject, signal, type WritableSignal } from '@angular/core';
 import { catchError, defer, type Observable, of, tap, throwError } from 'rxjs';
 
 import { dateText } from '../../core/days/days';
@@ -12,11 +12,11 @@ import { NewestReply } from '../../core/server/newest-reply';
 
 addTexts(revisionTexts);
 
-/** How people call a field, and how its value reads where that is neither text nor number. */
-export interface FieldWords<Value> {
-  label: TextKey;
-  text?: (value: Value, texts: TranslationService) => string;
-}
+/** How a value reads that is neither text nor number. */
+type ValueText<Value> = (value: Value, texts: TranslationService) => string;
+
+/** What people call a field. */
+type FieldName<Value> = TextKey | [label: TextKey, text: ValueText<Value>];
 
 /** A form that shows a record. What belongs together, such as the lines of a document, is one field. */
 export interface RecordForm<Stored, Fields extends object> {
@@ -26,37 +26,45 @@ export interface RecordForm<Stored, Fields extends object> {
   typed: () => Fields;
   /** Shows the record, with what the user has changed on top. */
   show: (record: Stored, typed: Partial<Fields>) => void;
-  words: { [Field in keyof Fields]: FieldWords<Fields[Field]> };
+  names: { [Field in keyof Fields]: FieldName<Fields[Field]> };
   /** Sums hang on it: nobody books one that he has not seen. */
   hasSums?: boolean;
 }
 
-type FieldSignal<Value> = [
-  value: WritableSignal<Value>,
-  label: TextKey,
-  text?: FieldWords<Value>['text'],
-];
+/** A form that keeps all its fields in one signal. */
+export function formIn<Stored, Fields extends object>(
+  state: WritableSignal<Fields>,
+  read: (record: Stored) => Fields,
+  names: RecordForm<Stored, Fields>['names'],
+): RecordForm<Stored, Fields> {
+  return {
+    read,
+    // Fields may write straight into it.
+    typed: () => ({ ...state() }),
+    show: (record, typed) => state.set({ ...read(record), ...typed }),
+    names,
+  };
+}
+
+type SignalField<Value> = [value: WritableSignal<Value>, label: TextKey, text?: ValueText<Value>];
 
 /** The usual form: one signal for each field. */
 export function fieldsForm<Stored, Fields extends object>(
-  read: (record: Stored) => Fields,
-  fields: { [Field in keyof Fields]: FieldSignal<Fields[Field]> },
+  read: (record: Stored) => NoInfer<Fields>,
+  fields: { [Field in keyof Fields]: SignalField<Fields[Field]> },
   { hasSums = false } = {},
 ): RecordForm<Stored, Fields> {
-  const names = Object.keys(fields) as (keyof Fields)[];
-  const forEach = <Value>(value: (name: keyof Fields) => Value) =>
-    Object.fromEntries(names.map((name) => [name, value(name)]));
+  const all = Object.keys(fields) as (keyof Fields)[];
+  const ofEach = <Result>(value: (field: SignalField<Fields[keyof Fields]>) => unknown) =>
+    Object.fromEntries(all.map((name) => [name, value(fields[name])])) as Result;
   return {
     read,
-    typed: () => forEach((name) => fields[name][0]()) as Fields,
+    typed: () => ofEach<Fields>(([value]) => value()),
     show: (record, typed) => {
       const shown = { ...read(record), ...typed };
-      for (const name of names) fields[name][0].set(shown[name]);
+      for (const name of all) fields[name][0].set(shown[name]);
     },
-    words: forEach((name) => ({ label: fields[name][1], text: fields[name][2] })) as RecordForm<
-      Stored,
-      Fields
-    >['words'],
+    names: ofEach(([, label, text]) => (text ? [label, text] : label)),
     hasSums,
   };
 }
@@ -69,21 +77,31 @@ const MOST_ATTEMPTS = 5;
  * changes what the user has changed and leaves the rest as others have saved it. Belongs to the
  * component that creates it.
  */
-export class RecordEdit<Stored extends Revised, Fields extends object> {
+export class RecordEdit<Stored extends object, Fields extends object> {
   private readonly texts = inject(TranslationService);
   private readonly reading = new NewestReply();
 
   private revision: number | undefined;
   /** What the fields held before anybody typed; none for a new record. */
-  private before: Fields | null = null;
+  private readonly before = signal<Fields | null>(null);
+  /** The user has changed something that is not saved. */
+  readonly isTouched = computed(() => {
+    const before = this.before();
+    return before !== null && !isSame(this.form.typed(), before);
+  });
 
   constructor(private readonly form: RecordForm<Stored, Fields>) {}
 
   /** The row of a list fills the form until the record itself has come, and stays where none does. */
-  begin(row: Stored, present?: Observable<Stored | null | undefined>): void {
-    this.revision = row.revision;
-    this.before = this.form.read(row);
+  begin(row: Stored & Revised, present?: Observable<Stored | null | undefined> | null): void {
     this.form.show(row, {});
+    this.follow(row, present);
+  }
+
+  /** The same for a form that shows the record already, and perhaps more. */
+  follow(row: Stored & Revised, present?: Observable<Stored | null | undefined> | null): void {
+    this.revision = revisionOf(row);
+    this.before.set(this.form.read(row));
     const isAwaited = this.reading.next();
     present?.subscribe({
       next: (record) => record && isAwaited() && this.takeOver(record),
@@ -92,12 +110,12 @@ export class RecordEdit<Stored extends Revised, Fields extends object> {
   }
 
   /** Shows the record as it is by now; what was typed stays. */
-  takeOver(record: Stored): void {
+  takeOver(record: Stored & Revised): void {
     const { now, clashes } = this.merge(record);
-    const before = this.before!;
+    const before = this.before()!;
     // With the old revision the save will ask about what was typed over something that nobody has seen.
-    if (clashes.length === 0) this.revision = record.revision;
-    this.before = { ...now, ...pick(before, clashes) };
+    if (clashes.length === 0) this.revision = revisionOf(record);
+    this.before.set({ ...now, ...pick(before, clashes) });
   }
 
   /** `send` makes the request from what stands in the form at that moment. */
@@ -109,18 +127,18 @@ export class RecordEdit<Stored extends Revised, Fields extends object> {
         return send(this.revision).pipe(
           tap((reply) => {
             // What is typed meanwhile comes on top, in a form that stays open.
-            this.before = sent;
-            this.revision = (reply as Revised | null)?.revision;
+            this.before.set(sent);
+            this.revision = revisionOf(reply);
           }),
         );
       }).pipe(
         catchError((failure: unknown) => {
-          if (!hasChangedMeanwhile(failure) || !this.before) return throwError(() => failure);
+          if (!hasChangedMeanwhile(failure) || !this.before()) return throwError(() => failure);
           const refusal = failure.error;
           const current = refusal.current as Stored;
           const { typed, now, mine, clashes } = this.merge(current);
-          this.before = now;
-          this.revision = current.revision;
+          this.before.set(now);
+          this.revision = revisionOf(current);
           const { hasSums } = this.form;
           // Only the answer was lost.
           if (hasSums && mine.every((field) => isSame(typed[field], now[field]))) {
@@ -138,14 +156,15 @@ export class RecordEdit<Stored extends Revised, Fields extends object> {
   private merge(record: Stored) {
     const typed = this.form.typed();
     const now = this.form.read(record);
-    const before = this.before!;
+    const before = this.before()!;
     const mine = (Object.keys(now) as (keyof Fields)[]).filter(
       (field) => !isSame(typed[field], before[field]),
     );
     const clashes = mine.filter(
       (field) => !isSame(now[field], before[field]) && !isSame(now[field], typed[field]),
     );
-    this.form.show(record, pick(typed, mine));
+    // Drawn anew for nothing, a form would lose the cursor.
+    if (!isSame(now, before)) this.form.show(record, pick(typed, mine));
     return { typed, now, mine, clashes };
   }
 
@@ -155,24 +174,29 @@ export class RecordEdit<Stored extends Revised, Fields extends object> {
     typed: Fields,
     now: Fields,
   ): string {
-    const say = (key: TextKey, values = {}) => fillText(this.texts.instant(key), values);
-    const { words, hasSums } = this.form;
+    const { texts } = this;
+    const say = (key: TextKey, values = {}) => fillText(texts.instant(key), values);
     const by = [changedBy ?? say('changedElsewhere'), changedAt && dateText(changedAt, 'short')];
-    const read = (field: keyof Fields, value: Fields[keyof Fields]) =>
-      (words[field].text?.(value, this.texts) ?? String(value ?? '')) || say('emptyValue');
+    const clash = (name: keyof Fields) => {
+      const known = this.form.names[name];
+      const [label, text = plainText] = typeof known === 'string' ? [known] : known;
+      const read = (value: Fields[keyof Fields]) => text(value, texts) || say('emptyValue');
+      const [theirs, yours] = [read(now[name]), read(typed[name])];
+      return say('theirsAndYours', { field: say(label), theirs, yours });
+    };
     return [
       say('changedMeanwhile', { by: by.filter(Boolean).join(' · ') }),
-      ...clashes.map((field) =>
-        say('theirsAndYours', {
-          field: say(words[field].label),
-          theirs: read(field, now[field]),
-          yours: read(field, typed[field]),
-        }),
-      ),
-      say(hasSums ? 'checkNewSums' : 'saveToKeepYours'),
+      ...clashes.map(clash),
+      say(this.form.hasSums ? 'checkNewSums' : 'saveToKeepYours'),
     ].join('\n');
   }
 }
+
+/** Records that are saved together share one revision. */
+const revisionOf = (record: unknown): number | undefined =>
+  ((Array.isArray(record) ? record[0] : record) as Revised | null | undefined)?.revision;
+
+const plainText = (value: unknown): string => String(value ?? '');
 
 function pick<Fields extends object>(fields: Fields, names: (keyof Fields)[]): Partial<Fields> {
   return Object.fromEntries(names.map((name) => [name, fields[name]])) as Partial<Fields>;

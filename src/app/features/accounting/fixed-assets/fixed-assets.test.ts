@@ -77,6 +77,7 @@ describe('fixed assets page', () => {
     await page.settle();
     expect(page.text()).toContain('may already be recorded');
     // Whoever leaves now must see it in the list, or he enters it again.
+    api.comeBack();
     api.answer(LIST, [fridge]);
     await page.press('Save');
     const [first, second] = api.keys.get(create)!;

@@ -1,6 +1,6 @@
 import type { Account } from '../../../core/records/accounts';
 import { byName } from '../../../core/text/by-name';
-import { foldText } from '../../../core/text/fold-text';
+import { SearchText, wordsOf } from '../../../core/text/search-text';
 
 export type AccountOrder = 'name' | 'createdAt' | 'balance';
 export type SortOrder = 'asc' | 'desc';
@@ -21,13 +21,9 @@ export function searchAccounts<T extends Account>(
   sortBy: AccountOrder,
   sortOrder: SortOrder,
 ): T[] {
-  const text = foldText(query);
+  const wanted = new SearchText(query);
   const direction = sortOrder === 'asc' ? 1 : -1;
   return accounts
-    .filter(
-      ({ name, phoneNumber, address }) =>
-        !text ||
-        [name, phoneNumber, address].some((field) => field && foldText(field).includes(text)),
-    )
+    .filter(({ name, phoneNumber, address }) => wanted.isIn(wordsOf(name, phoneNumber, address)))
     .sort((a, b) => direction * comparisons[sortBy](a, b));
 }

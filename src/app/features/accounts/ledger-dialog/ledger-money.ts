@@ -49,7 +49,7 @@ const COINS = 2;
 /** Decimals of base amounts. */
 const EXACT = 6;
 /** Up to this much is left over by rounding. */
-const ROUNDING = 0.005;
+export const ROUNDING = 0.005;
 /** An invoice on which no more than this is open counts as paid. */
 export const PAID = 0.01;
 /** Rates closer than this are one rate. */
@@ -211,7 +211,8 @@ export function forecastPayment(
     balanceSign(residual, exchange) !== 0;
   return {
     amountBase,
-    isOverpayment: typed !== null && typed > (linked && linked.remaining > 0 ? remainder : owed),
+    // What one invoice does not need pays the others.
+    isOverpayment: typed !== null && typed > Math.max(owed, remainder),
     isRateLockGap: typed !== null && isLocked && Math.abs(typed - owed) > ROUNDING,
     clearsDebt,
     clearsLinkedSale,
@@ -223,95 +224,6 @@ export function forecastPayment(
 /** What is open on the invoice that is being paid, in the display currency. */
 export function linkedRemainder(linked: LinkedInvoice | null, exchange: Exchange): number {
   return linked && linked.remaining > 0 ? remainderInMode(linked, exchange) : 0;
-}
-
-/** An invoice that will receive money from a general payment. */
-export interface AllocationRow {
-  id: number;
-  /** In the display currency. */
-  amount: number;
-  fullyPaid: boolean;
-}
-
-export interface PaymentPlan {
-  rows: AllocationRow[];
-  /** In base, what pays no invoice but the rest of the debt: an opening balance, a charge. */
-  onAccount: number;
-  /** In base, what is more than the whole debt. */
-  credit: number;
-  /** In the display currency; below 0 a credit. */
-  balanceAfterPayment: number;
-}
-
-/** How the server will spread a payment over the open invoices, oldest first. */
-export function simulateAllocation(
-  draft: PaymentDraft,
-  forecast: PaymentForecast,
-  standing: Standing,
-  invoices: readonly UnpaidInvoiceRow[],
-  exchange: Exchange,
-): PaymentPlan {
-  // An exchange difference that is settled with the payment closes what it leaves open.
-  const settled = Math.max(forecast.predictedFxResidualAfterPayment ?? 0, 0);
-  const oldestFirst = [...invoices].sort((a, b) =>
-    a.date === b.date ? a.id - b.id : a.date < b.date ? -1 : 1,
-  );
-  const rate = draft.lockedRate?.mode === exchange.display ? draft.lockedRate.rate : exchange.rate;
-  const parts: (AllocationRow & { invoice: UnpaidInvoiceRow; partBase: number })[] = [];
-  let leftBase = forecast.amountBase;
-  let left = draft.amount ?? 0;
-  for (const invoice of oldestFirst) {
-    const partBase = Math.min(leftBase, invoice.remaining);
-    if (partBase <= ROUNDING) continue;
-    const amount = inCoins(toDisplay(partBase, { ...exchange, rate }));
-    const fullyPaid = partBase + settled >= invoice.remaining - PAID;
-    parts.push({ id: invoice.id, amount, fullyPaid, invoice, partBase });
-    leftBase -= partBase;
-    left -= amount;
-  }
-  const excess = leftBase > ROUNDING ? leftBase : 0;
-  const last = parts.at(-1);
-  // The last one takes the rounding, so that the parts add up to the money that changed hands.
-  if (last && !excess) last.amount = inCoins(last.amount + left);
-
-  // What pays an invoice counts in the currency that the invoice is owed in, the rest as it was paid.
-  const owed: Record<CurrencyCode, number> = { USD: 0, SYP: 0 };
-  for (const each of standing.balanceByCurrency) owed[each.currencyMode] += each.amount;
-  for (const { invoice, partBase, amount } of parts) {
-    const own = inInvoiceCurrency(invoice, partBase, exchange);
-    owed[own.currency] -= own.currency === exchange.display ? amount : inCoins(own.amount);
-  }
-  if (excess) owed[exchange.display] -= left;
-  const latest = excess || !last ? exchange.display : (last.invoice.currencyMode ?? exchange.base);
-  const isSettled = forecast.predictedFxResidualAfterPayment !== null;
-  const after = isSettled ? 0 : standing.balance - forecast.amountBase;
-  const credit = Math.min(excess, Math.max(-after, 0));
-  return {
-    rows: parts.map(({ id, amount, fullyPaid }) => ({ id, amount, fullyPaid })),
-    onAccount: excess - credit > ROUNDING ? excess - credit : 0,
-    credit: credit > ROUNDING ? credit : 0,
-    balanceAfterPayment: signedBalance(standingOf(after, owed, latest), exchange),
-  };
-}
-
-/** A balance as the server will report it: settled in its own currency, it may still show in base. */
-function standingOf(
-  balance: number,
-  owed: Readonly<Record<CurrencyCode, number>>,
-  latest: CurrencyCode,
-): Standing {
-  const balanceByCurrency = (['USD', 'SYP'] as const)
-    .map((currencyMode) => ({ amount: roundTo(owed[currencyMode], EXACT), currencyMode }))
-    .filter(({ amount }) => Math.abs(amount) >= ROUNDING && !isCleared(balance));
-  const [only = { amount: 0, currencyMode: latest }] = balanceByCurrency;
-  const balanceMixed = balanceByCurrency.length > 1;
-  return {
-    balance,
-    balanceByCurrency,
-    balanceMixed,
-    nativeBalanceAmount: balanceMixed ? null : only.amount,
-    nativeBalanceCurrency: balanceMixed ? null : only.currencyMode,
-  };
 }
 
 /** The note that a payment is recorded with: what it was for, at which rate, and what the user typed. */
@@ -343,6 +255,15 @@ export function isExpectedResidue(
 ): boolean {
   const tolerance = convert(RESIDUE_TOLERANCE, 'USD', base, rate);
   return roundTo(Math.abs(residue - predicted) - tolerance, EXACT) <= 0;
+}
+
+/**
+ * Whether the server has left the difference of the rates on the account for the dialog to settle. Ours
+ * books it with the payment: the balance has fallen by all that was open on the invoice.
+ */
+export function leavesGap(fallenBy: number, gap: number, { remaining }: LinkedInvoice): boolean {
+  const left = remaining - fallenBy;
+  return Math.abs(left - gap) < Math.abs(left);
 }
 
 /** Nothing is owed in the account's own currency: what its base balance shows came from the rates. */

@@ -22,7 +22,7 @@ import type { Client } from '../../../core/records/accounts';
 import type { ProductLookupItem } from '../../../core/records/catalogue';
 import type { Quotation, QuotationRequest } from '../../../core/records/quotations';
 import { BarcodeScannerService } from '../../../core/scanning/barcode-scanner.service';
-import { foldText } from '../../../core/text/fold-text';
+import { SearchText, wordsOf } from '../../../core/text/search-text';
 import { AmountComponent } from '../../../ui/amount/amount.component';
 import { BannerComponent } from '../../../ui/banner/banner.component';
 import { BusyComponent } from '../../../ui/busy/busy.component';
@@ -120,13 +120,11 @@ export class QuotationFormComponent {
 
   /** Those at hand at once, then what the server finds. */
   private search(typed: string): Observable<readonly Client[]> {
-    const text = foldText(typed);
+    const wanted = new SearchText(typed);
     const known = this.clients()
-      .filter(
-        ({ name, phoneNumber }) => foldText(name).includes(text) || phoneNumber?.includes(text),
-      )
+      .filter(({ name, phoneNumber }) => wanted.isIn(wordsOf(name, phoneNumber)))
       .slice(0, CLIENTS_OFFERED);
-    if (text.length < LEAST_CLIENT_SEARCH) return of(known);
+    if (typed.trim().length < LEAST_CLIENT_SEARCH) return of(known);
     return this.clientService.searchClients(typed.trim().toLowerCase()).pipe(
       map((found) => found.slice(0, CLIENTS_OFFERED)),
       catchError(() => EMPTY),

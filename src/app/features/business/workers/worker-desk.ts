@@ -18,6 +18,7 @@ import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
 import { roundTo } from '../../../core/numbers/numbers';
 import { NotificationService } from '../../../core/notifications/notification.service';
+import type { Revised } from '../../../core/records/server';
 import type {
   Worker,
   WorkerCommissionSummary,
@@ -27,7 +28,7 @@ import type {
   WorkerStatement,
 } from '../../../core/records/workers';
 import { NewestReply } from '../../../core/server/newest-reply';
-import { isUnanswered, withPatience } from '../../../core/server/patience';
+import { withPatience } from '../../../core/server/patience';
 import { WholeList } from '../../../ui/list/whole-list';
 import { daysOf, monthLabel, monthOf, monthsLater, totals } from './worker-figures';
 
@@ -111,8 +112,15 @@ export class WorkerDesk {
     this.statement.set(null);
   }
 
+  /** The worker as the server has them now. */
+  present(workerId: number): Observable<Worker | undefined> {
+    return this.workerService
+      .list()
+      .pipe(map((workers) => workers.find(({ id }) => id === workerId)));
+  }
+
   /** Null for a new worker. */
-  save(id: number | null, request: WorkerRequest): Observable<void> {
+  save(id: number | null, request: WorkerRequest & Revised): Observable<void> {
     const saved =
       id === null ? this.workerService.create(request) : this.workerService.update(id, request);
     return this.done(saved, 'wkSaved').pipe(
@@ -138,10 +146,9 @@ export class WorkerDesk {
           this.tell(text, 'info');
           this.refresh();
         },
-        // It may have been done: nobody is to be paid again by figures of before.
-        error: (error: unknown) => {
-          if (isUnanswered(error)) this.refresh();
-        },
+        // It may have been done: nobody is to be paid again by figures of before. After a refusal they
+        // may be old as well.
+        error: () => this.refresh(),
       }),
     );
   }

@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, type OnInit, output, signal } from '@angular/core';
 
 import { TranslationService } from '../../../core/i18n/translation.service';
-import type { Worker } from '../../../core/records/workers';
+import type { Worker, WorkerRequest } from '../../../core/records/workers';
 import { errorText } from '../../../core/server/error-text';
 import { BannerComponent } from '../../../ui/banner/banner.component';
 import { DialogComponent } from '../../../ui/dialog/dialog.component';
@@ -9,6 +9,7 @@ import { FormFootComponent } from '../../../ui/dialog/form-foot.component';
 import { FocusSoonDirective } from '../../../ui/dialog/focus-soon.directive';
 import { FieldComponent } from '../../../ui/field/field.component';
 import { FormSaving } from '../../../ui/form/form-saving';
+import { fieldsForm, RecordEdit } from '../../../ui/form/record-edit';
 import { SubmitDirective } from '../../../ui/form/submit.directive';
 import { TextDirective } from '../../../ui/form/text.directive';
 import { NumberDirective } from '../../../ui/number/number.directive';
@@ -68,36 +69,55 @@ export class WorkerEditorComponent implements OnInit {
       .filter((login) => !others.some(({ userId }) => userId === login.id));
   });
 
+  private readonly edit = new RecordEdit(
+    fieldsForm(
+      (worker: Worker) => ({
+        name: worker.name,
+        serviceRate: Number(worker.serviceRate),
+        goodsRate: Number(worker.goodsRate),
+        userId: this.freeLogin(worker),
+        active: worker.active,
+      }),
+      {
+        name: [this.name, 'wkName'],
+        serviceRate: [this.serviceRate, 'wkServiceRate'],
+        goodsRate: [this.goodsRate, 'wkGoodsRate'],
+        userId: [this.userId, 'wkLogin', (id) => this.loginName(id)],
+        active: [this.active, 'wkActive'],
+      },
+    ),
+  );
+
   ngOnInit(): void {
     const worker = this.worker();
-    if (!worker) return;
-    this.name.set(worker.name);
-    this.serviceRate.set(Number(worker.serviceRate));
-    this.goodsRate.set(Number(worker.goodsRate));
-    this.active.set(worker.active);
-    // Somebody else's by now, it could not be saved again.
+    if (worker) this.edit.begin(worker, this.desk().present(worker.id));
+  }
+
+  /** Somebody else's by now, it could not be saved again. */
+  private freeLogin(worker: Worker): string {
     const isTaken = this.desk()
       .activeWorkers()
       .some(({ id, userId }) => id !== worker.id && userId === worker.userId);
-    this.userId.set(isTaken ? '' : String(worker.userId ?? ''));
+    return isTaken ? '' : String(worker.userId ?? '');
+  }
+
+  private loginName(userId: string): string {
+    const login = this.desk()
+      .logins()
+      .find(({ id }) => String(id) === userId);
+    return login?.username ?? this.texts.instant('wkNoLogin');
   }
 
   protected save(): void {
-    const name = this.name().trim();
-    const rates = { serviceRate: this.serviceRate() ?? 0, goodsRate: this.goodsRate() ?? 0 };
-    const areRates = Object.values(rates).every((rate) => rate >= 0 && rate <= 100);
+    const { name, serviceRate, goodsRate } = this.request();
+    const areRates = [serviceRate, goodsRate].every((rate) => rate >= 0 && rate <= 100);
     if (!name || !areRates) {
       this.saving.refuse(this.texts.instant(name ? 'wkErrRate' : 'wkErrName'));
       return;
     }
-    const request = {
-      name,
-      ...rates,
-      userId: this.userId() ? Number(this.userId()) : null,
-      active: this.active(),
-    };
+    const id = this.worker()?.id ?? null;
     this.saving.send(
-      this.desk().save(this.worker()?.id ?? null, request),
+      this.edit.save((revision) => this.desk().save(id, { ...this.request(), revision })),
       (error) => {
         const message = errorText(error, '');
         const [, text = 'wkErrSave'] = REFUSALS.find(([word]) => message.includes(word)) ?? [];
@@ -105,5 +125,15 @@ export class WorkerEditorComponent implements OnInit {
       },
       () => this.closed.emit(),
     );
+  }
+
+  private request(): WorkerRequest {
+    return {
+      name: this.name().trim(),
+      serviceRate: this.serviceRate() ?? 0,
+      goodsRate: this.goodsRate() ?? 0,
+      userId: this.userId() ? Number(this.userId()) : null,
+      active: this.active(),
+    };
   }
 }

@@ -65,7 +65,9 @@ describe('cash book', () => {
       collected: 30,
       refunded: 0,
       purchases: 6,
-      net: 24,
+      cashOut: 12,
+      assetsBought: 8,
+      net: 12,
     };
     const span = `startDate=${day}&endDate=${to}`;
     api.answer(`GET /dashboard/cash-drawer?date=${day}&${hours}`, [drawer]);
@@ -153,8 +155,9 @@ describe('cash book', () => {
         cashOut: [
           { type: 'Purchases', currency: 'USD', total: 6 },
           { type: 'Expenses', currency: 'USD', total: 4 },
+          { type: 'Fixed Assets', currency: 'USD', total: 8 },
         ],
-        netByCurrency: [{ currency: 'USD', total: 24 }],
+        netByCurrency: [{ currency: 'USD', total: 12 }],
         expenses: [expect.objectContaining({ category: 'Rent', amount: 4 })],
       }),
     );

@@ -183,7 +183,11 @@ export class ExpensesComponent {
   }
 
   /** A cancelled expense stays where it was. */
-  private takeOver(expense: Expense): void {
+  private takeOver(expense: Expense | null): void {
+    if (!expense) {
+      this.list.load();
+      return;
+    }
     if (expense.status !== 'CANCELLED') {
       this.onFilterChange();
       return;

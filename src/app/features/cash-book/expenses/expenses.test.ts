@@ -72,25 +72,22 @@ describe('expenses page', () => {
   it('shows a cancelled expense where it was, and counts the period anew', async () => {
     await open();
     expect(page.rows()[1]).toContain('— · Extra cost of purchase');
-    const before = api.asked.length;
     await page.press('Cancel Expense');
     expect(page.text()).toContain('Cancel this expense?');
     await page.press('Cancel Expense');
     api.refuse('PUT /expenses/7/cancel');
-    await page.settle();
+    // Whatever it was refused for, the list may not show it yet.
+    await answerList([rent, carriage]);
     expect(page.text()).toContain('Failed to cancel expense.');
 
+    const before = api.asked.length;
     await page.press('Cancel Expense');
     await page.press('Cancel Expense');
     api.answer('PUT /expenses/7/cancel', { ...rent, status: 'CANCELLED' });
     await page.settle();
     expect(page.rows()[0]).toContain('Cancelled');
     expect(() => page.button('Edit Expense')).toThrow('No button');
-    expect(askedSince(before)).toEqual([
-      'PUT /expenses/7/cancel',
-      'PUT /expenses/7/cancel',
-      SUMMARY,
-    ]);
+    expect(askedSince(before)).toEqual(['PUT /expenses/7/cancel', SUMMARY]);
   });
 
   it('keeps the rows under a failed load', async () => {

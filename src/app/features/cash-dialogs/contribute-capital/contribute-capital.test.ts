@@ -91,6 +91,7 @@ describe('owner brings cash', () => {
     await dialog.press('Back');
     await dialog.fill('Amount', '60');
     await send();
+    api.answer('POST settle', { recorded: false });
     const [first, ...later] = api.keys.get(contribute)!;
     expect(first).toBeTruthy();
     expect(later.map((key) => key === first)).toEqual([true, true, false]);

@@ -18,6 +18,7 @@ import { DialogComponent } from '../../../ui/dialog/dialog.component';
 import { FocusSoonDirective } from '../../../ui/dialog/focus-soon.directive';
 import { FieldComponent } from '../../../ui/field/field.component';
 import { FormSaving } from '../../../ui/form/form-saving';
+import { fieldsForm, RecordEdit } from '../../../ui/form/record-edit';
 import { SubmitDirective } from '../../../ui/form/submit.directive';
 import { TextDirective } from '../../../ui/form/text.directive';
 import { IconDirective } from '../../../ui/icon/icon.directive';
@@ -67,6 +68,12 @@ export class ExpenseTypesManagerComponent {
   protected readonly editingId = signal<number | null>(null);
   protected readonly editName = signal('');
   protected readonly editIcon = signal('');
+  private readonly edit = new RecordEdit(
+    fieldsForm(
+      ({ name, icon }: ExpenseCategory) => ({ name, icon: icon || EXPENSE_TYPE_ICONS[0] }),
+      { name: [this.editName, 'expenseTypeName'], icon: [this.editIcon, 'category'] },
+    ),
+  );
   protected readonly confirmDeleteId = signal<number | null>(null);
   protected readonly saving = new FormSaving();
 
@@ -88,8 +95,7 @@ export class ExpenseTypesManagerComponent {
 
   protected startEdit(type: ExpenseCategory): void {
     this.editingId.set(type.id);
-    this.editName.set(type.name);
-    this.editIcon.set(type.icon || EXPENSE_TYPE_ICONS[0]);
+    this.edit.begin(type, this.categories.present(type.id));
     this.confirmDeleteId.set(null);
     this.saving.refuse('');
   }
@@ -98,7 +104,13 @@ export class ExpenseTypesManagerComponent {
     const id = this.editingId();
     if (id === null || this.isRefused(this.editName(), id)) return;
     const from = this.categories.custom().find((type) => type.id === id)?.name ?? '';
-    const saving = this.categories.update(id, normalizedTypeName(this.editName()), this.editIcon());
+    const saving = this.edit.save((revision) =>
+      this.categories.update(id, {
+        name: normalizedTypeName(this.editName()),
+        icon: this.editIcon(),
+        revision,
+      }),
+    );
     this.send(saving, ({ name }) => {
       this.editingId.set(null);
       this.renamed.emit({ from, to: name });

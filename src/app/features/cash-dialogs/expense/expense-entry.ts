@@ -9,6 +9,7 @@ import { CurrencyService } from '../../../core/money/currency.service';
 import type { Expense, ExpenseRequest } from '../../../core/records/cash';
 import type { Day } from '../../../core/records/values';
 import type { Fact } from '../../../ui/facts/facts.component';
+import { fieldsForm } from '../../../ui/form/record-edit';
 import { CashEntry } from '../../../ui/posting/cash-entry';
 
 /** An expense as it is entered, or changed later. */
@@ -33,15 +34,31 @@ export class ExpenseEntry {
   /** Empty for a new expense. */
   readonly recordedDay = computed(() => this.recorded()?.expenseDate?.slice(0, 10) ?? '');
 
-  /** Begins with an expense that is there already. */
-  change(expense: Expense): void {
-    this.recorded.set(expense);
-    this.chosenCategory.set(expense.category);
-    this.cash.amount.set(expense.amount);
-    this.cash.currencyMode.set(expense.currencyMode ?? this.base);
-    this.cash.notes.set(expense.notes ?? '');
-    this.cash.day.set(this.recordedDay() || calendarDayKey(new Date()));
-  }
+  private readonly fields = fieldsForm(
+    (expense: Expense) => ({
+      category: expense.category,
+      amount: expense.amount,
+      currencyMode: expense.currencyMode ?? this.base,
+      notes: expense.notes ?? '',
+      day: expense.expenseDate?.slice(0, 10) || calendarDayKey(new Date()),
+    }),
+    {
+      category: [this.chosenCategory, 'category', (key) => this.categories.categoryLabel(key)],
+      amount: [this.cash.amount, 'amount'],
+      currencyMode: [this.cash.currencyMode, 'currency'],
+      notes: [this.cash.notes, 'notes'],
+      day: [this.cash.day, 'expenseDate'],
+    },
+    { hasSums: true },
+  );
+  /** An expense that is there already. */
+  readonly record: typeof this.fields = {
+    ...this.fields,
+    show: (expense, typed) => {
+      this.recorded.set(expense);
+      this.fields.show(expense, typed);
+    },
+  };
 
   /** What was spent on another day does not belong into the drawer of an open shift. */
   shiftLocksExpenseToToday(): boolean {

@@ -1,4 +1,14 @@
-import { Component, computed, inject, input, type OnInit, output, signal } from '@angular/core';
+import {
+  Component,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  type OnInit,
+  output,
+  signal,
+} from '@angular/core';
+import { map } from 'rxjs';
 
 import { ShareholderService } from '../../../core/data/shareholder.service';
 import { calendarDayKey } from '../../../core/days/days';
@@ -14,6 +24,7 @@ import type {
 } from '../../../core/records/equity';
 import { DayFieldComponent } from '../../../ui/day-field/day-field.component';
 import { FieldComponent } from '../../../ui/field/field.component';
+import { fieldsForm, RecordEdit } from '../../../ui/form/record-edit';
 import { TextDirective } from '../../../ui/form/text.directive';
 import { MoneyEntryComponent } from '../../../ui/money-entry/money-entry.component';
 import { CashEntry } from '../../../ui/posting/cash-entry';
@@ -85,31 +96,65 @@ export class EditOwnerCashComponent implements OnInit {
   protected readonly entry = new CashEntry();
   /** As text, as a choice has it. */
   protected readonly shareholderId = signal('');
+  /** As it is stored by now. */
+  private readonly stored = linkedSignal(() => this.moved());
   protected readonly isDeposit = computed(() => this.moved().type === 'CONTRIBUTION');
-  protected readonly recordedDay = computed(() => this.moved().transactionDate.slice(0, 10));
+  protected readonly recordedDay = computed(() => this.stored().transactionDate.slice(0, 10));
+  private readonly fields = fieldsForm(
+    (moved: ShareholderTransaction) => ({
+      amount: moved.totalAmount,
+      currencyMode: moved.currencyMode ?? this.base,
+      notes: moved.notes ?? '',
+      day: moved.transactionDate.slice(0, 10),
+      shareholderId: String(moved.shareholderId),
+    }),
+    {
+      amount: [this.entry.amount, 'amount'],
+      currencyMode: [this.entry.currencyMode, 'currency'],
+      notes: [this.entry.notes, 'notes'],
+      day: [this.entry.day, 'date'],
+      shareholderId: [this.shareholderId, 'partner', (id) => this.partnerName(id)],
+    },
+    { hasSums: true },
+  );
+  private readonly edit = new RecordEdit({
+    ...this.fields,
+    show: (moved: ShareholderTransaction, typed) => {
+      this.stored.set(moved);
+      this.fields.show(moved, typed);
+    },
+  });
   protected readonly posting = new PostingSteps<void>({ saved: () => this.saved.emit() });
 
   protected readonly canSubmit = () => this.entry.isValid() && this.shareholderId() !== '';
 
   ngOnInit(): void {
-    const { totalAmount, currencyMode, notes, shareholderId } = this.moved();
-    this.entry.amount.set(totalAmount);
-    this.entry.currencyMode.set(currencyMode ?? this.base);
-    this.entry.notes.set(notes ?? '');
-    this.entry.day.set(this.recordedDay());
-    this.shareholderId.set(String(shareholderId));
+    const { id, transactionDate } = this.moved();
+    const day = transactionDate.slice(0, 10);
+    const present = this.shareholders
+      .getCashMovingTransactions(day, day, true)
+      .pipe(map((all) => all.find((moved) => moved.id === id)));
+    this.edit.begin(this.moved(), present);
+  }
+
+  private partnerName(id: string): string {
+    return this.partners().find((partner) => String(partner.id) === id)?.name ?? `#${id}`;
   }
 
   protected saveEditTx(): void {
-    const { id, shareholderId } = this.moved();
+    const request = this.edit.save((revision) => {
+      const { id, shareholderId } = this.stored();
+      const body = { ...this.toRequest(), revision };
+      return this.shareholders.editTransaction(shareholderId, id, body);
+    });
     this.posting.send(
-      this.shareholders.editTransaction(shareholderId, id, this.toRequest()),
+      request,
       this.texts.instant(this.isDeposit() ? 'errorSavingDepositEdit' : 'errorSavingWithdrawalEdit'),
     );
   }
 
   private toRequest(): ShareholderTransactionEdit {
-    const { totalAmount, currencyMode, currencyRate } = this.moved();
+    const { totalAmount, currencyMode, currencyRate } = this.stored();
     const entry = this.entry.toRequest();
     const shareholderId = Number(this.shareholderId());
     // It stays on its day, and the server keeps the rate where the money is the same.

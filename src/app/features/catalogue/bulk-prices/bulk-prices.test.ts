@@ -76,7 +76,7 @@ describe('bulk price update', () => {
     await dialog.settle();
     expect(dialog.text()).toContain('Busy');
     await dialog.press('Update \u20685\u2069 prices');
-    api.refuse(COMMIT, { status: 503 });
+    api.refuse(COMMIT, { status: 500, error: {} });
     await dialog.settle();
     expect(dialog.text()).toContain('Do NOT retry yet');
     expect(dialog.field('Percentage change').disabled).toBe(true);

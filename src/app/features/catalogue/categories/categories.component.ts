@@ -112,9 +112,9 @@ export class CategoriesComponent {
     return dateText(createdAt, 'date', '-');
   }
 
-  protected closeModal(isSaved: boolean): void {
+  protected closeModal(): void {
     this.modal.set(null);
-    if (isSaved) this.reload();
+    this.reload();
   }
 
   protected openSuggestions(): void {

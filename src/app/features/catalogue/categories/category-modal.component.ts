@@ -10,6 +10,7 @@ import { FormFootComponent } from '../../../ui/dialog/form-foot.component';
 import { FocusSoonDirective } from '../../../ui/dialog/focus-soon.directive';
 import { FieldComponent } from '../../../ui/field/field.component';
 import { FormSaving } from '../../../ui/form/form-saving';
+import { fieldsForm, RecordEdit } from '../../../ui/form/record-edit';
 import { SubmitDirective } from '../../../ui/form/submit.directive';
 import { TextDirective } from '../../../ui/form/text.directive';
 import { IconDirective } from '../../../ui/icon/icon.directive';
@@ -39,8 +40,7 @@ export class CategoryModalComponent implements OnInit {
   readonly category = input.required<Category | null>();
   /** The user would rather pick from a ready list. */
   readonly suggested = output();
-  /** Whether something was saved. */
-  readonly closed = output<boolean>();
+  readonly closed = output();
 
   private readonly categories = inject(CategoryService);
   protected readonly texts = inject(TranslationService);
@@ -49,11 +49,17 @@ export class CategoryModalComponent implements OnInit {
   protected readonly name = signal('');
   protected readonly description = signal('');
   protected readonly isTouched = signal(false);
+  private readonly edit = new RecordEdit(
+    fieldsForm(
+      ({ name = '', description }: Partial<Category>) => ({ name, description: description ?? '' }),
+      { name: [this.name, 'name'], description: [this.description, 'description'] },
+    ),
+  );
   protected readonly saving = new FormSaving();
 
   ngOnInit(): void {
-    this.name.set(this.category()?.name ?? '');
-    this.description.set(this.category()?.description ?? '');
+    const category = this.category();
+    this.edit.begin(category ?? {}, category && this.categories.getCategoryById(category.id));
   }
 
   protected isValid(): boolean {
@@ -64,13 +70,12 @@ export class CategoryModalComponent implements OnInit {
     this.isTouched.set(true);
     if (!this.isValid()) return;
     const category = this.category();
-    const body = { name: this.name(), description: this.description() || null };
-    this.saving.send<unknown>(
-      category
+    const request = this.edit.save<unknown>((revision) => {
+      const body = { name: this.name(), description: this.description() || null, revision };
+      return category
         ? this.categories.updateCategory(category.id, body)
-        : this.categories.createCategory(body),
-      this.texts.instant('errorSavingCategory'),
-      () => this.closed.emit(true),
-    );
+        : this.categories.createCategory(body);
+    });
+    this.saving.send(request, this.texts.instant('errorSavingCategory'), () => this.closed.emit());
   }
 }

@@ -10,6 +10,7 @@ import { FormFootComponent } from '../../../ui/dialog/form-foot.component';
 import { FocusSoonDirective } from '../../../ui/dialog/focus-soon.directive';
 import { FieldComponent } from '../../../ui/field/field.component';
 import { FormSaving } from '../../../ui/form/form-saving';
+import { fieldsForm, RecordEdit } from '../../../ui/form/record-edit';
 import { SubmitDirective } from '../../../ui/form/submit.directive';
 import { TextDirective } from '../../../ui/form/text.directive';
 
@@ -38,8 +39,7 @@ const SHORTEST_NAME = 2;
 export class PriceListModalComponent implements OnInit {
   /** Null for a new one. */
   readonly list = input.required<PriceList | null>();
-  /** Whether something was saved. */
-  readonly closed = output<boolean>();
+  readonly closed = output();
 
   private readonly priceLists = inject(PriceListService);
   protected readonly texts = inject(TranslationService);
@@ -50,15 +50,27 @@ export class PriceListModalComponent implements OnInit {
   protected readonly description = signal('');
   protected readonly isDefault = signal(false);
   protected readonly touched = signal({ nameEn: false, nameAr: false });
+  private readonly edit = new RecordEdit(
+    fieldsForm(
+      ({ nameEn = '', nameAr = '', description, isDefault = false }: Partial<PriceList>) => ({
+        nameEn,
+        nameAr,
+        description: description ?? '',
+        isDefault,
+      }),
+      {
+        nameEn: [this.nameEn, 'priceListNameEn'],
+        nameAr: [this.nameAr, 'priceListNameAr'],
+        description: [this.description, 'description'],
+        isDefault: [this.isDefault, 'default'],
+      },
+    ),
+  );
   protected readonly saving = new FormSaving();
 
   ngOnInit(): void {
     const list = this.list();
-    if (!list) return;
-    this.nameEn.set(list.nameEn);
-    this.nameAr.set(list.nameAr);
-    this.description.set(list.description ?? '');
-    this.isDefault.set(list.isDefault);
+    this.edit.begin(list ?? {}, list && this.priceLists.getById(list.id));
   }
 
   protected isValid(): boolean {
@@ -78,16 +90,16 @@ export class PriceListModalComponent implements OnInit {
     this.touched.set({ nameEn: true, nameAr: true });
     if (!this.isValid()) return;
     const list = this.list();
-    const body = {
-      nameEn: this.nameEn(),
-      nameAr: this.nameAr(),
-      description: this.description(),
-      isDefault: this.isDefault(),
-    };
-    this.saving.send(
-      list ? this.priceLists.update(list.id, body) : this.priceLists.create(body),
-      this.texts.instant('priceListNotSaved'),
-      () => this.closed.emit(true),
-    );
+    const request = this.edit.save((revision) => {
+      const body = {
+        nameEn: this.nameEn(),
+        nameAr: this.nameAr(),
+        description: this.description(),
+        isDefault: this.isDefault(),
+        revision,
+      };
+      return list ? this.priceLists.update(list.id, body) : this.priceLists.create(body);
+    });
+    this.saving.send(request, this.texts.instant('priceListNotSaved'), () => this.closed.emit());
   }
 }

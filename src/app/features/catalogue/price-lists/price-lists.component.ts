@@ -53,9 +53,9 @@ export class PriceListsComponent {
     return priceListName(list, this.texts.language());
   }
 
-  protected closeModal(isSaved: boolean): void {
+  protected closeModal(): void {
     this.modal.set(null);
-    if (isSaved) this.list.load();
+    this.list.load();
   }
 
   protected askDelete(list: PriceList): void {

@@ -25,6 +25,8 @@ import { NewestReply } from '../../../core/server/newest-reply';
 import { AmountComponent } from '../../../ui/amount/amount.component';
 import { BannerComponent } from '../../../ui/banner/banner.component';
 import { BusyComponent } from '../../../ui/busy/busy.component';
+import { FormSaving } from '../../../ui/form/form-saving';
+import { formIn, RecordEdit } from '../../../ui/form/record-edit';
 import { IconDirective } from '../../../ui/icon/icon.directive';
 import { MoneyPipe } from '../../../ui/pipes/money.pipes';
 import { StateComponent } from '../../../ui/state/state.component';
@@ -33,7 +35,7 @@ import { type LinkedInvoice, linkedInvoiceOf } from '../../accounts/ledger-dialo
 import { FaceComponent } from '../face.component';
 import { blankMemberProfile } from '../gym-rules';
 import { GymSaving } from '../gym-saving';
-import { accountRefusal, copyOf, profileRequest } from '../members/member-form';
+import { accountRefusal, copyOf, profileFieldNames, profileRequest } from '../members/member-form';
 import { MemberDialogComponent } from '../members/member-dialog.component';
 import { AboutMemberComponent } from './about-member.component';
 import { CurrentSubscriptionComponent } from './current-subscription.component';
@@ -94,9 +96,14 @@ export class GymMemberComponent {
 
   protected readonly dialog = signal<MemberDialog | null>(null);
   protected readonly profileForm = signal(blankMemberProfile());
+  private readonly profileEdit = new RecordEdit({
+    ...formIn(this.profileForm, copyOf, profileFieldNames),
+    typed: () => profileRequest(this.profileForm()),
+  });
   protected readonly savingProfile = new GymSaving();
   /** One press, one request: a member is not let in twice. */
-  protected readonly acting = signal(false);
+  private readonly doing = new FormSaving({ inToasts: true });
+  protected readonly acting = this.doing.busy;
 
   protected readonly payment = signal<{ client: Client; sale: LinkedInvoice | null } | null>(null);
   protected readonly loadingPayment = signal(false);
@@ -158,20 +165,23 @@ export class GymMemberComponent {
     const profile = this.record.detail()?.profile;
     if (!profile) return;
     this.savingProfile.restart();
-    this.profileForm.set(copyOf(profile));
+    const present = this.subscriptions.member(this.record.clientId());
+    this.profileEdit.begin(profile, present.pipe(map((member) => member.profile)));
     this.dialog.set('profile');
   }
 
   protected saveProfile(): void {
-    const profile = this.profileForm();
-    if (!profile.name.trim()) {
+    const id = this.record.clientId();
+    if (!this.profileForm().name.trim()) {
       this.savingProfile.refuse(this.texts.instant('gymNameRequired'));
       return;
     }
-    const request = this.subscriptions.saveProfile(this.record.clientId(), profileRequest(profile));
+    const request = this.profileEdit.save((revision) =>
+      this.subscriptions.saveProfile(id, { ...profileRequest(this.profileForm()), revision }),
+    );
     this.savingProfile.send(request, {
       done: 'gymProfileSaved',
-      refusal: (message) => accountRefusal(message, profile),
+      refusal: (message) => accountRefusal(message, this.profileForm()),
       saved: () => this.dialog.set(null),
     });
   }
@@ -195,18 +205,7 @@ export class GymMemberComponent {
   }
 
   private act<Reply>(request: Observable<Reply>, done: (reply: Reply) => void): void {
-    if (this.acting()) return;
-    this.acting.set(true);
-    request.subscribe({
-      next: (reply) => {
-        this.acting.set(false);
-        done(reply);
-      },
-      error: (error: unknown) => {
-        this.acting.set(false);
-        this.fail(error);
-      },
-    });
+    this.doing.send(request, this.texts.instant('gymActionFailed'), done);
   }
 
   /** Opens the money dialog, on the sale of the debt where there is only one. */

@@ -74,6 +74,7 @@ describe('card of a gym member', () => {
       currencyRate: 140,
       shiftId: null,
       confirmActive: true,
+      shown: 30,
     });
     api.refuse(SELL, { error: { message: 'SUB_OVERLAP' } });
     await page.settle();
@@ -104,6 +105,7 @@ describe('card of a gym member', () => {
     await page.settle();
     await page.press(CONFIRM);
     api.refuse(SELL, { status: 0 });
+    api.comeBack();
     api.answer(MEMBER, sampleMember([sampleSubscription()]));
     await page.settle();
     await page.press(CONFIRM);
@@ -118,6 +120,7 @@ describe('card of a gym member', () => {
     const confirm = () => page.element().querySelector<HTMLElement>('.btn--danger-solid')!.click();
     confirm();
     api.refuse('POST /subscriptions/11/cancel', { status: 0 });
+    api.comeBack();
     api.answer(MEMBER, sampleMember([renewal]));
     await page.settle();
     confirm();

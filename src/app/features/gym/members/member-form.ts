@@ -2,6 +2,7 @@ import type { TextKey } from '../../../core/i18n/dictionary';
 import type { ClientRequest } from '../../../core/records/accounts';
 import type { MemberProfile } from '../../../core/records/gym';
 import { isPhoneInvalid } from '../../../core/text/phone';
+import type { RecordForm } from '../../../ui/form/record-edit';
 import { blankMemberProfile } from '../gym-rules';
 
 /** People say and write phone numbers in groups; they are kept without the blanks between. */
@@ -12,6 +13,18 @@ export const profileRequest = (profile: MemberProfile): MemberProfile => ({
   name: profile.name.trim(),
   phone: dialled(profile.phone),
 });
+
+export const profileFieldNames: RecordForm<MemberProfile, MemberProfile>['names'] = {
+  name: 'gymColMember',
+  phone: 'gymColPhone',
+  address: 'gymAddress',
+  birthDate: 'gymBirthDate',
+  gender: ['gymGender', (gender, texts) => (gender ? texts.instant(`gymGender_${gender}`) : '')],
+  emergencyName: 'gymEmergencyName',
+  emergencyPhone: 'gymEmergencyPhone',
+  healthNotes: 'gymHealthNotes',
+  notes: 'gymNotes',
+};
 
 /** To be edited beside the card that still shows it; what the server worked out stays behind. */
 export const copyOf = (profile: MemberProfile): MemberProfile => ({

@@ -1,4 +1,5 @@
-import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
+import { Component, computed, inject, input, type OnInit, output, signal } from '@angular/core';
+import { map } from 'rxjs';
 
 import { ClientConfigService } from '../../../core/config/client-config.service';
 import { SubscriptionService } from '../../../core/data/subscription.service';
@@ -11,6 +12,7 @@ import { DialogComponent } from '../../../ui/dialog/dialog.component';
 import { FormFootComponent } from '../../../ui/dialog/form-foot.component';
 import { FocusSoonDirective } from '../../../ui/dialog/focus-soon.directive';
 import { FieldComponent } from '../../../ui/field/field.component';
+import { formIn, RecordEdit } from '../../../ui/form/record-edit';
 import { ScannedTextDirective } from '../../../ui/form/scanned-text.directive';
 import { SubmitDirective } from '../../../ui/form/submit.directive';
 import { TextDirective } from '../../../ui/form/text.directive';
@@ -24,6 +26,7 @@ import {
   formOf,
   PLAN_TEMPLATES,
   planFault,
+  planFieldNames,
   type PlanForm,
   planRequest,
   termsOf,
@@ -53,7 +56,7 @@ const DEFAULT_FREEZE_DAYS = 7;
   templateUrl: './plan-dialog.component.html',
   styleUrl: './plan-dialog.component.css',
 })
-export class PlanDialogComponent {
+export class PlanDialogComponent implements OnInit {
   /** Null for a new one. */
   readonly editing = input.required<SubscriptionPlan | null>();
   readonly closed = output();
@@ -64,17 +67,13 @@ export class PlanDialogComponent {
   protected readonly templates = PLAN_TEMPLATES;
   protected readonly saving = new GymSaving();
 
-  protected readonly form = linkedSignal<PlanForm>(() => {
-    const plan = this.editing();
-    if (plan) return formOf(plan);
-    const [first] = PLAN_TEMPLATES;
-    return {
-      ...termsOf(first!.terms),
-      name: this.texts.instant(first!.name),
-      price: 0,
-      active: true,
-    };
+  protected readonly form = signal<PlanForm>({
+    ...termsOf(PLAN_TEMPLATES[0]!.terms),
+    name: this.texts.instant(PLAN_TEMPLATES[0]!.name),
+    price: 0,
+    active: true,
   });
+  private readonly edit = new RecordEdit(formIn(this.form, formOf, planFieldNames));
 
   protected readonly exampleEnd = computed(() => {
     const end = exampleEnd(this.form(), todayIsoDate());
@@ -101,6 +100,15 @@ export class PlanDialogComponent {
         : say('gymSummaryNoGrace'),
     ].join(' · ');
   });
+
+  ngOnInit(): void {
+    const plan = this.editing();
+    if (!plan) return;
+    const present = this.subscriptions
+      .plans()
+      .pipe(map((plans) => plans.find(({ id }) => id === plan.id)));
+    this.edit.begin(plan, present);
+  }
 
   protected unit(): TextKey {
     return this.form().durationUnit === 'MONTH' ? 'gymUnitMonths' : 'gymUnitDays';
@@ -149,10 +157,12 @@ export class PlanDialogComponent {
       return;
     }
     const plan = this.editing();
-    const body = planRequest(this.form());
-    this.saving.send(
-      plan ? this.subscriptions.updatePlan(plan.id, body) : this.subscriptions.createPlan(body),
-      { done: 'gymPlanSaved', saved: () => this.closed.emit() },
-    );
+    const request = this.edit.save((revision) => {
+      const body = { ...planRequest(this.form()), revision };
+      return plan
+        ? this.subscriptions.updatePlan(plan.id, body)
+        : this.subscriptions.createPlan(body);
+    });
+    this.saving.send(request, { done: 'gymPlanSaved', saved: () => this.closed.emit() });
   }
 }

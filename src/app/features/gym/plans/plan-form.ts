@@ -48,6 +48,20 @@ export const PLAN_TEMPLATES: readonly { name: TextKey; terms: PlanTerms }[] = [
   },
 ];
 
+export const planFieldNames: Record<keyof PlanForm, TextKey> = {
+  name: 'gymPlanName',
+  durationValue: 'gymDuration',
+  durationUnit: 'gymDuration',
+  hasVisitLimit: 'gymSecVisitsTitle',
+  visitLimit: 'gymVisitLimit',
+  price: 'gymPrice',
+  allowFreeze: 'gymSecFreezeTitle',
+  freezeDaysAllowed: 'gymFreezeDaysTotal',
+  maxFreezes: 'gymFreezeTimesMax',
+  graceDays: 'gymGraceDays',
+  active: 'gymSecActiveTitle',
+};
+
 export const formOf = (plan: PlanRequest): PlanForm => ({
   ...termsOf(plan),
   name: plan.name,

@@ -19,6 +19,12 @@ it.each([
   expect(sale.prices.getEffectivePrice(line)).toBe(price);
 });
 
+it('asks the 500 pounds that were typed, though it keeps them in dollars', async () => {
+  const products = [goods({ id: 1, price: 0.035714 })];
+  const { sale } = await openSale({ products, display: 'SYP', rate: 14_000 });
+  expect(sale.prices.shownPrice(addLine(sale, 1))).toBe(500);
+});
+
 it('takes a price of its own over the list, and the list over the retail price', async () => {
   const { sale } = await openSale({
     products: [goods({ id: 1, price: 5, packagings: [inPounds] })],

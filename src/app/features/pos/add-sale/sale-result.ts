@@ -7,7 +7,6 @@ import { resolvePackaging } from '../../../core/goods/packagings';
 import { CurrencyService } from '../../../core/money/currency.service';
 import { NotificationService } from '../../../core/notifications/notification.service';
 import type { ProvisionalSale, Sale } from '../../../core/records/sales';
-import { ConnectionStatusService } from '../../../core/server/connection-status.service';
 import { ReceiptPrintService } from '../../../printing/receipt-print.service';
 import type { SalePrices } from './sale-prices';
 import type { SaleSummary } from './sale-summary';
@@ -31,7 +30,6 @@ export interface SuccessSaleCard extends SentSaleCard {
 export class SaleResult {
   private readonly texts = inject(TranslationService);
   private readonly currency = inject(CurrencyService);
-  private readonly connection = inject(ConnectionStatusService);
   private readonly notifications = inject(NotificationService);
   private readonly printing = inject(ReceiptPrintService);
 
@@ -75,7 +73,7 @@ export class SaleResult {
             true,
           )
         : null,
-      isOffline: !this.connection.getCurrentStatus().isOnline,
+      isOffline: !isBooked,
     });
     this.completedSale.set(isBooked ? sale : null);
     this.receiptPrintError.set(false);

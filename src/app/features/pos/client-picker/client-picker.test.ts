@@ -1,6 +1,6 @@
 import { Component, signal } from '@angular/core';
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
-import { defer, Subject } from 'rxjs';
+import { defer, NEVER, Subject } from 'rxjs';
 
 import { ClientService } from '../../../core/data/client.service';
 import { CurrencyService } from '../../../core/money/currency.service';
@@ -39,6 +39,7 @@ describe('client picker', () => {
         searches.push({ text, reply });
         return reply;
       },
+      getClientById: () => NEVER,
       createClient: (body) => save(body),
       updateClient: (id, body) => save(body, id),
     };
@@ -90,7 +91,7 @@ describe('client picker', () => {
 
   describe('the form', () => {
     const name = '#client-form input:not([type=tel])';
-    const save = '[form=client-form]';
+    const save = 'button[form=client-form]';
 
     it('enters a client in the currency of the till, and once only', async () => {
       TestBed.inject(CurrencyService).setMode('SYP');

@@ -105,6 +105,7 @@ export class AddPurchaseComponent implements OnInit {
   private readonly grid = inject(PurchaseGrid);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly dialogs = inject(DialogStack);
+  private readonly application = inject(ApplicationRef);
 
   protected readonly barcodeEnabled = inject(ClientConfigService).isFeatureEnabled('barcode');
   protected readonly camera = inject(CameraScannerService);
@@ -132,8 +133,9 @@ export class AddPurchaseComponent implements OnInit {
     return { credit: sign < 0, amount };
   });
   protected readonly availableSupplierCreditLabel = computed(() => {
-    const credit = this.screen.supplier.availableSupplierCredit();
-    return this.money.baseAmountSign(credit) > 0 ? this.money.format(credit, true) : null;
+    const { payment, currency } = this.screen;
+    const credit = payment.credit();
+    return credit > 0 ? this.money.formatInCurrency(credit, currency.code(), true) : null;
   });
 
   constructor() {
@@ -145,7 +147,7 @@ export class AddPurchaseComponent implements OnInit {
         confirm: () => this.requestConfirm(),
         submit: () => this.submit(),
       },
-      inject(ApplicationRef),
+      this.application,
     );
     // Not as a listener of the component, which would draw it anew for every key.
     fromEvent<KeyboardEvent>(document, 'keydown')
@@ -187,22 +189,24 @@ export class AddPurchaseComponent implements OnInit {
     return !this.submitting() && (!box || box.contains(this.host));
   }
 
+  /** What is typed next is how many came. */
   private async handleScan(code: string): Promise<void> {
     const line = await this.screen.scanning.handleScan(code);
-    if (line) setTimeout(() => this.grid.scrollItemRowIntoView(line));
+    if (!line || !this.isInHand()) return;
+    this.grid.focusSoon(line, 'qty');
+    // The next key can be there before the page draws by itself.
+    this.application.tick();
   }
 
   protected async onCameraScan(code: string): Promise<void> {
-    await this.handleScan(code);
-    if (this.screen.scanning.newProduct() || !this.camera.keepScanning) {
-      this.showCameraScanner.set(false);
-    }
+    const line = await this.screen.scanning.handleScan(code);
+    if (!this.screen.scanning.newProduct() && this.camera.keepScanning) return;
+    this.showCameraScanner.set(false);
+    if (line) this.grid.focusSoon(line, 'qty');
   }
 
   protected onProductCreated(product: Product): void {
-    const isPicked = this.screen.scanning.newProduct()?.lineId != null;
-    const line = this.screen.scanning.onProductCreated(product);
-    if (isPicked) this.grid.focusSoon(line, 'qty');
+    this.grid.focusSoon(this.screen.scanning.onProductCreated(product), 'qty');
   }
 
   protected requestConfirm(): void {
@@ -228,7 +232,7 @@ export class AddPurchaseComponent implements OnInit {
   }
 
   protected isDateMoved(): boolean {
-    const source = this.editSource();
+    const source = this.screen.editSource();
     return !!source && this.screen.editPurchaseDateTimeInput() !== localMinute(source.purchaseDate);
   }
 }

@@ -73,6 +73,56 @@ describe('purchase entry', () => {
     expect(localStorage.getItem('tavro_purchase_draft_v1')).toBeNull();
   });
 
+  it('books no changed delivery beside one that was recorded without an answer', async () => {
+    await open();
+    await page.scan('6210001');
+    await settle();
+    await key('F9');
+    await key('Enter');
+    api.refuse('POST /purchases', { status: 0 });
+    await settle();
+    await page.press('Close');
+    await key('Escape');
+    await page.scan('6210012');
+    await settle();
+    await key('F9');
+    await key('Enter');
+    api.answer('POST settle', { recorded: true });
+    await settle();
+    expect(api.keys.get('POST /purchases')).toHaveLength(1);
+    expect(page.text()).toContain('is recorded after all');
+  });
+
+  it('takes what is typed after a scan for how many came', async () => {
+    await open();
+    const inHand = () => {
+      const { id, value, selectionEnd } = document.activeElement as HTMLInputElement;
+      return [id, value, selectionEnd];
+    };
+    await page.scan('6210001');
+    await settle();
+    expect(inHand()).toEqual(['purchase-qty-0', '1', 1]);
+    await page.scan('6210012');
+    await settle();
+    expect(inHand()).toEqual(['purchase-qty-1', '1', 1]);
+    await page.scan('6210001');
+    await settle();
+    expect(inHand()).toEqual(['purchase-qty-0', '2', 1]);
+    expect(page.text()).toContain('Already added — quantity increased: Tea (2)');
+  });
+
+  it('says how much cash to hand over beside a credit', async () => {
+    await open();
+    const supplier = document.querySelector('select')!;
+    supplier.value = '3';
+    for (const type of ['input', 'change']) supplier.dispatchEvent(new Event(type));
+    api.answer('GET /payments/supplier/3/available-credit', 2);
+    await page.scan('6210001');
+    await key('F9');
+    expect(page.field('Amount Paid Now').value).toBe('0.5');
+    expect(document.activeElement!.id).toBe('amount-to-pay');
+  });
+
   it('says so when the purchase was booked after all, but has been changed since', async () => {
     await open();
     await page.scan('6210001');

@@ -6,6 +6,12 @@ import type { PurchaseCurrency } from './purchase-currency';
 import { isBlank, type PurchaseLine, type PurchaseLines } from './purchase-lines';
 import { proposedAmount } from './purchase-money';
 
+/** The line that has the goods now; merged when it had them before. */
+export interface Placed {
+  line: PurchaseLine;
+  isMerged: boolean;
+}
+
 /** Puts goods on the lines, with the cost and price that they have now. */
 export class PurchaseFilling {
   constructor(
@@ -30,13 +36,13 @@ export class PurchaseFilling {
   addOrMerge(
     product: ProductLookupItem,
     packaging: ProductPackaging | null = resolvePackaging(product),
-  ): PurchaseLine {
+  ): Placed {
     const raised = this.lines.raise(product.id, packaging?.id ?? null);
-    if (raised) return raised;
+    if (raised) return { line: raised, isMerged: true };
     const last = this.lines.lines().at(-1)!;
     const { id } = isBlank(last) ? last : this.lines.add();
     this.put(id, product, packaging);
-    return this.lines.line(id)!;
+    return { line: this.lines.line(id)!, isMerged: false };
   }
 
   /** Goods picked for a line; it goes when another one has them already. */
@@ -44,7 +50,7 @@ export class PurchaseFilling {
     lineId: number,
     product: ProductLookupItem,
     packaging: ProductPackaging | null = resolvePackaging(product),
-  ): { line: PurchaseLine; isMerged: boolean } {
+  ): Placed {
     const raised = this.lines.raise(product.id, packaging?.id ?? null, lineId);
     if (raised) this.lines.remove(lineId);
     else this.put(lineId, product, packaging);

@@ -1,9 +1,11 @@
 import { computed, signal, type Signal } from '@angular/core';
 
 import type { TranslationService } from '../../../core/i18n/translation.service';
+import { creditIn } from '../../../core/money/account-balance';
 import { convert } from '../../../core/money/conversion';
 import type { CurrencyService } from '../../../core/money/currency.service';
 import { roundTo } from '../../../core/numbers/numbers';
+import type { Supplier } from '../../../core/records/accounts';
 import type { Purchase } from '../../../core/records/purchases';
 import { dueAfterCredit, paidTowards } from '../../../core/sales/sale-totals';
 import type { RoundingSettingsService } from '../../../core/settings/rounding-settings.service';
@@ -12,6 +14,7 @@ import type { PurchaseTotals } from './purchase-totals';
 
 interface Party {
   supplierId: Signal<number | null>;
+  supplier: Signal<Supplier | null>;
   /** In the base currency. */
   availableSupplierCredit: Signal<number>;
 }
@@ -25,7 +28,7 @@ export class PurchasePayment {
   readonly amountToPay = signal<number | null>(null);
   /** Typed; null is all that is due. */
   readonly paidAmountInput = signal<number | null>(null);
-  /** Opened by hand; it also opens by itself when there is something to see. */
+  /** Opened by hand. */
   readonly debtSectionOpen = signal(false);
 
   readonly total = computed(() => this.amountToPay() ?? this.totals.roundedGrandTotal());
@@ -36,14 +39,14 @@ export class PurchasePayment {
     this.roundingSettings.allows(this.roundingDelta(), this.currency.code()),
   );
 
-  private readonly credit = computed(() => {
+  /** What the supplier owes the shop. */
+  readonly credit = computed(() => {
     const credit = this.party.availableSupplierCredit();
-    const { base, currency, rate } = this.currency.money();
     return this.money.baseAmountSign(credit) > 0
-      ? this.totals.inCoins(convert(credit, base, currency, rate))
+      ? this.totals.inCoins(creditIn(credit, this.party.supplier(), this.currency.money()))
       : 0;
   });
-  /** What is due beside the credit that the supplier owes the shop. */
+  /** What is due beside that. */
   readonly required = computed(() =>
     this.totals.inCoins(dueAfterCredit(this.total(), this.ledgerEnabled ? this.credit() : 0)),
   );
@@ -54,7 +57,10 @@ export class PurchasePayment {
   });
   readonly hasShortfall = computed(() => this.remainder() > 0);
   readonly hasDebt = computed(() => this.ledgerEnabled && this.hasShortfall());
-  readonly debtSectionExpanded = computed(() => this.debtSectionOpen() || this.hasShortfall());
+  /** Beside a credit it says how much cash the supplier gets. */
+  readonly debtSectionExpanded = computed(
+    () => this.debtSectionOpen() || this.hasShortfall() || this.required() < this.total(),
+  );
 
   /** Why it can't be paid like this; null when it can. */
   readonly validationError = computed(() => {

@@ -4,7 +4,7 @@ import type { TranslationService } from '../../../core/i18n/translation.service'
 import type { Product, ProductLookupItem, ProductPackaging } from '../../../core/records/catalogue';
 import { TimedText } from '../../../ui/timed-text/timed-text';
 import type { PurchaseGoods } from '../purchase-goods.service';
-import type { PurchaseFilling } from './purchase-filling';
+import type { Placed, PurchaseFilling } from './purchase-filling';
 import type { PurchaseLine, PurchaseLines } from './purchase-lines';
 
 const MESSAGE_MS = 2500;
@@ -45,10 +45,9 @@ export class PurchaseScanning {
     const { product, packaging } = found;
     const isOwn = !packaging || !packaging.barcode || product.barcode === code;
     const unit = isOwn ? '' : ` — ${this.texts.unitLabel(packaging.name)}`;
-    this.scanMessage.show(`✓ ${product.name}${unit}`, 'ok', MESSAGE_MS);
-    return this.lines.line(lineId)
-      ? this.filling.pick(lineId!, product, packaging).line
-      : this.filling.addOrMerge(product, packaging);
+    const placed = this.place(lineId, product, packaging);
+    this.say(product.name + unit, placed);
+    return placed.line;
   }
 
   /** Goods picked in the search of a line, which has them from then on, or another one. */
@@ -57,12 +56,9 @@ export class PurchaseScanning {
     product: ProductLookupItem,
     packaging?: ProductPackaging | null,
   ): PurchaseLine {
-    const { line, isMerged } = this.filling.pick(lineId, product, packaging);
-    if (isMerged) {
-      const text = `${this.texts.instant('itemAlreadyAdded')}: ${product.name} (${line.quantity})`;
-      this.scanMessage.show(text, 'ok', MESSAGE_MS);
-    }
-    return line;
+    const placed = this.filling.pick(lineId, product, packaging);
+    if (placed.isMerged) this.say(product.name, placed);
+    return placed.line;
   }
 
   /** The dialog's own record is taken: a list that comes later need not have it yet. */
@@ -70,9 +66,26 @@ export class PurchaseScanning {
     const lineId = this.newProduct()?.lineId ?? null;
     this.newProduct.set(null);
     const product = this.goods.add(created);
-    this.scanMessage.show(`✓ ${product.name}`, 'ok', MESSAGE_MS);
+    const placed = this.place(lineId, product);
+    this.say(product.name, placed);
+    return placed.line;
+  }
+
+  private place(
+    lineId: number | null,
+    product: ProductLookupItem,
+    packaging?: ProductPackaging | null,
+  ): Placed {
     return this.lines.line(lineId)
-      ? this.filling.pick(lineId!, product).line
-      : this.filling.addOrMerge(product);
+      ? this.filling.pick(lineId!, product, packaging)
+      : this.filling.addOrMerge(product, packaging);
+  }
+
+  /** Of goods that were there, with their quantity: that is selected now, and the next digit replaces it. */
+  private say(name: string, { line, isMerged }: Placed): void {
+    const text = isMerged
+      ? `${this.texts.instant('itemAlreadyAdded')}: ${name} (${line.quantity})`
+      : `✓ ${name}`;
+    this.scanMessage.show(text, 'ok', MESSAGE_MS);
   }
 }

@@ -12,13 +12,15 @@ import { CurrencyService } from '../../../core/money/currency.service';
 import type { Purchase, PurchaseDraft, PurchaseRequest } from '../../../core/records/purchases';
 import type { CurrencyCode, Day } from '../../../core/records/values';
 import { RoundingSettingsService } from '../../../core/settings/rounding-settings.service';
+import { RecordEdit } from '../../../ui/form/record-edit';
 import { PurchaseGoods } from '../purchase-goods.service';
 import { localMinute } from './local-minute';
+import { purchaseForm } from './purchase-correction';
 import { PurchaseCurrency } from './purchase-currency';
 import { draftLine, PurchaseDraftKeeper } from './purchase-draft-keeper';
 import { PurchaseFilling } from './purchase-filling';
 import { newLine, PurchaseLines } from './purchase-lines';
-import { bookedTotal, recordedCost, switchedAmount } from './purchase-money';
+import { bookedTotal, switchedAmount } from './purchase-money';
 import { PurchasePayment } from './purchase-payment';
 import { isLineChanged, requestItem, sellingPrice } from './purchase-request';
 import { PurchaseSaving } from './purchase-saving';
@@ -84,6 +86,8 @@ export class PurchaseScreen {
     );
   });
 
+  private readonly record = new RecordEdit(purchaseForm(this));
+
   private readonly draftKeeper = new PurchaseDraftKeeper(
     computed(() => ({
       supplierId: this.supplier.supplierId(),
@@ -145,32 +149,8 @@ export class PurchaseScreen {
   edit(purchase: Purchase): void {
     this.editSource.set(purchase);
     this.draftKeeper.pause();
-    this.currency.editRateInput.set(purchase.currencyRate ?? null);
     this.editPurchaseDateTimeInput.set(localMinute(purchase.purchaseDate));
-    this.notes.set(purchase.notes ?? '');
-    this.supplier.take(purchase.supplierId);
-    this.fillIn.set(() => this.fillFrom(purchase));
-  }
-
-  private fillFrom(purchase: Purchase): void {
-    const money = this.currency.money();
-    this.lines.restore(
-      purchase.items.map((item) => {
-        const typedIn = this.currency.typedIn(this.goods.product(item.productId));
-        const displayCost = recordedCost(item.costPerItem, typedIn, money);
-        const { id, productId, productName, quantity, costPerItem, packaging } = item;
-        const expiryDate = item.expiryDate || null;
-        return newLine({
-          productId,
-          quantity,
-          costPerItem: displayCost,
-          packagingId: packaging?.id ?? null,
-          expiryDate,
-          recorded: { id, productName, quantity, costPerItem, displayCost, expiryDate },
-        });
-      }),
-    );
-    this.totals.take(purchase);
+    this.fillIn.set(() => this.record.begin(purchase, this.purchases.getById(purchase.id)));
   }
 
   restoreDraft(draft: PurchaseDraft): void {
@@ -234,7 +214,10 @@ export class PurchaseScreen {
     if (!this.showConfirm() || this.saving.busy() || !this.canSubmit()) return;
     const source = this.editSource();
     if (source) {
-      this.saving.send(this.purchases.edit(source.id, this.editRequest()), null, () => {
+      const request = this.record.save((revision) =>
+        this.purchases.edit(source.id, { ...this.editRequest(), revision }),
+      );
+      this.saving.send(request, null, () => {
         if (!this.saving.isLeft) done();
       });
       return;

@@ -308,6 +308,8 @@ export class PurchasesComponent implements ListPage {
   protected closeAddModal(): void {
     const isNew = !this.entry()?.editSource;
     this.entry.set(null);
+    // A refused correction was made of what is no longer so.
+    if (!isNew) this.list.load();
     // The entry keeps what was typed as it goes.
     setTimeout(() => {
       this.refreshDraftBanner();

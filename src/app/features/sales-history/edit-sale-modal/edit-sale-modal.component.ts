@@ -1,13 +1,4 @@
-import {
-  booleanAttribute,
-  Component,
-  computed,
-  inject,
-  input,
-  type OnInit,
-  output,
-  signal,
-} from '@angular/core';
+import { Component, computed, inject, input, type OnInit, output, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Lock, Pencil, Plus, X } from 'lucide';
 import { catchError, map, of } from 'rxjs';
@@ -30,6 +21,7 @@ import { BannerComponent } from '../../../ui/banner/banner.component';
 import { BusyComponent } from '../../../ui/busy/busy.component';
 import { DialogComponent } from '../../../ui/dialog/dialog.component';
 import { FieldComponent } from '../../../ui/field/field.component';
+import { RecordEdit } from '../../../ui/form/record-edit';
 import { SubmitDirective } from '../../../ui/form/submit.directive';
 import { TextDirective } from '../../../ui/form/text.directive';
 import { IconDirective } from '../../../ui/icon/icon.directive';
@@ -38,12 +30,30 @@ import { NumberDirective } from '../../../ui/number/number.directive';
 import { MoneyInPipe } from '../../../ui/pipes/money.pipes';
 import { ClientPickerComponent } from '../../pos/client-picker/client-picker.component';
 import { LineProductComponent } from './line-product/line-product.component';
-import { SaleEdit } from './sale-edit';
+import { type EditLine, SaleEdit, type SaleEditFields } from './sale-edit';
+import type { SaleEditing } from './sale-editing';
 
 addTexts(posTexts, salesHistoryTexts);
 
 /** As a date and time field holds it, to the minute. */
 const fieldTime = (time: Date | DateTime) => dateText(time, 'isoClock').replace(' ', 'T');
+
+/** What the dialog holds of a sale beside its lines and sums. */
+const fieldsOf = (sale: Sale) => ({
+  client: sale.clientId
+    ? { id: sale.clientId, name: sale.clientName ?? '', phoneNumber: sale.clientPhone }
+    : null,
+  saleDate: fieldTime(sale.saleDate),
+  settleRemainderAsDiscount: sale.settlementDiscountAmount > 0,
+  notes: sale.notes ?? '',
+  /** Never typed here, but another one may have rounded it. */
+  total: sale.totalAmount,
+});
+
+type SaleFields = SaleEditFields & ReturnType<typeof fieldsOf>;
+
+const clientOf = (client: Client | null): SaleFields['client'] =>
+  client && { id: client.id, name: client.name, phoneNumber: client.phoneNumber };
 
 /** Corrects a posted sale. The page makes it anew for each sale and sends the request. */
 @Component({
@@ -70,9 +80,7 @@ export class EditSaleModalComponent implements OnInit {
   protected readonly icons = { lock: Lock, plus: Plus, x: X };
 
   readonly sale = input.required<Sale>();
-  readonly busy = input(false, { transform: booleanAttribute });
-  readonly error = input('');
-  readonly confirmed = output<SaleEditRequest>();
+  readonly editing = input.required<SaleEditing>();
   readonly closed = output();
 
   protected readonly texts = inject(TranslationService);
@@ -91,7 +99,7 @@ export class EditSaleModalComponent implements OnInit {
     { initialValue: new ProductIndex([]) },
   );
 
-  protected edit!: SaleEdit;
+  private readonly state = signal<{ sale: Sale; edit: SaleEdit } | null>(null);
   protected readonly client = signal<Client | null>(null);
   protected readonly saleDate = signal('');
   /** Half of a date is none, and would pass for an empty field. */
@@ -110,20 +118,63 @@ export class EditSaleModalComponent implements OnInit {
     () => this.sale().currencyMode ?? this.money.getBaseCurrency(),
   );
   protected readonly saleDateMoved = computed(
-    () => !!this.saleDate() && this.saleDate() !== fieldTime(this.sale().saleDate),
+    () => !!this.saleDate() && this.saleDate() !== fieldTime(this.state()!.sale.saleDate),
   );
   protected readonly saleHasDebt = () => this.clientLedgerEnabled && this.edit.shortfall() > 0;
 
+  private readonly record = new RecordEdit<Sale, SaleFields>({
+    read: (sale) => ({
+      ...fieldsOf(sale),
+      ...new SaleEdit(sale, this.money).fields(),
+    }),
+    typed: () => ({
+      client: clientOf(this.client()),
+      saleDate: this.saleDate(),
+      settleRemainderAsDiscount: this.settleRemainderAsDiscount(),
+      notes: this.saleNote(),
+      total: this.state()!.sale.totalAmount,
+      ...this.edit.fields(),
+    }),
+    show: (sale, typed) => this.show(sale, typed),
+    names: {
+      lines: ['items', (lines) => lines.map((line) => this.lineText(line)).join('، ')],
+      client: ['client', (client, texts) => client?.name ?? texts.instant('walkInCustomer')],
+      saleDate: ['saleDate', (time) => time.replace('T', ' ')],
+      notes: 'saleNote',
+      discount: ['discount', ({ type, value }) => (type === 'NONE' ? '' : String(value ?? ''))],
+      rate: 'currencyRate',
+      amountToCharge: 'grandTotal',
+      total: 'grandTotal',
+      paid: ['amountPaid', (paid, texts) => String(paid?.amount ?? texts.instant('paid'))],
+      settleRemainderAsDiscount: 'settleRemainderAsDiscount',
+    },
+    hasSums: true,
+  });
+
+  protected get edit(): SaleEdit {
+    return this.state()!.edit;
+  }
+
   ngOnInit(): void {
     const sale = this.sale();
-    this.edit = new SaleEdit(sale, this.money);
-    const { clientId, clientName, clientPhone } = sale;
+    this.record.begin(sale, this.editing().present(sale.id));
+  }
+
+  private show(sale: Sale, typed: Partial<SaleFields>): void {
+    const edit = new SaleEdit(sale, this.money);
+    edit.take(typed);
+    this.state.set({ sale, edit });
+    const fields = { ...fieldsOf(sale), ...typed };
     // Only who it is counts here.
-    const client: Partial<Client> = { name: clientName ?? '', phoneNumber: clientPhone };
-    this.client.set(clientId ? ({ ...client, id: clientId } as Client) : null);
-    this.saleDate.set(fieldTime(sale.saleDate));
-    this.settleRemainderAsDiscount.set(sale.settlementDiscountAmount > 0);
-    this.saleNote.set(sale.notes ?? '');
+    this.client.set(fields.client as Client | null);
+    this.saleDate.set(fields.saleDate);
+    this.settleRemainderAsDiscount.set(fields.settleRemainderAsDiscount);
+    this.saleNote.set(fields.notes);
+  }
+
+  private lineText({ sold, productId, quantity }: EditLine): string {
+    const name = sold?.customName ?? sold?.productName ?? this.products().product(productId)?.name;
+    return `${name ?? '—'} × ${quantity ?? 0}`;
   }
 
   protected rateHint(): TextKey {
@@ -158,7 +209,7 @@ export class EditSaleModalComponent implements OnInit {
   }
 
   protected submit(): void {
-    if (this.busy() || this.isInvalid()) return;
+    if (this.editing().busy() || this.isInvalid()) return;
     const needsClient = this.saleHasDebt() && !this.client();
     this.problem.set(needsClient ? this.texts.instant('debtRequiresPartySelection') : '');
     if (needsClient) return;
@@ -167,14 +218,20 @@ export class EditSaleModalComponent implements OnInit {
       return;
     }
     this.showLineChangeConfirm.set(false);
+    const editing = this.editing();
+    const { id } = this.sale();
+    editing.save(this.record.save((revision) => editing.edit(id, { ...this.request(), revision })));
+  }
+
+  private request(): SaleEditRequest {
     const clientId = this.client()?.id;
     const notes = this.saleNote().trim();
-    this.confirmed.emit({
+    return {
       ...(clientId && { clientId }),
       ...(this.saleDateMoved() && { saleDate: `${this.saleDate()}:00` }),
       settleRemainderAsDiscount: this.settleRemainderAsDiscount(),
       ...(notes && { notes }),
       ...this.edit.request(),
-    });
+    };
   }
 }

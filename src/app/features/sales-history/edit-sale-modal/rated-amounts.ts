@@ -1,6 +1,7 @@
 import { computed, signal } from '@angular/core';
 
 import { convert } from '../../../core/money/conversion';
+import { enteredAmount } from '../../../core/money/entered-amount';
 import { roundTo } from '../../../core/numbers/numbers';
 import type { CurrencyCode } from '../../../core/records/values';
 
@@ -43,6 +44,16 @@ export class RatedAmounts {
     const { currency, base } = this.money;
     const rate = this.rate();
     return { base: convert(amount, currency, base, rate), entered: { amount, rate } };
+  }
+
+  /** What somebody entered, by what is recorded of it. */
+  typed(base: number): number {
+    const [{ base: own, currency }, rate] = [this.money, this.rate()];
+    return enteredAmount(
+      base,
+      (kept) => convert(kept, own, currency, rate),
+      (amount) => convert(amount, currency, own, rate),
+    );
   }
 
   /** With all decimals: six at a third of a dollar are two dollars. */

@@ -27,6 +27,12 @@ function open(change: Partial<Sale> = {}, base: CurrencyCode = 'USD', decimals =
   return new SaleEdit(sale, currency);
 }
 
+/** 10,000 of 14,000 pounds were paid, and the rest was a discount. */
+const forgiven = {
+  ...{ totalAmount: 10000, baseAmount: 0.714286, settlementDiscountAmount: 0.285714 },
+  paidAmountDisplay: 10000,
+};
+
 describe('correcting a sale', () => {
   it('ends at the same amounts however the rate is typed', () => {
     const edit = open({
@@ -75,12 +81,18 @@ describe('correcting a sale', () => {
     ['what is paid in full stays so', {}, null, 28000, 0],
     ['part of it was paid', { paidAmountDisplay: 10000 }, null, 10000, 18000],
     ['less was typed', {}, 12000, 12000, 16000],
-    ['the rest had been forgiven', { settlementDiscountAmount: 1 }, null, 14000, 14000],
+    ['the rest had been forgiven', forgiven, null, 10000, 18000],
   ])('a second piece: %s', (_, sale, typed, paid, shortfall) => {
     const edit = open(sale);
     if (typed) edit.setPaidAmount(typed);
     edit.setQuantity(edit.lines()[0]!, 2);
     expect([edit.paidAmount(), edit.shortfall()]).toEqual([paid, shortfall]);
+  });
+
+  it('shows what is short where it was forgiven, since it may be owed after all', () => {
+    const edit = open(forgiven);
+    expect([edit.total(), edit.paidAmount(), edit.shortfall()]).toEqual([14000, 10000, 4000]);
+    expect(edit.request().amountToCharge).toBeUndefined();
   });
 
   it('charges what the user rounds, and says by how much', () => {

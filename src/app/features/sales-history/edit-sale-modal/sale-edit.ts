@@ -26,6 +26,17 @@ export interface EditLine {
   price: RatedAmount | null;
 }
 
+/** What the user can change; what belongs together is one value. */
+export interface SaleEditFields {
+  lines: readonly EditLine[];
+  discount: { type: DiscountType; value: number | null };
+  rate: number | null;
+  /** Null while the total follows from the lines. */
+  amountToCharge: number | null;
+  /** Null while all is paid, whatever that comes to. */
+  paid: { amount: number | null } | null;
+}
+
 /** A posted sale while it is being corrected: its lines, its discount and what is paid for it. */
 export class SaleEdit {
   readonly amounts: RatedAmounts;
@@ -43,6 +54,8 @@ export class SaleEdit {
   /** A sale that is paid in full stays so while its lines change. */
   private paidFollows = false;
   private newLines = 0;
+  /** The recorded total before anything of it was forgiven. */
+  private readonly recordedTotal: number;
 
   constructor(
     private readonly sale: Sale,
@@ -61,11 +74,37 @@ export class SaleEdit {
     this.lines.set(items.filter(({ editLocked }) => !editLocked).map(lineOf));
     this.discountType.set(sale.discountType ?? 'NONE');
     this.discount.set(this.amounts.enter(sale.discountValue ?? 0));
-    const paid = sale.paidAmountDisplay ?? sale.totalAmount;
-    this.paid.set(this.amounts.enter(paid));
-    // Where a remainder was forgiven, the total is what was paid, and goods added are not paid yet.
-    this.paidFollows =
-      !(sale.settlementDiscountAmount > 0) && Math.abs(paid - sale.totalAmount) < SAME_AMOUNT;
+    this.recordedTotal =
+      sale.settlementDiscountAmount > 0
+        ? this.amounts.typed(sale.baseAmount + sale.settlementDiscountAmount)
+        : sale.totalAmount;
+    this.setPaidAmount(sale.paidAmountDisplay ?? sale.totalAmount);
+  }
+
+  fields(): SaleEditFields {
+    return {
+      lines: this.lines(),
+      discount: { type: this.discountType(), value: this.discountValue() },
+      rate: this.amounts.rateInput(),
+      amountToCharge: this.amountToCharge(),
+      paid: this.paidFollows ? null : { amount: this.paidAmount() },
+    };
+  }
+
+  /** Puts what was typed over the sale as it was before over the sale as it is now. */
+  take({ lines, discount, rate, amountToCharge, paid }: Partial<SaleEditFields>): void {
+    if (rate !== undefined) this.setRate(rate);
+    if (lines) {
+      this.lines.set(lines);
+      this.newLines = Math.max(0, ...lines.map(({ key }) => -key));
+      this.followTotal();
+    }
+    if (discount) {
+      this.discountType.set(discount.type);
+      this.setDiscountValue(discount.value);
+    }
+    if (amountToCharge !== undefined) this.setAmountToCharge(amountToCharge);
+    if (paid !== undefined) this.setPaidAmount(paid?.amount ?? this.total());
   }
 
   // The lines
@@ -186,7 +225,7 @@ export class SaleEdit {
   );
   /** What is charged unless the user rounds it. */
   readonly usualTotal = computed(() =>
-    this.isTotalRecorded() ? this.sale.totalAmount : this.computedTotal(),
+    this.isTotalRecorded() ? this.recordedTotal : this.computedTotal(),
   );
   readonly amountToCharge = computed(() => {
     const charge = this.charge();
@@ -255,7 +294,20 @@ export class SaleEdit {
       ...(discountType !== 'NONE' && { discountValue: this.discountValue() ?? 0 }),
       ...(paidAmount !== null && { paidAmount }),
       ...(amountToCharge !== null && { amountToCharge }),
-      items: [...this.lines().map(editedItem), ...this.lockedLines.map(lineOf).map(editedItem)],
+      items: [...this.lines(), ...this.lockedLines.map(lineOf)].map((line) => this.sent(line)),
+    };
+  }
+
+  private sent({ sold, productId, packagingId, quantity, price }: EditLine): SaleEditItem {
+    // Somebody may have taken the line out of the sale meanwhile.
+    const isThere = (this.sale.items ?? []).some(({ id }) => id === sold?.id);
+    return {
+      ...(sold && isThere && { id: sold.id }),
+      productId: productId ?? 0,
+      quantity: quantity ?? 0,
+      unitPrice: price?.base ?? 0,
+      ...(packagingId !== null && { packagingId }),
+      ...(sold?.customName && { customName: sold.customName }),
     };
   }
 }
@@ -279,15 +331,4 @@ function isTouched({ sold, quantity, price }: EditLine): boolean {
     Math.abs((quantity ?? 0) - sold.quantity) > SAME ||
     Math.abs((price?.base ?? 0) - sold.priceAtSale) > SAME
   );
-}
-
-function editedItem({ sold, productId, packagingId, quantity, price }: EditLine): SaleEditItem {
-  return {
-    ...(sold && { id: sold.id }),
-    productId: productId ?? 0,
-    quantity: quantity ?? 0,
-    unitPrice: price?.base ?? 0,
-    ...(packagingId !== null && { packagingId }),
-    ...(sold?.customName && { customName: sold.customName }),
-  };
 }

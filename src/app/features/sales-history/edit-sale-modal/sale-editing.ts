@@ -1,8 +1,10 @@
 import { inject, type Signal, signal } from '@angular/core';
+import type { Observable } from 'rxjs';
 
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
 import type { Sale, SaleEditRequest } from '../../../core/records/sales';
+import type { Revised } from '../../../core/records/server';
 import { SaleService } from '../../../core/sales/sale.service';
 import { DialogBooking, type ListPage } from '../../documents/dialog-booking';
 import { saleEditRefusal } from './sale-edit-refusal';
@@ -34,11 +36,19 @@ export class SaleEditing {
     this.sale.set(null);
   }
 
-  save(request: SaleEditRequest): void {
-    const sale = this.sale();
-    if (!sale || this.busy()) return;
+  /** The sale as the server has it now. */
+  present(id: number): Observable<Sale> {
+    return this.sales.getById(id);
+  }
+
+  edit(id: number, request: SaleEditRequest & Revised): Observable<unknown> {
+    return this.sales.edit(id, request);
+  }
+
+  save(request: Observable<unknown>): void {
+    if (this.busy()) return;
     this.error.set('');
-    this.booking.send(this.sales.edit(sale.id, request), {
+    this.booking.send(request, {
       failure: (error) => saleEditRefusal(error, this.texts, this.money),
       saved: () => this.close(),
       refused: (text) => this.error.set(text),

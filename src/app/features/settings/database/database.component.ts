@@ -10,6 +10,7 @@ import { TranslationService } from '../../../core/i18n/translation.service';
 import { askYesNo } from '../../../core/run/ask-yes-no';
 import type { NamedBlob } from '../../../core/server/api.service';
 import { errorText } from '../../../core/server/error-text';
+import { isUnanswered } from '../../../core/server/patience';
 import { DatabaseService } from '../../../core/settings/database.service';
 import { BusyComponent } from '../../../ui/busy/busy.component';
 import { DialogComponent } from '../../../ui/dialog/dialog.component';
@@ -121,7 +122,7 @@ export class DatabaseComponent {
     const told = request.pipe(
       // The usual words for a lost answer promise that pressing again does it only once.
       catchError((failure: HttpErrorResponse) =>
-        throwError(() => ({ ...failure, status: failure.status || null })),
+        throwError(() => (isUnanswered(failure) ? { error: null } : failure)),
       ),
       finalize(() => this.running.set(null)),
     );

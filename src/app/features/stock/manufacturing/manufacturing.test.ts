@@ -59,6 +59,7 @@ describe('manufacturing', () => {
     await page.press('Produce');
     expect(api.bodies.get('POST /manufacturing')).toEqual({ productId: 3, quantityProduced: 36 });
     api.refuse('POST /manufacturing', { error: { message: 'Flour is short.' } });
+    api.answer('GET /manufacturing', []);
     await page.settle();
     expect(page.text()).toContain('Flour is short.');
 

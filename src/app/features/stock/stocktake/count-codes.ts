@@ -6,13 +6,13 @@ import { ProductService } from '../../../core/data/product.service';
 import { findProductByBarcode } from '../../../core/goods/barcode-match';
 import { ProductIndex } from '../../../core/goods/product-index';
 import { ScaleSettingsService } from '../../../core/settings/scale-settings.service';
-import type { StocktakeCount } from './stocktake-count';
+import { BASE, type StocktakeCount } from './stocktake-count';
 
 /** The field that a scan leads to. */
 export interface CountField {
   productId: number;
-  /** Null: the first field of the product. */
-  packagingId: number | null;
+  /** As its count is kept; null is the first one of the product. */
+  key: string | null;
 }
 
 /** Knows the codes of the counted goods, of their packagings and of the scale's labels. */
@@ -36,10 +36,10 @@ export class CountCodes {
       const scanned = row.packagingOptions.find(
         ({ packagingId }) => packagingId === goods.packaging?.id,
       );
-      return { productId: row.productId, packagingId: scanned?.packagingId ?? null };
+      return { productId: row.productId, key: String(scanned?.packagingId ?? BASE) };
     }
     // Without the catalogue the session still knows the codes of the products themselves.
     const match = findProductByBarcode(this.count().rows(), code);
-    return match && { productId: match.product.productId, packagingId: null };
+    return match && { productId: match.product.productId, key: BASE };
   }
 }

@@ -5,6 +5,7 @@ import { NotificationService } from '../../../core/notifications/notification.se
 import type { StocktakeSession } from '../../../core/records/stocktake';
 import { BarcodeScannerService } from '../../../core/scanning/barcode-scanner.service';
 import type { FakeApi } from '../../../core/testing/fake-api';
+import { AuthService } from '../../../core/session/auth.service';
 import { OpenScreen, prepareShop } from '../../../shell/testing/open-screen';
 import { StockReconciliationComponent } from './stock-reconciliation.component';
 
@@ -130,19 +131,42 @@ describe('stocktake', () => {
 
   it('shows what was recorded when counts are changed after their answer was lost', async () => {
     await startCounting();
-    const send = async (quantity: string, failure: object) => {
+    const send = async (quantity: string, answered: () => void) => {
       await page.fill(actual('Salt'), quantity);
       await page.press('Approve Stocktake 1');
       await page.press('Confirm');
-      api.refuse(SUBMIT, failure);
+      answered();
       await page.settle();
     };
-    await send('2', { status: 0 });
-    await send('1', { status: 409, error: { message: 'No longer open.' } });
+    await send('2', () => api.refuse(SUBMIT, { status: 0 }));
+    await send('1', () => api.answer('POST settle', { recorded: true }));
     api.answer('GET /stocktake-sessions/7', { ...session, status: 'APPROVED' });
     await page.settle();
     expect(page.text()).toContain('Loading session result');
     expect(TestBed.inject(NotificationService).toast()?.message).toContain('before your last');
+  });
+
+  it.each([
+    ['the same user', 1, '2'],
+    ['somebody else', 7, ''],
+  ])('keeps the counts of who is signed out until he signs in again: %s', async (_, id, shown) => {
+    await startCounting();
+    await page.fill(actual('Salt'), '2');
+    TestBed.inject(AuthService).logout();
+    const waiting = localStorage.getItem('tavro_stocktake_counts')!;
+    page.remove();
+
+    TestBed.resetTestingModule();
+    api = prepareShop({ features: ['batchStocktake', 'barcode'] });
+    localStorage.setItem('tavro_stocktake_counts', waiting);
+    localStorage.setItem('current_user', JSON.stringify({ id, username: 'u', role: 'ADMIN' }));
+    page = new OpenScreen(StockReconciliationComponent);
+    api.answer(ACTIVE, session);
+    await page.settle();
+    await page.press('Resume Session');
+    api.answer('GET /stocktake-sessions/7', session);
+    await page.settle();
+    expect(page.field(actual('Salt')).value).toBe(shown);
   });
 
   it('answers everybody who asks to leave', async () => {
@@ -171,6 +195,8 @@ describe('stocktake', () => {
     await page.fill('Search product', 'salt');
     await page.scan('6210002');
     expect(document.activeElement).toBe(page.field('box — Tea'));
+    await page.scan('6210001');
+    expect(document.activeElement).toBe(page.field(actual('Tea')));
     await page.scan('999999');
     expect(TestBed.inject(NotificationService).toast()?.message).toContain('999999');
   });
@@ -183,7 +209,7 @@ describe('stocktake', () => {
     search.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', cancelable: true }));
     await page.settle();
     expect(search.value).toBe('');
-    expect(document.activeElement).toBe(page.field('box — Tea'));
+    expect(document.activeElement).toBe(page.field(actual('Tea')));
   });
 
   it('keeps the system quantities hidden without the PIN', async () => {

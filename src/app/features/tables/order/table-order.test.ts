@@ -121,7 +121,7 @@ describe('the order of a table', () => {
 
     document.querySelector<HTMLElement>('li[appOrderLine] app-quantity button')!.click();
     await new Promise((resolve) => setTimeout(resolve));
-    await refuse('DELETE /table-orders/7/items/2', { status: 500 });
+    await refuse('DELETE /table-orders/7/items/2', { status: 500, error: {} });
     await answer(GET, order(line(2)));
     expect(toast()).toBe('Could not save the change. Please try again.');
     expect(lines()).toEqual(['Tea × 1']);

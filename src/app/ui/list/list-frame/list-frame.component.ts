@@ -1,6 +1,8 @@
 import { booleanAttribute, Component, inject, input } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 
 import { TranslationService } from '../../../core/i18n/translation.service';
+import { LostEntries } from '../../../core/server/lost-entries';
 import { BannerComponent } from '../../banner/banner.component';
 import { StateComponent } from '../../state/state.component';
 import type { PageNumbers } from '../page-numbers';
@@ -31,4 +33,11 @@ export class ListFrameComponent {
   readonly words = input(false, { transform: booleanAttribute });
 
   protected readonly texts = inject(TranslationService);
+
+  constructor() {
+    inject(LostEntries)
+      .changes$.pipe(takeUntilDestroyed())
+      // Many pages do so by themselves.
+      .subscribe(() => this.list().loading() || this.list().load());
+  }
 }

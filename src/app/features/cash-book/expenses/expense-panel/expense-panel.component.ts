@@ -5,6 +5,7 @@ import { ExpenseService } from '../../../../core/data/expense.service';
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import type { Expense } from '../../../../core/records/cash';
 import { PostingDialogComponent } from '../../../../ui/posting/posting-dialog.component';
+import { RecordEdit } from '../../../../ui/form/record-edit';
 import { PostingSteps } from '../../../../ui/posting/posting-steps';
 import { ExpenseEntry } from '../../../cash-dialogs/expense/expense-entry';
 import { ExpenseFieldsComponent } from '../../../cash-dialogs/expense/expense-fields.component';
@@ -25,6 +26,7 @@ export class ExpensePanelComponent implements OnInit {
   protected readonly icon = ReceiptText;
 
   protected readonly entry = new ExpenseEntry();
+  private readonly edit = new RecordEdit(this.entry.record);
   protected readonly posting = new PostingSteps<Expense>({
     closed: () => this.closed.emit(),
     closeAfterMs: 1200,
@@ -32,14 +34,18 @@ export class ExpensePanelComponent implements OnInit {
 
   ngOnInit(): void {
     const expense = this.expense();
-    if (expense) this.entry.change(expense);
+    if (expense) this.edit.begin(expense, this.expenses.getById(expense.id));
   }
 
   protected save(): void {
     const expense = this.expense();
-    const request = this.entry.toRequest();
+    const request = this.edit.save((revision) =>
+      expense
+        ? this.expenses.edit(expense.id, { ...this.entry.toRequest(), revision })
+        : this.expenses.create(this.entry.toRequest()),
+    );
     this.posting.send(
-      expense ? this.expenses.edit(expense.id, request) : this.expenses.create(request),
+      request,
       this.texts.instant(expense ? 'expenseEditFailed' : 'errorSavingExpense'),
     );
   }

@@ -4,11 +4,14 @@ import {
   computed,
   inject,
   input,
-  linkedSignal,
+  type OnInit,
   output,
+  signal,
 } from '@angular/core';
 
 import { ClientService } from '../../../../core/data/client.service';
+import { addTexts } from '../../../../core/i18n/dictionary';
+import { posTexts } from '../../../../core/i18n/pos-texts';
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import { errorText } from '../../../../core/server/error-text';
 import { isPhoneInvalid } from '../../../../core/text/phone';
@@ -21,8 +24,11 @@ import { FormFootComponent } from '../../../../ui/dialog/form-foot.component';
 import { FocusSoonDirective } from '../../../../ui/dialog/focus-soon.directive';
 import { FieldComponent } from '../../../../ui/field/field.component';
 import { FormSaving } from '../../../../ui/form/form-saving';
+import { fieldsForm, RecordEdit } from '../../../../ui/form/record-edit';
 import { SubmitDirective } from '../../../../ui/form/submit.directive';
 import { TextDirective } from '../../../../ui/form/text.directive';
+
+addTexts(posTexts);
 
 /** What a till needs to know of a client; the rest is on the clients page. */
 @Component({
@@ -39,7 +45,7 @@ import { TextDirective } from '../../../../ui/form/text.directive';
   templateUrl: './client-form.component.html',
   styleUrl: './client-form.component.css',
 })
-export class ClientFormComponent {
+export class ClientFormComponent implements OnInit {
   /** The client to change; null for a new one. */
   readonly client = input.required<Client | null>();
   readonly asksCurrency = input(false, { transform: booleanAttribute });
@@ -50,15 +56,26 @@ export class ClientFormComponent {
   private readonly clients = inject(ClientService);
   private readonly money = inject(CurrencyService);
 
-  protected readonly newClientName = linkedSignal(() => this.client()?.name ?? '');
-  protected readonly newClientPhone = linkedSignal(() => this.client()?.phoneNumber ?? '');
-  protected readonly newClientAddress = linkedSignal(() => this.client()?.address ?? '');
-  /** A new client is taken to pay in the currency that the till shows. */
-  protected readonly newClientPreferredCurrency = linkedSignal<CurrencyCode | null>(() => {
-    const client = this.client();
-    if (client) return client.preferredCurrency;
-    return this.asksCurrency() ? this.money.getModeValue() : null;
-  });
+  protected readonly newClientName = signal('');
+  protected readonly newClientPhone = signal('');
+  protected readonly newClientAddress = signal('');
+  protected readonly newClientPreferredCurrency = signal<CurrencyCode | null>(null);
+  private readonly edit = new RecordEdit(
+    fieldsForm(
+      (client: Client) => ({
+        name: client.name,
+        phoneNumber: client.phoneNumber ?? '',
+        address: client.address ?? '',
+        preferredCurrency: client.preferredCurrency,
+      }),
+      {
+        name: [this.newClientName, 'name'],
+        phoneNumber: [this.newClientPhone, 'phoneNumber'],
+        address: [this.newClientAddress, 'address'],
+        preferredCurrency: [this.newClientPreferredCurrency, 'preferredCurrency'],
+      },
+    ),
+  );
   protected readonly newClientAvailableCurrencies = computed<CurrencyCode[]>(() =>
     this.money.isMultiCurrencyEnabled() ? ['USD', 'SYP'] : [this.money.getBaseCurrency()],
   );
@@ -69,12 +86,22 @@ export class ClientFormComponent {
 
   protected readonly saving = new FormSaving();
 
+  ngOnInit(): void {
+    const client = this.client();
+    if (client) this.edit.begin(client, this.clients.getClientById(client.id));
+    // A new client is taken to pay in the currency that the till shows.
+    else if (this.asksCurrency()) this.newClientPreferredCurrency.set(this.money.getModeValue());
+  }
+
   protected saveNewClient(): void {
     if (!this.isComplete()) return;
     const edited = this.client();
-    const body = this.body();
+    const request = this.edit.save((revision) => {
+      const body = { ...this.body(), revision };
+      return edited ? this.clients.updateClient(edited.id, body) : this.clients.createClient(body);
+    });
     this.saving.send(
-      edited ? this.clients.updateClient(edited.id, body) : this.clients.createClient(body),
+      request,
       (error) => this.mapClientSaveError(error),
       (client) => this.result.emit(client),
     );

@@ -1,4 +1,14 @@
-import { Component, computed, inject, output, signal } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  type ElementRef,
+  inject,
+  Injector,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { HandCoins, Truck } from 'lucide';
 
 import { dateText } from '../../../../core/days/days';
@@ -61,6 +71,9 @@ export class ConfirmPurchaseDialogComponent {
     return roundingHint(rounding, this.texts, this.money);
   });
 
+  private readonly injector = inject(Injector);
+  private readonly paid = viewChild<ElementRef<HTMLElement>>('paid');
+
   private readonly scrolledTo = signal(ROWS_AT_ONCE);
   protected readonly rows = computed(() =>
     this.screen.lines
@@ -87,6 +100,11 @@ export class ConfirmPurchaseDialogComponent {
       currency: currency.typedIn(product),
       landedCost: cost * this.totals.landedRatio(),
     };
+  }
+
+  protected togglePayment(): void {
+    this.payment.toggleDebtSection();
+    afterNextRender(() => this.paid()?.nativeElement.focus(), { injector: this.injector });
   }
 
   protected drawMore(): void {

@@ -156,7 +156,7 @@ export class CountViewComponent {
     const code = this.keys.codeAt(this.count().searchTerm(), isKnown, enter);
     const first = this.count().visibleRows()[0];
     if (code !== null) this.takeCode(code);
-    else if (enter && first) this.focusField({ productId: first.productId, packagingId: null });
+    else if (enter && first) this.focusField({ productId: first.productId, key: null });
   }
 
   private takeCode(code: string): void {
@@ -202,23 +202,25 @@ export class CountViewComponent {
     );
   }
 
-  protected leaveRow(event: FocusEvent): void {
+  protected leaveRow(productId: number, event: FocusEvent): void {
     const row = event.currentTarget as HTMLElement;
-    if (!row.contains(event.relatedTarget as Node | null)) this.count().inHand.set(null);
+    if (row.contains(event.relatedTarget as Node | null)) return;
+    // A scan has taken another one in hand: this one goes from the screen, and that must stay there.
+    if (this.count().inHand() === productId) this.count().inHand.set(null);
   }
 
   protected focusNextRow(productId: number, event: Event): void {
     event.preventDefault();
     const rows = this.count().visibleRows();
     const next = rows[rows.findIndex((row) => row.productId === productId) + 1];
-    if (next) this.focusField({ productId: next.productId, packagingId: null });
+    if (next) this.focusField({ productId: next.productId, key: null });
   }
 
-  private focusField({ productId, packagingId }: CountField): void {
+  private focusField({ productId, key }: CountField): void {
     this.count().inHand.set(productId);
     const focus = () => {
       const row = this.document.getElementById(`count-${productId}`);
-      const name = packagingId === null ? '' : `[data-packaging="${packagingId}"]`;
+      const name = key === null ? '' : `[data-count="${key}"]`;
       const field = row?.querySelector<HTMLInputElement>(`input${name}`);
       row?.scrollIntoView?.({ block: 'nearest' });
       field?.focus({ preventScroll: true });

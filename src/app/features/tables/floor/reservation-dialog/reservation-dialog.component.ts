@@ -65,7 +65,7 @@ export class ReservationDialogComponent implements OnInit {
     read: ({ reservation }) => ({ booking: reservation }),
     typed: () => ({ booking: this.typed() }),
     show: ({ reservation }, { booking = reservation }) => this.show(booking),
-    words: { booking: { label: 'tablesReserved', text: bookingText } },
+    names: { booking: ['tablesReserved', bookingText] },
   });
 
   ngOnInit(): void {

@@ -1,0 +1,119 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { DestroyRef, inject, Injector, Service } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import {
+  catchError,
+  defer,
+  EMPTY,
+  filter,
+  forkJoin,
+  map,
+  type Observable,
+  of,
+  retry,
+  skip,
+  Subject,
+  switchMap,
+  take,
+  tap,
+  throwError,
+  timer,
+} from 'rxjs';
+
+import { TranslationService } from '../i18n/translation.service';
+import type { ApiError, SettledEntry } from '../records/server';
+import { ConnectionStatusService } from './connection-status.service';
+
+/** For a server that answers some requests and not this one. */
+const ASK_AGAIN_MS = 3000;
+
+/** Something that was sent to be booked. */
+export interface SentEntry {
+  key: string;
+  path: string;
+  /** "lost" without an answer: nobody knows whether it is recorded. "spent": it never will be. */
+  state: 'known' | 'lost' | 'spent';
+  /** Asks the store what became of it. */
+  settle: () => Observable<SettledEntry>;
+}
+
+/** Finds out what became of entries that got no answer. */
+@Service()
+export class LostEntries {
+  /** What is asked for late is seldom needed. */
+  private readonly injector = inject(Injector);
+  private readonly destroyed = inject(DestroyRef);
+  /** Those whose form has gone. */
+  private readonly left = new Set<SentEntry>();
+
+  private readonly changed = new Subject<void>();
+  /** Something may have been recorded of which no answer told. Whoever shows such things reads them again. */
+  readonly changes$ = this.changed.asObservable();
+
+  private readonly outcomes = new Subject<boolean>();
+  /** Whether an entry whose form has gone is recorded. */
+  readonly outcomes$ = this.outcomes.asObservable();
+
+  leftAt(path: string): SentEntry[] {
+    return [...this.left].filter((entry) => entry.path === path);
+  }
+
+  /** Nobody will send it again: the store is asked as soon as it can be reached. */
+  leave(entry: SentEntry): void {
+    this.left.add(entry);
+    // Whoever entered the same anew may have asked by then, and was told.
+    defer(() => (this.left.has(entry) ? this.ask(entry) : EMPTY))
+      .pipe(
+        retry({
+          delay: () => timer(ASK_AGAIN_MS).pipe(switchMap(() => this.connection.whenOnline())),
+        }),
+        takeUntilDestroyed(this.destroyed),
+      )
+      .subscribe((isRecorded) => isRecorded !== null && this.outcomes.next(isRecorded));
+  }
+
+  /** To be done before anything is sent in their place; a recorded one refuses it. */
+  settle(entries: readonly SentEntry[]): Observable<unknown> {
+    return forkJoin(entries.map((entry) => this.ask(entry))).pipe(
+      tap((recorded) => {
+        if (!recorded.includes(true)) return;
+        const message = this.injector.get(TranslationService).instant('recordedBefore');
+        throw new HttpErrorResponse({ status: 409, error: { message } satisfies ApiError });
+      }),
+    );
+  }
+
+  /** A change got no answer: once there is a new sign of life, all is read again. */
+  lookAgain(): void {
+    const { status$ } = this.connection;
+    status$
+      .pipe(
+        skip(1),
+        filter(({ isOnline }) => isOnline),
+        take(1),
+        takeUntilDestroyed(this.destroyed),
+      )
+      .subscribe(() => this.changed.next());
+  }
+
+  private get connection(): ConnectionStatusService {
+    return this.injector.get(ConnectionStatusService);
+  }
+
+  /** Null when the server doesn't know the question, as others don't. */
+  private ask(entry: SentEntry): Observable<boolean | null> {
+    return entry.settle().pipe(
+      map(({ recorded }) => {
+        entry.state = recorded ? 'known' : 'spent';
+        return recorded;
+      }),
+      catchError((failure: HttpErrorResponse) =>
+        failure.status === 404 ? of(null) : throwError(() => failure),
+      ),
+      tap(() => {
+        this.left.delete(entry);
+        this.changed.next();
+      }),
+    );
+  }
+}

@@ -1,0 +1,16 @@
+import { SearchText, wordsOf } from './search-text';
+
+const words = wordsOf('أحمد الحلبي', '0988 123 456', null, 'INV-7');
+
+it.each([
+  ['احمد', true],
+  ['0988123', true],
+  ['٠٩٨٨ ١٢٣', true],
+  ['۰۹۸۸', true],
+  ['(0988) 123-456', true],
+  ['inv-7', true],
+  ['+', false],
+  ['0977', false],
+])('finds a client by what people type: %s', (typed, isFound) => {
+  expect(new SearchText(typed).isIn(words)).toBe(isFound);
+});

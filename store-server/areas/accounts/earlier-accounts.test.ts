@@ -1,0 +1,70 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+
+import { expect, it, onTestFinished } from 'vitest';
+
+import { State, type StoreData } from '../../state.ts';
+import { startStore } from '../../store.ts';
+import { Caller } from '../../support/caller.ts';
+import { aProduct } from '../../support/catalogue.ts';
+import { aSale } from '../../support/sales.ts';
+import { blankData } from '../index.ts';
+
+/** Earlier versions took off an account, and off an invoice, what the money was worth that day. */
+function bookAsBefore(data: StoreData): void {
+  for (const payment of data.payments.where({})) {
+    const { baseAmount, invoiceId } = payment;
+    payment.settled = Math.min(baseAmount, 100);
+    const remainder = 100 - payment.settled;
+    const sale = data.sales.get(invoiceId!)!;
+    Object.assign(sale, { remainder, paymentStatus: remainder > 0 ? 'PARTIAL' : 'PAID' });
+    for (const entry of data.ledger.where({ document: `payment:${payment.id}` })) {
+      entry.lines = entry.lines.filter(({ accountCode }) => accountCode !== '5350');
+      entry.lines[1]!.creditAmount = baseAmount;
+    }
+  }
+  for (const client of data.clients) {
+    const { balance, native, currency } = client.standing;
+    Object.assign(client, { standing: { balance, native, currency, day: '2026-01-01' } });
+  }
+}
+
+it('puts right, once, what earlier versions made of debts in pounds', async () => {
+  const folder = mkdtempSync(join(tmpdir(), 'store-test-'));
+  onTestFinished(() => rmSync(folder, { recursive: true }));
+  const dataFile = join(folder, 'store.db');
+  const first = await startStore({ port: 0, dataFile, start: 'empty' });
+  const admin = await new Caller(first, '').signIn('admin', 'admin1234');
+  await admin.put('/exchange-rate-settings', { rate: 140 });
+  const { id: productId } = await admin.post('/products', aProduct({ trackStock: false }));
+  const inPounds = { currencyMode: 'SYP', currencyRate: 140 } as const;
+  // The first pays to the pound after the pound has fallen, the second too little after it has risen.
+  for (const [totalAmount, currencyRate] of [
+    [14_000, 145],
+    [13_300, 130],
+  ]) {
+    const { id: clientId } = await admin.post('/clients', { name: `${totalAmount}` });
+    const line = { productId, quantity: 1, unitPrice: 100 };
+    await admin.post('/sales', aSale([line], 0, { ...inPounds, clientId }));
+    const payment = { totalAmount, currencyMode: 'SYP', currencyRate, type: 'IN', clientId };
+    await admin.post('/payments', payment);
+  }
+  await first.stop();
+  const state = State.open(dataFile, blankData(), () => new Uint8Array());
+  state.change(bookAsBefore);
+  state.close();
+
+  for (const _ of ['first', 'second']) {
+    const store = await startStore({ port: 0, dataFile, start: 'empty' });
+    const caller = await new Caller(store, '').signIn('admin', 'admin1234');
+    // A difference in dollars alone stays until somebody writes it off.
+    expect(await caller.get('/clients')).toMatchObject([
+      { balance: 3.448276, nativeBalanceAmount: 0, unpaidCount: 0 },
+      { balance: 5, nativeBalanceAmount: 700 },
+    ]);
+    const { totalElements } = await caller.get('/accounting/reports/journal-entries?size=1');
+    expect(totalElements).toBe(5);
+    await store.stop();
+  }
+});

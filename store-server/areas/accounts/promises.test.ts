@@ -1,0 +1,153 @@
+import { expect, it } from 'vitest';
+
+import type { CurrencyCode } from '../../../src/app/core/records/values';
+import { openAccount, type OpenAccount } from '../../support/account.ts';
+import { cents } from '../../money.ts';
+import type { Side } from './data.ts';
+
+/** The same months every time; other ones with SEED=7, and more of them with MONTHS=50. */
+const { SEED = '1', MONTHS = '1' } = process.env;
+
+/** Chance that falls the same way in every run. */
+function dice(seed: number): (sides: number) => number {
+  let state = seed * 7919;
+  return (sides) => {
+    state = (state * 48271) % 2147483647;
+    return state % sides;
+  };
+}
+
+/**
+ * What people remember of an account that is kept in its own currency: what was promised and what was
+ * given. No exchange rate has a say in that.
+ */
+class Memory {
+  owed = 0;
+  /** What is left of each invoice with whoever has the goods. */
+  readonly invoices = new Map<number, number>();
+  readonly payments = new Map<number, number>();
+  private readonly on: OpenAccount;
+
+  constructor(on: OpenAccount) {
+    this.on = on;
+  }
+
+  async buys(amount: number, rate: number): Promise<void> {
+    const { id, totalAmount } = await this.on.invoice(amount, rate);
+    this.invoices.set(id, totalAmount);
+    this.owed += totalAmount;
+  }
+
+  async pays(amount: number, rate: number, invoiceId?: number): Promise<void> {
+    const { receiptNumber } = await this.on.pay(amount, rate, invoiceId);
+    for (const payment of await this.on.payments()) {
+      if (payment.receiptNumber === receiptNumber) {
+        this.payments.set(payment.id, payment.totalAmount);
+      }
+    }
+    this.owed -= amount;
+  }
+
+  /** A receipt that paid invoices goes as a whole. */
+  async takesPaymentBack(id: number): Promise<void> {
+    await this.on.cancelPayment(id);
+    for (const payment of await this.on.payments()) {
+      if (payment.status !== 'CANCELLED') continue;
+      this.owed += this.payments.get(payment.id) ?? 0;
+      this.payments.delete(payment.id);
+    }
+  }
+
+  /** Goods that come back lower what is open on them; the rest is handed back in cash. */
+  async returns(id: number, rest: number): Promise<void> {
+    const piece = await this.on.giveBack(id, 1);
+    this.invoices.set(id, this.invoices.get(id)! - piece);
+    this.owed -= Math.min(piece, rest);
+  }
+
+  async cancels(id: number): Promise<void> {
+    for (const payment of await this.on.paymentsOf(id)) await this.on.unlink(payment.id);
+    await this.on.cancelInvoice(id);
+    this.owed -= this.invoices.get(id)!;
+    this.invoices.delete(id);
+  }
+}
+
+async function playMonth(seed: number, base: CurrencyCode, side: Side): Promise<void> {
+  const roll = dice(seed);
+  const on = await openAccount(base, side);
+  const memory = new Memory(on);
+  const diary: string[] = [];
+  const some = () => (1 + roll(400)) * (base === 'USD' ? 50 : 0.25);
+  for (let step = 0; step < 50; step++) {
+    const rate = base === 'USD' ? 130 + roll(40) : 14_000 + roll(3000);
+    const { base: shown } = await on.figures();
+    const ids = [...memory.invoices.keys()];
+    const id = ids[roll(ids.length || 1)];
+    const rest = id ? cents(await on.restOf(id)) : 0;
+    const paid = [...memory.payments.keys()];
+    const payment = paid[roll(paid.length || 1)];
+    const { owed } = memory;
+    const events: [string, isPossible: unknown, () => Promise<unknown>][] = [
+      ['buys', true, () => memory.buys(some(), rate)],
+      ['buys', true, () => memory.buys(some(), rate)],
+      ['pays', true, () => memory.pays(some(), rate)],
+      ['pays all', owed > 0, () => memory.pays(owed, rate)],
+      ['pays invoice', rest > 0, () => memory.pays(rest, rate, id)],
+      ['pays part', rest > 1, () => memory.pays(cents(rest / 3), rate, id)],
+      ['takes back', payment, () => memory.takesPaymentBack(payment!)],
+      ['frees', payment, () => on.unlink(payment!)],
+      ['returns', id && memory.invoices.get(id)! > 0, () => memory.returns(id!, rest)],
+      ['cancels', id, () => memory.cancels(id!)],
+      [
+        'writes off',
+        rest > 0,
+        async () => {
+          await on.writeOff(id!);
+          memory.owed -= rest;
+          // What happens to goods that were forgiven is another story.
+          memory.invoices.delete(id!);
+        },
+      ],
+      [
+        'memo',
+        true,
+        async () => {
+          const amount = some();
+          await on.memo(amount, rate);
+          memory.owed += amount;
+        },
+      ],
+      [
+        'pays as the books show it',
+        owed > 0 && shown > 0,
+        async () => {
+          await on.pay(cents(shown), null);
+          memory.owed = 0;
+          // Nobody takes these back: what they paid depends on the day.
+          memory.invoices.clear();
+          memory.payments.clear();
+        },
+      ],
+      ['revalues', true, () => on.revalue(rate)],
+    ];
+    const possible = events.filter((each) => each[1]);
+    const [what, , happens] = possible[roll(possible.length)]!;
+    await happens();
+    const now = await on.figures();
+    diary.push(`${what} ${id} ${rate}: ${JSON.stringify(now)}, ${memory.owed}`);
+    expect(cents(now.own - memory.owed), diary.join('\n')).toBeCloseTo(0, 1);
+    expect(Math.sign(cents(now.own)), diary.join('\n')).toBe(Math.sign(cents(now.base)));
+    const { header } = await on.statement();
+    const closing = header.nativeDenominated ? now.own : now.base;
+    expect(header.closingBalance, diary.join('\n')).toBeCloseTo(closing, 1);
+  }
+}
+
+it.each(
+  Array.from({ length: Number(MONTHS) }, (_, month) => Number(SEED) + month).flatMap((seed) =>
+    (['USD', 'SYP'] as const).flatMap((base) =>
+      (['client', 'supplier'] as const).map((side) => [seed, base, side] as const),
+    ),
+  ),
+)('keeps to what was promised (month %s, books in %s, %s)', { timeout: 60_000 }, playMonth);

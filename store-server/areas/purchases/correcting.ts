@@ -1,0 +1,197 @@
+import type { StockMovementReason } from '../../../src/app/core/records/stock';
+import { changeValue, clearValue, costDocument, placeOf, type StockRow } from '../../journals.ts';
+import { convertPrice, exact, isNothing } from '../../money.ts';
+import type { Shop } from '../../shop.ts';
+import type { StoreData } from '../../state.ts';
+import { productOf } from '../../stock-levels.ts';
+import type { StoredProduct } from '../catalogue/data.ts';
+import type { Goods } from '../sales/data.ts';
+import type { StoredPurchase, StoredPurchaseItem } from './data.ts';
+
+/** What of a product is there, had every delivery been from the start what it is by now. */
+export interface Worth {
+  quantity: number;
+  value: number;
+  /** Of one base unit; the latest one when nothing is left. */
+  cost: number;
+  /** The same for what left with each document. */
+  leftAt: Map<string, number>;
+}
+
+/** Nobody knows what these cost: they come in like the others that are there. */
+const counted: StockMovementReason[] = [
+  'FOUND',
+  'MANUAL_CORRECTION',
+  'MONTHLY_RECONCILIATION',
+  'OPENING_STOCK_CORRECTION',
+];
+
+/**
+ * Goes through the movements of the shop's own goods: what leaves takes its share of all that is there, and
+ * comes back with it.
+ */
+export function replay(rows: StockRow[]): Worth {
+  let [quantity, value, cost] = [0, 0, 0];
+  /** Taken before anything was there to take: what comes in next serves it. */
+  let missing = 0;
+  const leftAt = new Map<string, number>();
+
+  const comeIn = (amount: number, unitCost: number) => {
+    const served = Math.min(missing, amount);
+    missing = exact(missing - served);
+    quantity = exact(quantity + amount - served);
+    value += (amount - served) * unitCost;
+    cost = quantity > 0 ? value / quantity : unitCost;
+  };
+  const leave = (amount: number) => {
+    const taken = Math.min(amount, quantity);
+    missing = exact(missing + amount - taken);
+    quantity = exact(quantity - taken);
+    value = quantity * cost;
+  };
+
+  for (const row of rows) {
+    const { reason, document } = row;
+    if (row.quantity < 0) {
+      leftAt.set(document, cost);
+      leave(-row.quantity);
+    } else if (row.quantity > 0) {
+      const origin = reason.startsWith('SALE') ? `sale:${row.referenceId}` : document;
+      const known = counted.includes(reason) && quantity > 0 ? cost : leftAt.get(origin);
+      comeIn(row.quantity, known ?? row.value / row.quantity);
+    } else if (document.startsWith('correction:')) {
+      // Somebody said what the goods are worth.
+      cost = row.unitCostBase;
+      value = quantity * cost;
+    } else if (!document.startsWith('cost:') && quantity > 0) {
+      value += row.value;
+      cost = value / quantity;
+    }
+  }
+  return { quantity, value, cost, leftAt };
+}
+
+/** The movements of the shop's own goods as they were entered, without what was cancelled of a purchase. */
+function movementsOf(data: StoreData, productId: number): StockRow[] {
+  const rows = data.stock.where({ productId, lotId: null });
+  const cancelled = new Map<number | null, number>();
+  for (const { reason, referenceId, quantity } of rows) {
+    if (reason !== 'PURCHASE_CANCEL') continue;
+    cancelled.set(referenceId, (cancelled.get(referenceId) ?? 0) - quantity);
+  }
+  return rows
+    .filter(({ reason }) => reason !== 'PURCHASE_CANCEL')
+    .map((row) => {
+      const gone = row.reason === 'PURCHASE' ? (cancelled.get(row.referenceId) ?? 0) : 0;
+      const part = Math.min(gone, row.quantity);
+      if (part <= 0) return row;
+      cancelled.set(row.referenceId, exact(gone - part));
+      return partOf(row, exact(row.quantity - part));
+    })
+    .sort((a, b) => placeOf(a) - placeOf(b) || a.id - b.id);
+}
+
+function partOf(row: StockRow, quantity: number): StockRow {
+  const share = quantity / row.quantity;
+  const priced = row.priced && { ...row.priced, value: row.priced.value * share };
+  return { ...row, quantity, value: row.value * share, priced };
+}
+
+/** The same in the currency that the product is priced in. */
+function priced(data: StoreData, { pricingCurrency }: StoredProduct, row: StockRow): StockRow {
+  const inPrices = (amount: number) => convertPrice(data, amount, null, pricingCurrency) ?? 0;
+  const isKept = row.priced && row.priced.currency === pricingCurrency;
+  return {
+    ...row,
+    value: isKept ? row.priced!.value : inPrices(row.value),
+    unitCostBase: inPrices(row.unitCostBase),
+  };
+}
+
+interface Costs extends Worth {
+  /** What the goods are kept at, in base, and what one of them costs, in the pricing currency. */
+  kept: number;
+  costPrice: number;
+}
+
+/** `value` is in base, `cost` in the pricing currency. */
+function costsOf(data: StoreData, productId: number): Costs {
+  const product = productOf(data, productId);
+  const movements = movementsOf(data, productId);
+  return {
+    ...replay(movements),
+    cost: replay(movements.map((row) => priced(data, product, row))).cost,
+    kept: data.stock.total('value', { productId }),
+    costPrice: product.costPrice,
+  };
+}
+
+/**
+ * A purchase is corrected or cancelled: its goods cost from then on what they would if it had been right from
+ * the start. What left meanwhile was charged too much or too little, and that goes to the cost of goods sold.
+ */
+export class CostCorrection {
+  private readonly shop: Shop;
+  private readonly before: Map<number, Costs>;
+
+  /** Made before anything is changed; `items` are the lines of before and after. */
+  constructor(shop: Shop, items: StoredPurchaseItem[]) {
+    this.shop = shop;
+    const stocked = items.filter(({ isStocked }) => isStocked);
+    const productIds = new Set(stocked.map(({ productId }) => productId));
+    this.before = new Map([...productIds].map((id) => [id, costsOf(shop.data, id)]));
+  }
+
+  /** Once the purchase is posted as it should have been. */
+  book({ id: referenceId }: StoredPurchase, date: string): void {
+    const { data } = this.shop;
+    for (const [productId, before] of this.before) {
+      const after = costsOf(data, productId);
+      const value = exact(before.kept + after.value - before.value - after.kept);
+      const product = productOf(data, productId);
+      if (!isNothing(value)) {
+        const change = { productId, value, unitCostBase: 0, date, referenceId };
+        changeValue(this.shop, costDocument(data), change);
+        product.costsSince = data.lastIds['stock'];
+      }
+      // What the goods were kept at beside all this stays with them.
+      const share = after.quantity > 0 ? before.quantity / after.quantity : 1;
+      const cost = exact(after.cost + (before.costPrice - before.cost) * share);
+      // With nothing left somebody may have typed another cost since.
+      const isTyped = cost < 0 && after.quantity === 0;
+      product.costPrice = isTyped ? before.costPrice : Math.max(cost, 0);
+      clearValue(this.shop, { productId, date });
+    }
+  }
+}
+
+/** What goods of a document cost, where that was corrected after they had left: by product, in base. */
+export function correctedCosts(data: StoreData, document: string): Map<number, number> {
+  const rows = data.stock.where({ document, lotId: null });
+  const since = rows.filter(
+    (row) => placeOf(row) < (productOf(data, row.productId).costsSince ?? 0),
+  );
+  const products = [...new Set(since.map(({ productId }) => productId))];
+  return new Map(
+    products.map((id) => [id, replay(movementsOf(data, id)).leftAt.get(document)!] as const),
+  );
+}
+
+/**
+ * Goods have come back at the cost that was recorded when they left. What a correction charged for them since
+ * then comes back, too.
+ */
+export function takeBackCorrection(
+  shop: Shop,
+  costs: Map<number, number>,
+  goods: Goods[],
+  { date, referenceId }: Pick<StockRow, 'date' | 'referenceId'>,
+): void {
+  for (const { productId, quantity, unitCostBase, lotId } of goods) {
+    const cost = lotId === null ? costs.get(productId) : undefined;
+    if (cost === undefined || isNothing(quantity * (cost - unitCostBase))) continue;
+    const value = quantity * (cost - unitCostBase);
+    const change = { productId, value, unitCostBase: 0, date, referenceId };
+    changeValue(shop, costDocument(shop.data), change);
+  }
+}

@@ -1,0 +1,188 @@
+import { expect, it } from 'vitest';
+
+import { aProduct } from './support/catalogue.ts';
+import { aPurchase, openShopWithSupplier } from './support/purchases.ts';
+import { aSale } from './support/sales.ts';
+
+interface Document {
+  id: number;
+  items: { id: number }[];
+}
+
+/** A shop with nothing in stock but what a story brings in: coffee, sold at 5. */
+async function openCoffeeShop() {
+  const shop = await openShopWithSupplier();
+  const { admin, tea, sami } = shop;
+  const taken = { productId: tea.id, quantityChange: -10, reason: 'LOSS', currencyRate: 140 };
+  await admin.post('/stock-adjustments', taken);
+  const { id } = await admin.post('/products', aProduct({ name: 'بن', costPrice: 9 }));
+  const loss = shop.books().account('5250');
+  const goods = (quantity: number, line?: Document) => [
+    { id: line?.items[0]!.id, productId: id as number, quantity },
+  ];
+  const paid = { currencyMode: 'USD', currencyRate: 1, discountType: 'NONE', paidAmount: null };
+  return {
+    ...shop,
+    id: id as number,
+    buy: (quantity: number, costPerItem: number): Promise<Document> =>
+      shop.buy({ items: goods(quantity).map((line) => ({ ...line, costPerItem })) }),
+    rebuy: (bought: Document, quantity: number, costPerItem: number) => {
+      const items = goods(quantity, bought).map((line) => ({ ...line, costPerItem }));
+      return admin.put(`/purchases/${bought.id}`, aPurchase({ items }));
+    },
+    sell: (quantity: number): Promise<Document> => {
+      const items = goods(quantity).map((line) => ({ ...line, unitPrice: 5 }));
+      return admin.post('/sales', aSale(items, 5 * quantity));
+    },
+    resell: (sold: Document, quantity: number) => {
+      const items = goods(quantity, sold).map((line) => ({ ...line, unitPrice: 5 }));
+      return admin.put(`/sales/${sold.id}`, { ...paid, settleRemainderAsDiscount: false, items });
+    },
+    bringBack: (sold: Document, quantity = 1) =>
+      admin.post(`/sales/${sold.id}/return`, {
+        items: [{ saleItemId: sold.items[0]!.id, quantity }],
+      }),
+    leave: (quantityReceived: number) =>
+      admin.post('/consignment/lots', {
+        supplierId: sami.id,
+        commissionType: 'PERCENTAGE',
+        commissionValue: 20,
+        items: [{ productId: id, quantityReceived }],
+      }),
+    settle: () => admin.post('/consignment/lots/1/settlement/finalize', { expenses: [] }),
+    /** What one packet costs, what the stock is worth, and what was sold and lost of it. */
+    figures: async () => [
+      await shop.costOf(id),
+      shop.books().account('1300'),
+      shop.books().account('5100'),
+      shop.books().account('5250') - loss,
+    ],
+  };
+}
+type Shop = Awaited<ReturnType<typeof openCoffeeShop>>;
+
+it.each<[what: string, happens: (shop: Shop) => Promise<unknown>, figures: number[]]>([
+  [
+    'corrected after a sale: 10 at 30, no, at 3',
+    async ({ buy, sell, rebuy }) => {
+      const bought = await buy(10, 30);
+      await sell(1);
+      await rebuy(bought, 10, 3);
+    },
+    [3, 27, 3, 0],
+  ],
+  [
+    'corrected after half was sold: 10 at 3, no, at 2',
+    async ({ buy, sell, rebuy }) => {
+      const bought = await buy(10, 3);
+      await sell(5);
+      await rebuy(bought, 10, 2);
+    },
+    [2, 10, 10, 0],
+  ],
+  [
+    'corrected twice, with another delivery and a return between',
+    async ({ buy, sell, bringBack, rebuy }) => {
+      const bought = await buy(10, 30);
+      const sold = await sell(5);
+      await buy(5, 3);
+      await bringBack(sold, 2);
+      await rebuy(bought, 10, 20);
+      await rebuy(bought, 10, 3);
+    },
+    [3, 36, 9, 0],
+  ],
+  [
+    'sold goods come back after their price was corrected',
+    async ({ buy, sell, resell, bringBack, rebuy }) => {
+      const bought = await buy(10, 30);
+      const [returned, corrected] = [await sell(2), await sell(3)];
+      await rebuy(bought, 10, 3);
+      await bringBack(returned);
+      await resell(corrected, 1);
+    },
+    [3, 24, 6, 0],
+  ],
+  [
+    'corrected when all is sold',
+    async ({ buy, sell, rebuy }) => {
+      const bought = await buy(10, 30);
+      await sell(10);
+      await rebuy(bought, 10, 3);
+    },
+    [3, 0, 30, 0],
+  ],
+  [
+    'more was delivered than was typed',
+    async ({ buy, sell, rebuy }) => {
+      await buy(10, 1);
+      const bought = await buy(5, 4);
+      await sell(10);
+      await rebuy(bought, 10, 4);
+    },
+    // As if 20 had been there, at 2.5 each.
+    [2.5, 25, 25, 0],
+  ],
+  [
+    'a delivery that never was is cancelled after a sale',
+    async ({ admin, buy, sell }) => {
+      await buy(10, 1);
+      const { id } = await buy(10, 30);
+      await sell(5);
+      await admin.post(`/purchases/${id}/cancel`);
+    },
+    [1, 5, 5, 0],
+  ],
+  [
+    'the first packet comes back when the next ones cost more',
+    async ({ buy, sell, bringBack }) => {
+      await buy(1, 1);
+      const sold = await sell(1);
+      await buy(1, 3);
+      await bringBack(sold);
+      await sell(2);
+    },
+    [2, 0, 4, 0],
+  ],
+  [
+    'fewer were sold than was typed, at the cost of then',
+    async ({ buy, sell, resell }) => {
+      await buy(10, 1);
+      const sold = await sell(10);
+      await buy(10, 3);
+      await resell(sold, 5);
+      await sell(15);
+    },
+    [2.333333, 0, 40, 0],
+  ],
+  [
+    'a supplier is paid for goods that a client then brings back',
+    async ({ leave, sell, settle, bringBack }) => {
+      await leave(10);
+      const sold = await sell(2);
+      await settle();
+      await bringBack(sold);
+      await sell(1);
+    },
+    // He got 8 for two at 5, and nothing for the one that was sold again.
+    [4, 0, 8, 0],
+  ],
+  [
+    'his goods are taken out of the sale that he was paid for',
+    async ({ admin, leave, sell, settle, line }) => {
+      await leave(10);
+      const { id } = await sell(2);
+      await admin.post('/products', aProduct({ name: 'سكر', openingQuantity: 1, costPrice: 0 }));
+      await settle();
+      const sugar = { ...line, productId: 4 };
+      const edited = { ...aSale([sugar], 5), settleRemainderAsDiscount: false };
+      await admin.put(`/sales/${id}`, edited);
+    },
+    [4, 8, 0, 0],
+  ],
+])('%s', async (_, happens, figures) => {
+  const shop = await openCoffeeShop();
+  await happens(shop);
+  const found = await shop.figures();
+  found.forEach((figure, at) => expect(figure, `figure ${at}`).toBeCloseTo(figures[at]!, 4));
+});

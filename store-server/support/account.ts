@@ -1,0 +1,96 @@
+import type { DetailedStatement, Payment } from '../../src/app/core/records/accounts';
+import type { Purchase } from '../../src/app/core/records/purchases';
+import type { Sale } from '../../src/app/core/records/sales';
+import type { CurrencyCode } from '../../src/app/core/records/values';
+import type { Side } from '../areas/accounts/data.ts';
+import { cents } from '../money.ts';
+import { openStore } from './caller.ts';
+import { aProduct } from './catalogue.ts';
+
+/** One account that is kept in the currency which is not that of the books. */
+export async function openAccount(base: CurrencyCode, side: Side) {
+  const admin = await openStore();
+  const setup = { baseCurrency: base, appName: 'دكان', phone: '', address: '' };
+  await admin.post('/installation-setup/complete', setup);
+  const { id: productId } = await admin.post('/products', aProduct({ trackStock: false }));
+  const isClient = side === 'client';
+  const path = isClient ? '/clients/1' : '/suppliers/1';
+  const invoices = isClient ? '/sales' : '/purchases';
+  const invoiceKey = isClient ? 'saleId' : 'purchaseId';
+  await admin.post(isClient ? '/clients' : '/suppliers', { name: 'ليلى' });
+
+  const own: CurrencyCode = base === 'USD' ? 'SYP' : 'USD';
+  const money = (rate: number | null) =>
+    rate === null
+      ? { currencyMode: base, currencyRate: 1 }
+      : { currencyMode: own, currencyRate: rate };
+  const worth = (amount: number, rate: number) => (base === 'USD' ? amount / rate : amount * rate);
+  const adjust = (raises: boolean, type: string, amount: number, rate: number) =>
+    admin.post(`${path}/adjustments`, {
+      direction: raises === isClient ? 'DEBIT' : 'CREDIT',
+      ...{ type, amount, ...money(rate) },
+    });
+
+  return {
+    /** An invoice over five pieces, on account. */
+    invoice: (amount: number, rate: number) => {
+      const line = { productId, quantity: 5 };
+      const each = worth(amount, rate) / 5;
+      return admin.post(invoices, {
+        ...{ ...money(rate), [`${side}Id`]: 1, paidAmount: 0, discountType: 'NONE' },
+        items: [{ ...line, ...(isClient ? { unitPrice: each } : { costPerItem: each }) }],
+      });
+    },
+    /** For an invoice or the account as a whole. Without a rate, in the currency of the books. */
+    pay: (amount: number, rate: number | null, invoiceId?: number) =>
+      admin.post('/payments', {
+        ...{ type: isClient ? 'IN' : 'OUT', [`${side}Id`]: 1, totalAmount: amount },
+        ...{ ...money(rate), ...(invoiceId && { [invoiceKey]: invoiceId }) },
+      }),
+    payments: (): Promise<Payment[]> => admin.get(`/payments/${side}/1`),
+    paymentsOf: (id: number): Promise<Payment[]> =>
+      admin.get(`/payments/${isClient ? 'sale' : 'purchase'}/${id}`),
+    cancelPayment: (id: number) => admin.post(`/payments/${id}/cancel`, { reason: 'خطأ' }),
+    unlink: (id: number) => admin.post(`/payments/${id}/unlink`),
+    cancelInvoice: (id: number) => admin.post(`${invoices}/${id}/cancel`, { itemIds: [] }),
+    writeOff: (id: number) => admin.post(`${path}/adjustments`, { [invoiceKey]: id }),
+    memo: (amount: number, rate: number) => adjust(true, 'DEBIT_MEMO', amount, rate),
+    correct: (amount: number, rate: number) => adjust(false, 'CORRECTION', amount, rate),
+    /** What the goods are worth that come back. */
+    async giveBack(id: number, quantity: number): Promise<number> {
+      const { items, totalAmount } = await admin.get(`${invoices}/${id}`);
+      const line = { [isClient ? 'saleItemId' : 'purchaseItemId']: items[0].id, quantity };
+      await admin.post(`${invoices}/${id}/return`, { items: [line] });
+      return cents((totalAmount * quantity) / items[0].quantity);
+    },
+    revalue: (rate: number) =>
+      admin.post(
+        `/accounting/reports/revalue?currency=${own}&newRate=${rate}&asOf=${admin.today()}`,
+      ),
+
+    /** As the screens read them. */
+    async figures() {
+      const { nativeBalanceAmount, balance } = await admin.get(path);
+      const { content }: { content: Invoice[] } = await admin.get(`${invoices}?size=500`);
+      const made = content.filter(({ type }) => type !== 'RETURN').sort((a, b) => a.id - b.id);
+      const result = admin.store.books().account('5350');
+      return { own: nativeBalanceAmount, base: balance, rests: made.map(restOf), result };
+    },
+    restOf: async (id: number) => restOf(await admin.get(`${invoices}/${id}`)),
+    async statement(): Promise<DetailedStatement> {
+      const period = 'startDate=2000-01-01&endDate=2999-12-31';
+      return admin.get(`/reports/${side}-statement/detailed?${side}Id=1&${period}`);
+    },
+  };
+}
+
+type Invoice = Sale & Purchase;
+
+/** What is open on an invoice, in its own currency at its own rate. */
+function restOf(invoice: Invoice): number {
+  const { baseAmount, paidAmount, returnedDebtReduction, writtenOffAmount = 0 } = invoice;
+  const rest = baseAmount - paidAmount - returnedDebtReduction - writtenOffAmount;
+  return invoice.status === 'CANCELLED' ? 0 : (rest * invoice.totalAmount) / baseAmount;
+}
+
+export type OpenAccount = Awaited<ReturnType<typeof openAccount>>;
