@@ -85,9 +85,11 @@ describe('held carts', () => {
     });
     carts.registerLiveCartParker(parker);
     carts.parkLiveCartIfAny();
+    // The reload key.
+    dispatchEvent(new Event('pagehide'));
     carts.registerLiveCartParker(null);
     carts.parkLiveCartIfAny();
-    expect(parker).toHaveBeenCalledOnce();
+    expect(parker).toHaveBeenCalledTimes(2);
   });
 });
 

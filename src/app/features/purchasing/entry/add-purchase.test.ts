@@ -73,6 +73,26 @@ describe('purchase entry', () => {
     expect(localStorage.getItem('tavro_purchase_draft_v1')).toBeNull();
   });
 
+  it('books no changed delivery beside one that was recorded without an answer', async () => {
+    await open();
+    await page.scan('6210001');
+    await settle();
+    await key('F9');
+    await key('Enter');
+    api.refuse('POST /purchases', { status: 0 });
+    await settle();
+    await page.press('Close');
+    await key('Escape');
+    await page.scan('6210012');
+    await settle();
+    await key('F9');
+    await key('Enter');
+    api.answer('POST settle', { recorded: true });
+    await settle();
+    expect(api.keys.get('POST /purchases')).toHaveLength(1);
+    expect(page.text()).toContain('is recorded after all');
+  });
+
   it('takes what is typed after a scan for how many came', async () => {
     await open();
     const inHand = () => {

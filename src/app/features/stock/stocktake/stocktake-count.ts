@@ -10,7 +10,11 @@ export const BASE = 'base';
 /** Beside the fields of a product: when the last of them was typed, in milliseconds. */
 const TYPED_AT = 'at';
 
-type TypedCounts = ReadonlyMap<string, number>;
+/** Of one product, by field. */
+type ProductCounts = ReadonlyMap<string, number>;
+
+/** All that was typed, by product and field, in a form that can be stored. */
+export type TypedCounts = [productId: number, counts: [field: string, value: number][]][];
 
 /** What was counted so far, and which of the products are looked at. */
 export class StocktakeCount {
@@ -20,7 +24,7 @@ export class StocktakeCount {
   private readonly rowsById = computed(
     () => new Map(this.rows().map((row) => [row.productId, row])),
   );
-  private readonly packagingInputs = signal<ReadonlyMap<number, TypedCounts>>(new Map());
+  private readonly packagingInputs = signal<ReadonlyMap<number, ProductCounts>>(new Map());
 
   readonly searchTerm = signal('');
   readonly selectedCategoryId = signal<number | null>(null);
@@ -78,6 +82,14 @@ export class StocktakeCount {
 
   resetActuals(): void {
     this.packagingInputs.set(new Map());
+  }
+
+  typed(): TypedCounts {
+    return [...this.packagingInputs()].map(([productId, counts]) => [productId, [...counts]]);
+  }
+
+  takeUp(typed: TypedCounts): void {
+    this.packagingInputs.set(new Map(typed.map(([id, counts]) => [id, new Map(counts)])));
   }
 
   row(productId: number): StocktakeCountRow | undefined {
