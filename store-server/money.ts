@@ -38,6 +38,10 @@ export function bookable(value: number): number {
 /** Amounts in a document's own currency. */
 export const cents = (value: number): number => round(value, 2);
 
+/** As it changes hands: nobody has half a pound. */
+export const inCash = (amount: number, currency: CurrencyCode): number =>
+  round(amount, currency === 'SYP' ? 0 : 2);
+
 /** What remains of rounding is no debt. */
 export const isNothing = (amount: number): boolean => Math.abs(amount) < 0.00005;
 

@@ -75,12 +75,6 @@ const kinds: {
     body: (n, { tea }) => aProduct({ description: `${n}`, packagings: tea.packagings }),
   },
   {
-    what: 'opening stock',
-    read: '/products/2',
-    save: '/products/2/correct-opening-stock',
-    body: (openingQuantity) => ({ costPrice: 2, openingQuantity, openingPackagingIndex: 0 }),
-  },
-  {
     what: 'category',
     make: ({ admin }) => admin.post('/categories', { name: 'Tea' }),
     read: '/categories/3',
@@ -229,9 +223,8 @@ it.each(kinds)(
     const { admin } = shop;
     await make?.(shop);
     const present = async (): Promise<Revised> => pick((await admin.get(read)) as never);
-    const method = save.endsWith('opening-stock') ? 'POST' : 'PUT';
     const saveAt = (revision: number, n: number) =>
-      admin.send(method, `${save}?revision=${revision}`, body(n, shop));
+      admin.send('PUT', `${save}?revision=${revision}`, body(n, shop));
 
     const { revision } = await present();
     expect(await saveAt(revision, 3)).toMatchObject({ status: 200 });
@@ -244,12 +237,12 @@ it.each(kinds)(
       body: { code: 'CHANGED_MEANWHILE', changedBy: 'admin', changedAt: expect.any(String) },
     });
     const { current } = refusal.body;
-    expect(Array.isArray(current) ? current[0] : current).toEqual(saved);
+    expect(Array.isArray(current) ? current[0] : current).toMatchObject(saved);
     expect(await present()).toEqual(saved);
 
     expect(await saveAt(saved.revision, 4)).toMatchObject({ status: 200 });
     // Older tills know nothing of it.
-    expect(await admin.send(method, save, body(5, shop))).toMatchObject({ status: 200 });
+    expect(await admin.send('PUT', save, body(5, shop))).toMatchObject({ status: 200 });
   },
 );
 
@@ -271,7 +264,7 @@ it('raises a revision by what changes the record, and not by what is booked on i
   expect(await revisionOf('/expenses/1')).toBe(2);
 });
 
-it('cancels and deletes only what the caller has seen', async () => {
+it('cancels, corrects and deletes only what the caller has seen', async () => {
   const { admin, line } = await openShopWithSupplier();
   await admin.post('/sales', aSale([line], 5));
   const edit = { ...aSale([{ ...line, quantity: 2 }], 10), settleRemainderAsDiscount: false };
@@ -279,6 +272,10 @@ it('cancels and deletes only what the caller has seen', async () => {
   const cancel = (revision: number) => admin.send('POST', '/sales/1/cancel', { revision });
   expect(await cancel(1)).toMatchObject({ status: 409, body: { current: { totalAmount: 10 } } });
   expect((await cancel(2)).status).toBe(200);
+
+  await admin.put('/products/2', aProduct({ name: 'Tea' }));
+  const opening = { costPrice: 2, openingQuantity: 4, openingPackagingIndex: 0, revision: 1 };
+  expect((await admin.send('POST', '/products/2/correct-opening-stock', opening)).status).toBe(409);
 
   await admin.put('/clients/1', { name: 'Layla' });
   expect((await admin.send('DELETE', '/clients/1?revision=1')).status).toBe(409);

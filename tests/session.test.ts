@@ -47,6 +47,15 @@ for (const [moment, request, keys] of [
   });
 }
 
+test('the reload key puts the cart aside', async ({ page, store }) => {
+  const till = await openTill(page, store, { language: 'en' });
+  await till.scan('6210010000011');
+  await expect(till.total).toHaveText('$2.75');
+  await page.reload();
+  await page.getByTitle(/Resume held sale/).click();
+  await expect(till.total).toHaveText('$2.75');
+});
+
 test('a page follows whoever signs out or in on another page of the device', async ({
   page,
   context,
@@ -59,8 +68,11 @@ test('a page follows whoever signs out or in on another page of the device', asy
   const other = await context.newPage();
   await other.goto('/');
   await other.getByTitle('admin').click();
+  let loads = 0;
+  page.on('request', (request) => (loads += Number(request.isNavigationRequest())));
   await other.getByRole('button', { name: 'Logout' }).click();
   await expect(page.getByRole('textbox', { name: 'Username' })).toBeVisible();
+  expect(loads).toBe(1);
   await fillSignIn(other, people.cashier, 'en');
   await expect(page.getByTitle('cashier')).toBeVisible();
   await page.getByTitle(/Resume held sale/).click();

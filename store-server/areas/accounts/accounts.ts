@@ -26,7 +26,7 @@ import {
   type Reader,
 } from '../../fields.ts';
 import { baseCurrency, cents, exact, oldestFirst, sum } from '../../money.ts';
-import { badRequest, conflict, forScreens } from '../../refusals.ts';
+import { badRequest, conflict, forbidden, forScreens } from '../../refusals.ts';
 import { Edited, refuseUnlessShown } from '../../revisions.ts';
 import {
   find,
@@ -37,9 +37,10 @@ import {
   type Route,
   type RouteOptions,
 } from '../../routes.ts';
-import type { Shop } from '../../shop.ts';
+import { today, type Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
 import { byText } from '../catalogue/shelves.ts';
+import { membershipOf } from '../gym/data.ts';
 import type { StoredLot } from '../purchases/data.ts';
 import { adjustBalance, adjustmentReply, clearInvoice } from './adjustments.ts';
 import { balanceOf, noEntries } from './balances.ts';
@@ -54,6 +55,7 @@ import {
   type StoredAccount,
   type StoredAdjustment,
 } from './data.ts';
+import { mayDo } from '../permissions.ts';
 import { invoicesOf } from './invoices.ts';
 
 /** What either kind of account is saved with; each ignores the other's own fields. */
@@ -176,7 +178,8 @@ export function callAccount(
   Object.assign(account, fieldsOf(data, party.side, request, account));
 }
 
-function deleteAccount(data: StoreData, party: Party): void {
+function deleteAccount(shop: Shop, party: Party): void {
+  const { data } = shop;
   const account = findAccount(data, party);
   if (cents(balanceOf(data, party)) !== 0) {
     throw conflict({
@@ -189,6 +192,12 @@ function deleteAccount(data: StoreData, party: Party): void {
     throw conflict({
       en: `The consigned goods of "${account.name}" must be settled first.`,
       ar: `لا يمكن حذف «${account.name}» — توجد بضاعة أمانة لم يُصفَّ حسابها.`,
+    });
+  }
+  if (party.side === 'client' && membershipOf(data, party.id, today(shop)).isUnfinished) {
+    throw conflict({
+      en: `The subscription of "${account.name}" is still running.`,
+      ar: `لا يمكن حذف «${account.name}» — اشتراكه في النادي ما زال سارياً.`,
     });
   }
   account.deleted = true;
@@ -367,6 +376,8 @@ const routesOf = (side: Side, path: string, totals: string): Route[] => [
     path,
     { ...mayWrite[side], body: accountRequest, gives: editable[side] },
     (shop, { body }) => {
+      // Every till sells on a credit.
+      if (body.openingBalance && !mayDo(shop.user, mayRecord)) throw forbidden();
       const account = createAccount(shop, side, body);
       return new AccountBook(shop.data, side).reply(account);
     },
@@ -381,11 +392,8 @@ const routesOf = (side: Side, path: string, totals: string): Route[] => [
       return new AccountBook(data, side).reply(account);
     },
   ),
-  route(
-    'DELETE',
-    `${path}/:id`,
-    { needs: mayDelete, expects: editable[side] },
-    ({ data }, { id }) => deleteAccount(data, { side, id }),
+  route('DELETE', `${path}/:id`, { needs: mayDelete, expects: editable[side] }, (shop, { id }) =>
+    deleteAccount(shop, { side, id }),
   ),
   route('GET', `${path}/:id/adjustments`, signedIn, ({ data }, { id }) =>
     data.adjustments.where({ side, partyId: id }).sort(oldestFirst).reverse().map(adjustmentReply),

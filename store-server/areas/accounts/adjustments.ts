@@ -4,7 +4,7 @@ import type {
   BalanceAdjustment,
   InvoiceAdjustmentRequest,
 } from '../../../src/app/core/records/accounts';
-import { addCash, addEntry } from '../../journals.ts';
+import { addCash, addEntry, unpost } from '../../journals.ts';
 import { credit, debit } from '../../ledger-lines.ts';
 import {
   baseCurrency,
@@ -21,8 +21,14 @@ import { badRequest } from '../../refusals.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
 import { balanceOf } from './balances.ts';
-import { lowering, raising, type Party, type StoredAdjustment } from './data.ts';
-import { findInvoice, noteSettled, openInvoices, Settlements } from './invoices.ts';
+import { lowering, raising, type Party, type Side, type StoredAdjustment } from './data.ts';
+import {
+  findInvoice,
+  noteSettled,
+  openInvoices,
+  Settlements,
+  type StoredInvoice,
+} from './invoices.ts';
 import { onAccount, takenToZero, type Movement } from './on-account.ts';
 import { takeBackValueChange } from './revaluing.ts';
 
@@ -124,13 +130,7 @@ export function clearInvoice(
   if (remainder === 0) return null;
   const { currencyMode } = invoice;
   const isDifference = type === 'FX_DIFFERENCE';
-  const movement = {
-    currency: currencyMode,
-    native: -remainderNative,
-    worth: -remainder,
-    booked: -remainder,
-  };
-  return book(shop, party, invoice, [movement], {
+  return book(shop, party, invoice, [lowered(invoice, remainder, remainderNative)], {
     type: isDifference ? 'FX_DIFFERENCE' : 'CREDIT_MEMO',
     direction: lowering[party.side],
     amount: remainder,
@@ -141,6 +141,48 @@ export function clearInvoice(
     invoiceId,
     settles: [{ invoiceId, amount: remainder }],
   });
+}
+
+const lowered = (
+  { currencyMode: currency }: Denomination,
+  amount: number,
+  native: number,
+): Movement => ({ currency, native: -native, worth: -amount, booked: -amount });
+
+/**
+ * What was written off of an invoice shrinks with it. Before its money is corrected to `after` that is lifted;
+ * what is returned writes off again as much of it as the correction leaves open.
+ */
+export function liftWriteOffs(
+  shop: Shop,
+  side: Side,
+  invoice: StoredInvoice,
+  after: Pick<StoredInvoice, 'baseAmount' | 'cashBase'>,
+): () => void {
+  const { data } = shop;
+  const { id: invoiceId, baseAmount, cashBase } = invoice;
+  if (baseAmount === after.baseAmount && cashBase === after.cashBase) return () => undefined;
+  const writeOffs = data.adjustments
+    .where({ settledId: invoiceId, side })
+    .filter((each) => each.invoiceId === invoiceId && each.type === 'CREDIT_MEMO');
+  for (const writeOff of writeOffs) {
+    unpost(shop, documentOf(writeOff));
+    writeOff.settles = [];
+  }
+  return () => {
+    for (const writeOff of writeOffs) {
+      const open = new Settlements(data, side).of(invoice);
+      const native = Math.min(writeOff.displayAmount!, open.remainderNative);
+      if (native <= 0) {
+        data.adjustments.remove(writeOff);
+        continue;
+      }
+      const amount = exact((open.remainder * native) / open.remainderNative);
+      const settles = [{ invoiceId, amount }];
+      Object.assign(writeOff, { amount, displayAmount: native, settles });
+      post(shop, writeOff, invoice, [lowered(invoice, amount, native)]);
+    }
+  };
 }
 
 /** How people say when and why. */
@@ -173,13 +215,26 @@ function book(
     ...fields,
   };
   data.adjustments.add(adjustment);
+  post(shop, adjustment, { currencyMode, currencyRate }, movements);
+  return adjustment;
+}
+
+const documentOf = ({ id }: StoredAdjustment): string => `adjustment:${id}`;
+
+function post(
+  shop: Shop,
+  adjustment: StoredAdjustment,
+  { currencyMode, currencyRate }: Denomination,
+  movements: Movement[],
+): void {
+  const { data } = shop;
+  const { id, side, partyId, date, amount, displayAmount } = adjustment;
   for (const { invoiceId } of adjustment.settles) {
-    takeBackValueChange(shop, side, invoiceId, adjustment.date);
+    takeBackValueChange(shop, side, invoiceId, date);
     noteSettled(data, side, invoiceId);
   }
 
-  const { id, date, amount, displayAmount } = adjustment;
-  const document = `adjustment:${id}`;
+  const document = documentOf(adjustment);
   const [account, key] = offsetOf(adjustment);
   const offset = side === 'client' ? credit : debit;
   if (adjustment.cashRefund) {
@@ -199,7 +254,7 @@ function book(
     currencyMode,
     currencyRate,
     lines: [
-      ...onAccount(data, party, key, movements),
+      ...onAccount(data, { side, id: partyId }, key, movements),
       offset(
         account,
         sum(movements, ({ worth }) => worth),
@@ -207,7 +262,6 @@ function book(
       ),
     ],
   });
-  return adjustment;
 }
 
 /** The ledger account that an adjustment is booked against, and what its lines say. */

@@ -1,5 +1,5 @@
 import type { LedgerLine } from '../../ledger-lines.ts';
-import { cents, exact, fromBase, isNothing, sum } from '../../money.ts';
+import { cents, exact, fromBase, isNothing, sum, toBase } from '../../money.ts';
 import { badRequest, conflict } from '../../refusals.ts';
 import { find } from '../../routes.ts';
 import type { StoreData } from '../../state.ts';
@@ -104,7 +104,9 @@ export function valueOfReturn(
   const subtotalBase = sum(lines, ({ item, quantity }) => lineTotal({ ...item, quantity }));
   const share = invoice.subtotalBase && (subtotalBase * invoice.baseAmount) / invoice.subtotalBase;
   // The last return takes what is left, so that thirds add up.
-  const baseAmount = exact(isRest ? invoice.baseAmount - settled.returned : share);
+  const value = exact(isRest ? invoice.baseAmount - settled.returned : share);
+  const rounding = isRest || reversal ? 0 : cashRounding(data, invoice, settled, value);
+  const baseAmount = exact(value + rounding);
 
   const handedBack = sum(settled.returns, (each) => each.cashBase);
   const offDebt = Math.min(baseAmount, settled.remainder);
@@ -135,6 +137,21 @@ export function valueOfReturn(
     debtReduction: exact(baseAmount - writeOffUndone - cashBase),
     writeOffUndone,
   };
+}
+
+/** In base: what makes whole pounds of the part that is handed back, since nobody has half a pound. */
+function cashRounding(
+  data: StoreData,
+  invoice: StoredInvoice,
+  { remainder, paid, returns }: Settled,
+  value: number,
+): number {
+  if (invoice.currencyMode !== 'SYP') return 0;
+  const left = paid - sum(returns, (each) => each.cashBase);
+  const handedBack = Math.max(Math.min(value - remainder, left), 0);
+  const pounds = fromBase(data, handedBack, invoice);
+  const rounding = toBase(data, exact(Math.round(pounds) - pounds), invoice);
+  return handedBack + rounding > left ? 0 : rounding;
 }
 
 /**

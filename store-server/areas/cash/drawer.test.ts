@@ -52,6 +52,17 @@ it('shows the cash of a business day that ends after midnight', async () => {
   ]);
 });
 
+it('names what was paid for assets among all that went out', async () => {
+  const { admin } = await openShop();
+  const money = { amount: 120, currencyMode: 'USD', currencyRate: 1 };
+  await admin.post('/expenses', { ...money, amount: 3, category: 'Rent' });
+  const fridge = { name: 'براد', purchaseDate: admin.today(), usefulLifeMonths: 12 };
+  await admin.post('/fixed-assets', { ...fridge, ...money });
+  expect(await admin.get('/dashboard/cash-drawer')).toMatchObject([
+    { cashOut: 123, assetsBought: 120, net: -123 },
+  ]);
+});
+
 it('counts all the cash in the safe at the rate of the day', async () => {
   const { admin, line } = await openShop();
   await admin.post('/sales', aSale([line], 5));

@@ -9,9 +9,8 @@ import { baseCurrency, cents, exact } from '../../money.ts';
 import { badRequest } from '../../refusals.ts';
 import { route } from '../../routes.ts';
 import type { StoreData } from '../../state.ts';
-import { defaultPriceList, findPrice, type StoredProduct } from './data.ts';
+import { defaultPriceList, findPrice, findProduct, type StoredProduct } from './data.ts';
 import { setPrice } from './price-lists.ts';
-import { findProduct } from './products.ts';
 import { shownCost } from './shelves.ts';
 
 interface PriceChange extends BulkPriceRow {

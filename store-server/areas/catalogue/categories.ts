@@ -6,7 +6,7 @@ import { Edited } from '../../revisions.ts';
 import { find, route, type Right } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
-import { hasStock, type StoredCategory } from './data.ts';
+import { hasStock, holdsGoods, type StoredCategory } from './data.ts';
 import { archiveProduct } from './product-saving.ts';
 
 const activeCategories = (data: StoreData): StoredCategory[] =>
@@ -102,7 +102,7 @@ export const categoryRoutes = [
   route('DELETE', '/categories/:id', { needs, expects: categories }, ({ data }, call) => {
     const category = findOwn(data, call.id);
     const products = productsOf(data, category);
-    const affectedProductCount = products.filter(hasStock).length;
+    const affectedProductCount = products.filter(holdsGoods).length;
     if (affectedProductCount > 0) {
       throw conflict(
         {

@@ -5,8 +5,9 @@ import type {
 } from '../../../src/app/core/records/catalogue';
 import type { CurrencyCode } from '../../../src/app/core/records/values';
 import { convertPrice, exact, isNothing, sharedRate } from '../../money.ts';
+import { notFound } from '../../refusals.ts';
 import type { Shop } from '../../shop.ts';
-import { newId, type StoreData } from '../../state.ts';
+import { byId, newId, type StoreData } from '../../state.ts';
 import { emptyShelf, ownStock, productOf, type Shelf } from '../../stock-levels.ts';
 
 export interface CatalogueData {
@@ -45,6 +46,8 @@ export interface StoredProduct {
   barcodeType: BarcodeType;
   weighed: boolean;
   trackStock: boolean;
+  /** Some were sold since the goods are no longer counted: nobody knows how many are left. */
+  soldUncounted?: boolean;
   /** With any, the product is a recipe. */
   ingredients: RecipeIngredient[];
   recipeYield: number;
@@ -143,6 +146,12 @@ export function beginCatalogue(shop: Shop): void {
   ];
 }
 
+export function findProduct(data: StoreData, productId: number): StoredProduct {
+  const product = byId(data.products, productId);
+  if (!product || product.archived) throw notFound('Product');
+  return product;
+}
+
 export const activeProducts = (data: StoreData): StoredProduct[] =>
   data.products.filter((product) => !product.archived);
 
@@ -158,6 +167,10 @@ export const keepsStock = (product: StoredProduct): boolean =>
 /** The goods are counted, and there are some. */
 export const hasStock = (product: StoredProduct): boolean =>
   keepsStock(product) && product.shelf.quantity > 0;
+
+/** There are some, or were when they stopped being counted and none was sold since. */
+export const holdsGoods = (product: StoredProduct): boolean =>
+  product.shelf.quantity > 0 && (keepsStock(product) || !product.soldUncounted);
 
 export const defaultPriceList = (data: StoreData): PriceList =>
   data.priceLists.find((each) => each.isDefault)!;

@@ -1,5 +1,4 @@
 import type {
-  PackagingPrice,
   PackagingPriceRequest,
   PriceList,
   PriceListRequest,
@@ -16,11 +15,11 @@ import {
   activeProducts,
   defaultPriceList,
   findPrice,
-  type StoredPackaging,
+  findProduct,
   type StoredProduct,
 } from './data.ts';
-import { findProduct, noteEdit, products } from './products.ts';
-import { byText } from './shelves.ts';
+import { noteEdit, products } from './product-revisions.ts';
+import { byText, pricesOf } from './shelves.ts';
 
 /** Creates or replaces a price. Without a currency it keeps its own; a first price takes the product's. */
 export function setPrice(
@@ -46,31 +45,6 @@ export function setPrice(
   if (stored) Object.assign(stored, next);
   else data.prices.push({ id: newId(data, 'price'), ...next });
   products.raise(shop, product.id);
-}
-
-function pricesOf(data: StoreData, lists: PriceList[], priced: StoredProduct[]): PackagingPrice[] {
-  const priceOf = (list: PriceList, product: StoredProduct, packaging: StoredPackaging) => {
-    const price = findPrice(data, list.id, packaging.id);
-    if (!price) return [];
-    return {
-      priceListId: list.id,
-      priceListName: list.nameEn,
-      priceListNameAr: list.nameAr,
-      packagingId: packaging.id,
-      productId: product.id,
-      productName: product.name,
-      packagingName: packaging.name,
-      price: price.price,
-      currency: price.currency ?? baseCurrency(data),
-    };
-  };
-  return lists.flatMap((list) =>
-    priced.flatMap((product) =>
-      product.packagings
-        .toSorted((a, b) => a.conversionFactor - b.conversionFactor)
-        .flatMap((packaging) => priceOf(list, product, packaging)),
-    ),
-  );
 }
 
 /** There is always exactly one default: naming another one clears it, and it cannot just be dropped. */

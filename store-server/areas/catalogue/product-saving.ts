@@ -27,7 +27,7 @@ import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
 import { emptyShelf, productOf } from '../../stock-levels.ts';
 import {
-  hasStock,
+  holdsGoods,
   isRecipe,
   keepsStock,
   type StoredPackaging,
@@ -253,6 +253,7 @@ export function changeProduct(
   );
   Object.assign(product, fieldsOf(data, request, product));
   if (product.trackStock !== before.trackStock) noteStockChange(data, product.id);
+  if (keepsStock(product) !== keepsStock(before)) product.soldUncounted = false;
   changeCost(shop, product, request.costPrice, before);
 }
 
@@ -287,7 +288,7 @@ export function deleteProduct(data: StoreData, product: StoredProduct): void {
       en: 'This product is built in and cannot be deleted.',
       ar: 'لا يمكن حذف هذه المادة — هي من أساس النظام.',
     });
-  if (hasStock(product)) {
+  if (holdsGoods(product)) {
     const { quantity } = product.shelf;
     const unit = (language: Language) => localizedUnitLabel(product.baseUnit, language);
     const words = {

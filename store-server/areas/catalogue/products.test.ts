@@ -3,6 +3,7 @@ import { expect, it } from 'vitest';
 import type { ProductUpsertRequest } from '../../../src/app/core/records/catalogue';
 import { openStore, type Caller } from '../../support/caller.ts';
 import { aProduct } from '../../support/catalogue.ts';
+import { aSale, openShop } from '../../support/sales.ts';
 
 const tea = aProduct();
 
@@ -211,6 +212,19 @@ it('archives a product only once its stock is gone, and then frees its barcode',
   expect(await admin.get('/products/by-barcode/42')).toMatchObject({ name: 'جديد' });
 });
 
+it('keeps goods that are no longer counted until some of them were sold, and their category too', async () => {
+  const { admin, line } = await openShop();
+  const { id: categoryId } = await admin.post('/categories', { name: 'شاي' });
+  await admin.put(`/products/${line.productId}`, { ...tea, categoryId, trackStock: false });
+  const remove = async (path: string) => (await admin.send('DELETE', path)).status;
+  expect([
+    await remove(`/products/${line.productId}`),
+    await remove(`/categories/${categoryId}`),
+  ]).toEqual([409, 409]);
+  await admin.post('/sales', aSale([line], 5));
+  expect(await remove(`/categories/${categoryId}`)).toBe(200);
+});
+
 it('tells the tills what moved since they last asked', async () => {
   const admin = await openStore();
   const first = await admin.get('/products/stock-changes');
@@ -237,6 +251,7 @@ it('tells the tills what moved since they last asked', async () => {
   expect((await since(third.serverTime)).changes).toEqual([]);
 
   await admin.put(`/products/${product.id}`, { ...tea, trackStock: false });
+  await admin.post('/sales', aSale([{ productId: product.id, quantity: 1, unitPrice: 2 }], 2));
   await admin.delete(`/products/${product.id}`);
   expect((await since(third.serverTime)).changes).toEqual([
     { ...priced, deleted: true, trackStock: false },

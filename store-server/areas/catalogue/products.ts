@@ -1,19 +1,18 @@
 import type { SkuRequest, StockChangeFeed } from '../../../src/app/core/records/catalogue';
 import { id, list, optional, record, text } from '../../fields.ts';
 import { convertPrice } from '../../money.ts';
-import { noteStockChange } from '../../journals.ts';
 import { notFound } from '../../refusals.ts';
-import { Edited } from '../../revisions.ts';
 import { paged, route, searched, signedIn, type Query, type Right } from '../../routes.ts';
-import { byId, type StoreData } from '../../state.ts';
-import { productOf } from '../../stock-levels.ts';
+import type { StoreData } from '../../state.ts';
 import {
   activeProducts,
   defaultPriceList,
   findPrice,
+  findProduct,
   isRecipe,
   type StoredProduct,
 } from './data.ts';
+import { products } from './product-revisions.ts';
 import {
   carries,
   changeProduct,
@@ -99,24 +98,6 @@ function stockChanges(data: StoreData, since: number | null): StockChangeFeed {
     })),
   };
 }
-
-export function findProduct(data: StoreData, productId: number): StoredProduct {
-  const product = byId(data.products, productId);
-  if (!product || product.archived) throw notFound('Product');
-  return product;
-}
-
-/** Open tills read the product again. */
-export function noteEdit(data: StoreData, productId: number): void {
-  noteStockChange(data, productId);
-  productOf(data, productId).editedChange = data.stockChanges;
-}
-
-/** With their prices. */
-export const products = new Edited('product', {
-  read: ({ data }, call) => productReply(data, findProduct(data, call.id)),
-  raised: noteEdit,
-});
 
 const mayWrite: Right[] = ['PAGE_PRODUCTS', 'PAGE_PURCHASES'];
 

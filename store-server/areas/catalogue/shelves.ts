@@ -1,13 +1,20 @@
-import type { Product, ProductLookupItem } from '../../../src/app/core/records/catalogue';
+import type {
+  PackagingPrice,
+  PriceList,
+  Product,
+  ProductLookupItem,
+} from '../../../src/app/core/records/catalogue';
 import { baseCurrency, convertPrice, exact } from '../../money.ts';
 import type { StoreData } from '../../state.ts';
 import { productOf } from '../../stock-levels.ts';
 import {
   defaultPriceList,
+  findPrice,
   isMadeAtSale,
   isRecipe,
   keepsStock,
   unitCostBase,
+  type StoredPackaging,
   type StoredPrice,
   type StoredProduct,
 } from './data.ts';
@@ -114,6 +121,36 @@ export class Shelves {
       }),
     };
   }
+}
+
+/** What products cost on some price lists, for each packaging that has a price there. */
+export function pricesOf(
+  data: StoreData,
+  lists: PriceList[],
+  priced: StoredProduct[],
+): PackagingPrice[] {
+  const priceOf = (list: PriceList, product: StoredProduct, packaging: StoredPackaging) => {
+    const price = findPrice(data, list.id, packaging.id);
+    if (!price) return [];
+    return {
+      priceListId: list.id,
+      priceListName: list.nameEn,
+      priceListNameAr: list.nameAr,
+      packagingId: packaging.id,
+      productId: product.id,
+      productName: product.name,
+      packagingName: packaging.name,
+      price: price.price,
+      currency: price.currency ?? baseCurrency(data),
+    };
+  };
+  return lists.flatMap((list) =>
+    priced.flatMap((product) =>
+      product.packagings
+        .toSorted((a, b) => a.conversionFactor - b.conversionFactor)
+        .flatMap((packaging) => priceOf(list, product, packaging)),
+    ),
+  );
 }
 
 const collator = new Intl.Collator('ar');

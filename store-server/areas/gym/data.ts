@@ -149,6 +149,12 @@ export class Membership {
     return this.endedLast;
   }
 
+  /** There are days still to come that were sold. */
+  get isUnfinished(): boolean {
+    const statuses = this.subscriptions.map((each) => this.status(each));
+    return statuses.some((status) => ['ACTIVE', 'FROZEN', 'UPCOMING'].includes(status));
+  }
+
   with(status: SubscriptionStatus): StoredSubscription[] {
     return this.subscriptions.filter((each) => this.status(each) === status);
   }

@@ -220,3 +220,15 @@ it('finds members as people write them, and keeps their names in one place', asy
   expect(await found('?search=0999')).toBe(0);
   expect(await found('?status=ACTIVE')).toBe(0);
 });
+
+it('keeps a client while days are still to come that he has paid for', async () => {
+  const { admin, clientId, sell, act } = await openGym();
+  await sell();
+  const remove = () => admin.send('DELETE', `/clients/${clientId}`);
+  expect(await remove()).toMatchObject({
+    status: 409,
+    body: { message: 'The subscription of "أحمد" is still running.' },
+  });
+  await act(1, 'cancel');
+  expect((await remove()).status).toBe(200);
+});

@@ -23,8 +23,7 @@ import { clearedOn, lineTotal, noteSettled } from '../accounts/invoices.ts';
 import { balanceFor, creditFor, invoiceOnAccount, notPosted } from '../accounts/on-account.ts';
 import { shiftFor } from '../cash/data.ts';
 import { recordExpense } from '../cash/expenses.ts';
-import { keepsStock } from '../catalogue/data.ts';
-import { findProduct } from '../catalogue/products.ts';
+import { findProduct, keepsStock } from '../catalogue/data.ts';
 import { workOutTotals } from '../sales/totals.ts';
 import { landCosts, noteCosts, setSellingPrices } from './costs.ts';
 import {

@@ -22,6 +22,7 @@ import { find } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import type { StoreData } from '../../state.ts';
 import { ownStock, productOf } from '../../stock-levels.ts';
+import { liftWriteOffs } from '../accounts/adjustments.ts';
 import { findAccount } from '../accounts/data.ts';
 import { clearedOn, lineTotal, Settlements, type Settled } from '../accounts/invoices.ts';
 import { beforeEdit } from '../accounts/on-account.ts';
@@ -82,6 +83,7 @@ export function editPurchase(shop: Shop, purchase: StoredPurchase, request: Purc
   const entries = data.ledger.where({ document: documentOf(purchase) });
   const place = unpost(shop, documentOf(purchase));
   const before = { ...purchase };
+  const writeOffAgain = liftWriteOffs(shop, 'supplier', purchase, totals);
   Object.assign(purchase, {
     ...money,
     partyId,
@@ -106,6 +108,7 @@ export function editPurchase(shop: Shop, purchase: StoredPurchase, request: Purc
   } satisfies Partial<StoredPurchase>);
   replaceExtraCosts(shop, purchase, extraCosts);
   postPurchase(shop, purchase, beforeEdit(before, purchase, entries), place);
+  writeOffAgain();
   valueAnew(shop, supplierOf(before), supplierOf(purchase));
   correction.book(purchase, date);
 }
@@ -263,9 +266,11 @@ function editedTotals(
     },
     money,
   );
-  // The screen counts used-up credit and what was written off as paid, but neither left the drawer.
+  // The screen counts used-up credit and what was written off as paid, but neither left the drawer. It says
+  // which credit it began with: a correction that is sent again has used up another one by now.
+  const credit = request.creditApplied ?? purchase.creditApplied;
   const uncashed = request.supplierId
-    ? exact(purchase.creditApplied + writtenOff(data, purchase, totals.baseAmount))
+    ? exact(credit + writtenOff(data, purchase, totals.baseAmount))
     : 0;
   const paid = Math.min(totals.cash, totals.totalAmount);
   const paidBase = Math.min(totals.cashBase, totals.baseAmount);

@@ -67,6 +67,15 @@ it('cancels what is left of a purchase on its own day, but leaves the transport 
   expect([(await cancel()).status, (await sendBack(1)).status]).toEqual([409, 409]);
 });
 
+it('refuses for goods that are gone before anybody frees a payment', async () => {
+  const { admin, path, purchase, sami, ...shop } = await openShopWithPurchase();
+  const pay = { type: 'OUT', currencyMode: 'USD', currencyRate: 1, totalAmount: 1 };
+  await admin.post('/payments', { ...pay, supplierId: sami.id, purchaseId: purchase.id });
+  await admin.post('/sales', aSale([{ ...shop.line, quantity: 11 }], 55));
+  const { body } = await admin.send('POST', `${path}/cancel`, {});
+  expect(body).toMatchObject({ code: 'INSUFFICIENT_STOCK', available: 9 });
+});
+
 it('forgets the price of a purchase that was entered by mistake', async () => {
   const { admin, books, buy, costOf, stockOf, tea } = await openShopWithSupplier();
   const before = books().account('1300');

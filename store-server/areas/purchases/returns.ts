@@ -3,7 +3,7 @@ import type {
   PurchaseReturnRequest,
   ReturnablePurchaseItem,
 } from '../../../src/app/core/records/purchases';
-import { addCash, addEntry, addStock } from '../../journals.ts';
+import { addCash, addEntry, addStock, refuseClosedYear } from '../../journals.ts';
 import { credit, debit } from '../../ledger-lines.ts';
 import { exact, known, sum } from '../../money.ts';
 import { conflict } from '../../refusals.ts';
@@ -87,6 +87,11 @@ export function cancelPurchase(
 ): void {
   const { data, now } = shop;
   refuseReturned(purchase);
+  const lines = linesLeft(returnsAgainst(data, purchase), purchase);
+  const date = request.backdateToOriginal ? purchase.date : now;
+  // Nobody should free payments for a cancellation that is not possible anyway.
+  refuseClosedYear(data, date);
+  refuseGone(data, lines);
   const { tiedPayments: amount } = new Settlements(data, 'supplier').of(purchase);
   if (amount > 0) {
     const words = {
@@ -95,8 +100,6 @@ export function cancelPurchase(
     };
     throw conflict(words, { code: 'LINKED_PAYMENT_BLOCK', amount });
   }
-  const lines = linesLeft(returnsAgainst(data, purchase), purchase);
-  const date = request.backdateToOriginal ? purchase.date : now;
   const correction = new CostCorrection(shop, purchase.items);
   giveBack(shop, purchase, lines, { date, reversal: true });
   correction.book(purchase, date);
@@ -105,6 +108,16 @@ export function cancelPurchase(
   const entries = data.ledger.where({ document: documentOf(purchase) });
   for (const entry of entries) entry.status = 'REVERSED';
   valueAnew(shop, supplierOf(purchase));
+}
+
+/** What another supplier left to be sold is not the shop's to send back. */
+function refuseGone(data: StoreData, lines: ReturnLine<StoredPurchaseItem>[]): void {
+  const stocked = lines.filter(({ item }) => item.isStocked);
+  for (const [productId, ofProduct] of Map.groupBy(stocked, ({ item }) => item.productId)) {
+    const product = productOf(data, productId);
+    const wanted = sum(ofProduct, ({ item, quantity }) => baseQuantity({ ...item, quantity }));
+    refuseMoreThanThere(data, product, wanted, ownStock(product));
+  }
 }
 
 interface GivenBack {
@@ -121,6 +134,7 @@ function giveBack(
   { date, notes, reversal = false }: GivenBack,
 ): void {
   const { data, now, user } = shop;
+  refuseGone(data, lines);
   takeBackValueChange(shop, 'supplier', purchase.id, date);
   const settled = new Settlements(data, 'supplier').of(purchase);
   const isRest = isAllThatIsLeft(returnsAgainst(data, purchase), purchase, lines);
@@ -171,8 +185,6 @@ function post(shop: Shop, given: StoredPurchase): void {
   const cost = -sum(given.items, (item) => {
     if (!item.isStocked) return -landedTotal(item);
     const product = productOf(data, item.productId);
-    // What another supplier left to be sold is not the shop's to send back.
-    refuseMoreThanThere(data, product, baseQuantity(item), ownStock(product));
     const row = { productId: product.id, referenceId: originalId, date };
     const quantity = -baseQuantity(item);
     // What was entered by mistake leaves as it came.

@@ -172,3 +172,19 @@ it('names the lines that stand in the way of an edit', async () => {
   ]);
   expect((await admin.send('PUT', `/sales/${sale.id}`, request(2, 6))).status).toBe(200);
 });
+
+it('gives nobody a credit for a debt that was written off, when fewer goods had been sold', async () => {
+  const { admin, balanceOf, books, layla, line } = await openShop();
+  const ten = { ...line, quantity: 10, unitPrice: 10 };
+  const sale = await admin.post('/sales', aSale([ten], 0, { clientId: layla.id }));
+  await admin.post(`/clients/${layla.id}/adjustments`, { saleId: sale.id });
+  const edit = (quantity: number, paidAmount: number) => {
+    const items = [{ ...ten, id: sale.items[0].id, quantity }];
+    const sent = { ...aSale(items, paidAmount, { clientId: layla.id }), items };
+    return admin.put(`/sales/${sale.id}`, { ...sent, settleRemainderAsDiscount: false });
+  };
+  expect(await edit(5, 0)).toMatchObject({ writtenOffAmount: 50, paymentStatus: 'PAID' });
+  expect([await balanceOf(layla.id), books().account('5400')]).toEqual([0, 50]);
+  expect(await edit(5, 50)).toMatchObject({ writtenOffAmount: 0, paymentStatus: 'PAID' });
+  expect([await balanceOf(layla.id), books().account('5400')]).toEqual([0, 0]);
+});

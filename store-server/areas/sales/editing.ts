@@ -10,6 +10,7 @@ import { conflict, type SaidTwice, type Words } from '../../refusals.ts';
 import { find } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import type { StoreData } from '../../state.ts';
+import { liftWriteOffs } from '../accounts/adjustments.ts';
 import { findAccount } from '../accounts/data.ts';
 import { lineTotal, Settlements, type Settled } from '../accounts/invoices.ts';
 import { beforeEdit } from '../accounts/on-account.ts';
@@ -106,6 +107,7 @@ export function editSale(shop: Shop, sale: StoredSale, request: SaleEditRequest)
     };
     throw conflict(words, { code: 'OVERPAID_REDUCTION_NO_CLIENT' });
   }
+  const writeOffAgain = liftWriteOffs(shop, 'client', sale, totals);
   Object.assign(sale, {
     ...money,
     ...totals,
@@ -124,6 +126,7 @@ export function editSale(shop: Shop, sale: StoredSale, request: SaleEditRequest)
     items,
   } satisfies Partial<StoredSale>);
   postSale(shop, sale, { items: kept, place }, beforeEdit(before, sale, entries));
+  writeOffAgain();
   valueAnew(shop, clientOf(before), clientOf(sale));
   takeBackCorrection(shop, costs, back, { date, referenceId: sale.id });
   auditSale(shop, sale.id, 'SALE_EDITED', changes(data, before, sale));

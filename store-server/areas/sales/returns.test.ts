@@ -1,5 +1,7 @@
 import { expect, it } from 'vitest';
 
+import { openStore } from '../../support/caller.ts';
+import { aProduct } from '../../support/catalogue.ts';
 import { aSale, openShop } from '../../support/sales.ts';
 
 /** Six packets for 30, less 3: 15 paid at once in pounds, 12 owed. */
@@ -139,4 +141,22 @@ it('neither hands back nor credits what had been written off', async () => {
   expect(books().cash.SYP).toBe(0);
   expect(books().account('5400')).toBe(0);
   expect(await shop.balanceOf(layla.id)).toBe(0);
+});
+
+it('hands back no halves of a pound, and ends on the total', async () => {
+  const admin = await openStore();
+  const setup = { baseCurrency: 'SYP', appName: 'دكان', phone: '', address: '' };
+  await admin.post('/installation-setup/complete', setup);
+  const { id: productId } = await admin.post('/products', aProduct({ trackStock: false }));
+  const rice = { productId: productId as number, quantity: 1.25, unitPrice: 15_250 };
+  const pounds = { currencyMode: 'SYP' } as const;
+  const { items } = await admin.post('/sales', aSale([rice, rice], 38_125, pounds));
+  const paid = [];
+  for (const { id } of items) {
+    const back = { items: [{ saleItemId: id, quantity: 1.25 }] };
+    await admin.post('/sales/1/return', back);
+    paid.push(admin.store.books().cash.SYP);
+  }
+  expect(paid).toEqual([19_062, 0]);
+  expect(await admin.get('/sales/1')).toMatchObject({ returnedAmount: 38_125 });
 });

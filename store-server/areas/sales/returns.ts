@@ -4,7 +4,7 @@ import type {
   SaleReturnRequest,
 } from '../../../src/app/core/records/sales';
 import type { StockMovementReason } from '../../../src/app/core/records/stock';
-import { addCash, addEntry, addStock } from '../../journals.ts';
+import { addCash, addEntry, addStock, refuseClosedYear } from '../../journals.ts';
 import { credit, debit } from '../../ledger-lines.ts';
 import { exact, sum } from '../../money.ts';
 import { conflict } from '../../refusals.ts';
@@ -74,6 +74,9 @@ function refuseReturned(sale: StoredSale): void {
 export function cancelSale(shop: Shop, sale: StoredSale, request: SaleCancelRequest): void {
   const { data, now } = shop;
   refuseReturned(sale);
+  const date = request.backdateToOriginal ? sale.date : now;
+  // Nobody should free payments for a cancellation that is not possible anyway.
+  refuseClosedYear(data, date);
   const { tiedPayments: amount } = new Settlements(data, 'client').of(sale);
   if (amount > 0) {
     const words = {
@@ -83,7 +86,6 @@ export function cancelSale(shop: Shop, sale: StoredSale, request: SaleCancelRequ
     throw conflict(words, { code: 'LINKED_PAYMENT_BLOCK', amount });
   }
   const lines = linesLeft(returnsAgainst(data, sale), sale);
-  const date = request.backdateToOriginal ? sale.date : now;
   takeBack(shop, sale, lines, { date, notes: request.reason, reversal: true });
   sale.cancelled = true;
   noteSettled(data, 'client', sale.id);

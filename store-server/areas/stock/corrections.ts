@@ -16,13 +16,14 @@ import { newId, type StoreData } from '../../state.ts';
 import { ownStock, productOf, stockOf } from '../../stock-levels.ts';
 import {
   averageCostBase,
+  findProduct,
   isRecipe,
   keepsStock,
-  unitCostBase,
   type StoredProduct,
+  unitCostBase,
 } from '../catalogue/data.ts';
 import { bookOpeningStock, isOpeningCorrectable } from '../catalogue/opening-stock.ts';
-import { findProduct, products } from '../catalogue/products.ts';
+import { products } from '../catalogue/product-revisions.ts';
 import { refuseShortage, usedGoods } from '../sales/goods.ts';
 
 /** A product whose stock is counted, or a refusal. */
@@ -281,7 +282,8 @@ export const correctionRoutes = [
         openingStockExpiryDate: optional(day),
         currencyRate: optional(num),
       }),
-      edits: products,
+      // The product itself is saved right after it.
+      expects: products,
     },
     (shop, call) => rewriteOpening(shop, findProduct(shop.data, call.id), call.body),
   ),

@@ -13,12 +13,12 @@ import { newId, type StoreData } from '../../state.ts';
 import { stockOf } from '../../stock-levels.ts';
 import {
   activeProducts,
+  findProduct,
   isRecipe,
   keepsStock,
-  unitCostBase,
   type StoredProduct,
+  unitCostBase,
 } from '../catalogue/data.ts';
-import { findProduct } from '../catalogue/products.ts';
 import { refuseShortage } from '../sales/goods.ts';
 import { moveGoods } from './corrections.ts';
 import type { StoredManufacture } from './data.ts';

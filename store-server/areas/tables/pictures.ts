@@ -3,7 +3,7 @@ import { notFound } from '../../refusals.ts';
 import { anyone, Download, route, signedIn, type Right } from '../../routes.ts';
 import { newId, type StoreData } from '../../state.ts';
 import { Table } from '../../table.ts';
-import { findProduct } from '../catalogue/products.ts';
+import { findProduct } from '../catalogue/data.ts';
 
 interface StoredPicture {
   /** New with every upload: the picture's version. */

@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 
+import type { Revised } from '../records/server';
 import type {
   InstallationSetup,
   InstallationSetupRequest,
@@ -29,14 +30,7 @@ export class InstallationSetupService {
     return this.api.post('/installation-setup/complete', request);
   }
 
-  updateStoreInfo(
-    appName: string,
-    phone: string,
-    address: string,
-    phone2 = '',
-    taxNumber = '',
-  ): Observable<InstallationSetup> {
-    const request: StoreInfoRequest = { appName, phone, address, phone2, taxNumber };
-    return this.api.put('/installation-setup/store-info', request);
+  updateStoreInfo(info: StoreInfoRequest & Revised): Observable<InstallationSetup> {
+    return this.api.put('/installation-setup/store-info', info);
   }
 }

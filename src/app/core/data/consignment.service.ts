@@ -8,6 +8,7 @@ import type {
   ConsignmentSettlementRequest,
   ConsignmentTerms,
 } from '../records/consignment';
+import type { Revised } from '../records/server';
 import { ApiService } from '../server/api.service';
 import { Changes } from './changes';
 import { path } from './request';
@@ -25,7 +26,7 @@ export class ConsignmentService {
     return this.changes.tell(this.api.post('/consignment/lots', request));
   }
 
-  updateLot(id: number, body: ConsignmentTerms): Observable<unknown> {
+  updateLot(id: number, body: ConsignmentTerms & Revised): Observable<unknown> {
     return this.changes.tell(this.api.put(path`/consignment/lots/${id}`, body));
   }
 

@@ -18,7 +18,7 @@ import type {
   SkuRequest,
   StockChangeFeed,
 } from '../records/catalogue';
-import type { PagedResult } from '../records/server';
+import type { PagedResult, Revised } from '../records/server';
 import type { CostAdjustmentRequest, OpeningStockCorrectionRequest } from '../records/stock';
 import { ApiService } from '../server/api.service';
 import { CatalogueChanges } from './catalogue-changes';
@@ -93,7 +93,7 @@ export class ProductService {
     return this.changes.tell(this.api.post('/products', body));
   }
 
-  updateProduct(id: number, body: ProductUpsertRequest): Observable<Product> {
+  updateProduct(id: number, body: ProductUpsertRequest & Revised): Observable<Product> {
     return this.changes.tell(this.api.put(path`/products/${id}`, body));
   }
 
@@ -134,7 +134,7 @@ export class ProductService {
     return this.api.post(path`/products/${id}/adjust-price`, body);
   }
 
-  correctOpeningStock(id: number, body: OpeningStockCorrectionRequest): Observable<void> {
+  correctOpeningStock(id: number, body: OpeningStockCorrectionRequest & Revised): Observable<void> {
     return this.changes.tell(this.api.post(path`/products/${id}/correct-opening-stock`, body));
   }
 

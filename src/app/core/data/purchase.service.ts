@@ -8,7 +8,7 @@ import type {
   PurchaseReturnRequest,
   ReturnablePurchaseItem,
 } from '../records/purchases';
-import type { PagedResult } from '../records/server';
+import type { PagedResult, Revised } from '../records/server';
 import type { CurrencyCode, Day } from '../records/values';
 import { ApiService } from '../server/api.service';
 import { path } from './request';
@@ -64,7 +64,7 @@ export class PurchaseService {
     return this.tell(this.api.post('/purchases', body));
   }
 
-  edit(id: number, body: PurchaseRequest): Observable<Purchase> {
+  edit(id: number, body: PurchaseRequest & Revised): Observable<Purchase> {
     return this.tell(this.api.put(path`/purchases/${id}`, body));
   }
 

@@ -51,8 +51,8 @@ export class ShareholderService {
   }
 
   /** Saves the whole roster; the reply holds new partners with their ids. */
-  updateRoster(rows: ShareholderRosterRow[]): Observable<Shareholder[]> {
-    return this.api.put('/accounting/shareholders', rows);
+  updateRoster(rows: ShareholderRosterRow[], revision?: number): Observable<Shareholder[]> {
+    return this.api.put(path`/accounting/shareholders${{ revision }}`, rows);
   }
 
   contribute(id: number, body: ShareholderTransactionRequest): Observable<void> {

@@ -3,6 +3,7 @@ import { Service, signal } from '@angular/core';
 import { nextSlot, parseParkedCarts, withCart } from './parked-carts';
 import type { ParkedCart } from '../records/sales';
 import { askBeforeLeaving } from '../run/ask-before-leaving';
+import { reloadApp } from '../run/run-settings';
 import { lastingStorage } from '../storage/lasting-storage';
 
 const STORAGE_KEY = 'tavro_parked_carts_v1';
@@ -20,6 +21,12 @@ export class ParkedCartService {
 
   constructor() {
     askBeforeLeaving(() => this.unkept.length > 0);
+    // The reload key asks nobody.
+    addEventListener('pagehide', () => this.parkLiveCartIfAny());
+    addEventListener('pageshow', ({ persisted }) => {
+      // Brought back as it was, the page would hold the cart a second time.
+      if (persisted) reloadApp();
+    });
   }
 
   /** Reads them anew: the till may be open twice. */

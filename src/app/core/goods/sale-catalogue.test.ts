@@ -99,6 +99,37 @@ it('loads the list again for a product that it does not know', async () => {
   expect(names('')).toEqual(['شاي أخضر', 'قهوة']);
 });
 
+it('reads changed prices while nothing is sold, once a minute at most', async () => {
+  await loaded();
+  stop();
+  const isPaying = vi.fn(() => false);
+  stop = catalogue.startStockSync(isPaying);
+  const lists = () => api.asked.filter((name) => name === LIST).length;
+  await nextPoll();
+  await answerPoll(40, { id: 3, edited: true, quantityInStock: 5 });
+  for (let since = 41; since < 51; since++) {
+    await nextPoll();
+    await answerPoll(since);
+  }
+  expect(lists()).toBe(1);
+
+  // Nobody pays another sum than the one he was told.
+  isPaying.mockReturnValue(true);
+  await nextPoll();
+  await answerPoll(51);
+  expect(lists()).toBe(1);
+  isPaying.mockReturnValue(false);
+  await nextPoll();
+  await answerPoll(52);
+  await answer(CURSOR, { serverTime: 60, changes: [] });
+  await answer(LIST, [tea, goods(3, 'أرز بسمتي', { costPrice: 2 })]);
+  expect(catalogue.product(3)?.costPrice).toBe(2);
+
+  await vi.advanceTimersByTimeAsync(60_000);
+  await answerPoll(60);
+  expect(lists()).toBe(2);
+});
+
 it('goes on selling from the old list when a new one cannot be had', async () => {
   await loaded();
   void catalogue.loadProducts();

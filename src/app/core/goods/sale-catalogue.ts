@@ -17,7 +17,7 @@ import type { ProductLookupItem, StockChange } from '../records/catalogue';
 import { steadyTime } from '../run/steady-time';
 import { ConnectionStatusService } from '../server/connection-status.service';
 
-/** Stock is followed all the time; names and prices changed elsewhere come this late at most. */
+/** Stock is followed all the time; the whole list, for changed names and prices, this often at most. */
 const LIST_FRESH_MS = 60_000;
 
 /** Longer than a page takes to open. */
@@ -50,11 +50,14 @@ export class SaleCatalogue {
   private readonly loads = new NewestReply();
   private firstLoad: Promise<void> | null = null;
   private listLoadedAt = 0;
+  /** A product was edited, or got a new price, since the list was loaded. */
+  private isOutdated = false;
   private stockCursor: number | null = null;
   private stockPollInFlight = false;
   private stockPoll = Promise.resolve();
   private lastStockPollAt = 0;
-  private screens = 0;
+  /** Whether each open screen is taking money for what it shows. */
+  private readonly screens = new Set<() => boolean>();
   private timer: ReturnType<typeof setInterval> | undefined;
 
   constructor() {
@@ -62,7 +65,7 @@ export class SaleCatalogue {
       .pipe(
         map(({ isOnline }) => isOnline),
         distinctUntilChanged(),
-        filter((isOnline) => isOnline && this.screens > 0 && this.loadFailed()),
+        filter((isOnline) => isOnline && this.screens.size > 0 && this.loadFailed()),
       )
       .subscribe(() => void this.loadProducts());
   }
@@ -120,6 +123,7 @@ export class SaleCatalogue {
       if (!isNewest()) return;
       this.stockCursor = cursor;
       this.lastStockPollAt = this.listLoadedAt = steadyTime();
+      this.isOutdated = false;
       this.list([...products].sort(byName));
       this.loadFailed.set(false);
     } catch (error) {
@@ -141,14 +145,21 @@ export class SaleCatalogue {
 
   // Stock
 
-  /** For as long as a selling screen is open. Returns the function that ends it. */
-  startStockSync(): () => void {
-    if (this.screens++ === 0) {
+  /**
+   * For as long as a selling screen is open. Returns the function that ends it. While the screen takes
+   * money for prices out of the list, these stay as they are.
+   */
+  startStockSync(isPaying = () => false): () => void {
+    // Each screen counts, whatever function it brings.
+    const screen = () => isPaying();
+    this.screens.add(screen);
+    if (this.screens.size === 1) {
       this.timer = setInterval(this.poll, STOCK_POLL_MS);
       document.addEventListener('visibilitychange', this.poll);
     }
     return () => {
-      if (--this.screens > 0) return;
+      this.screens.delete(screen);
+      if (this.screens.size > 0) return;
       clearInterval(this.timer);
       document.removeEventListener('visibilitychange', this.poll);
     };
@@ -158,8 +169,17 @@ export class SaleCatalogue {
     // A server that is still starting refuses the first list, and counts as there all the same.
     const lacksList = this.failed() && !this.catalogueLoading();
     if (lacksList && this.connection.getCurrentStatus().isOnline) void this.loadProducts();
-    else void this.pollStockChanges();
+    else void this.pollStockChanges().then(() => this.followEdits());
   };
+
+  private followEdits(): void {
+    const isDue = this.isOutdated && this.isListOld() && this.canPollStockNow();
+    if (isDue && ![...this.screens].some((isPaying) => isPaying())) void this.loadProducts();
+  }
+
+  private isListOld(): boolean {
+    return steadyTime() - this.listLoadedAt >= LIST_FRESH_MS;
+  }
 
   canPollStockNow(): boolean {
     return (
@@ -188,6 +208,7 @@ export class SaleCatalogue {
       // A list loaded meanwhile is newer than this answer.
       if (listLoadedAt === this.listLoadedAt) {
         this.stockCursor = feed.serverTime;
+        this.isOutdated ||= feed.changes.some(({ edited }) => edited);
         this.applyStockChanges(feed.changes);
       }
     } catch {
@@ -226,7 +247,7 @@ export class SaleCatalogue {
 
   /** After a sale: its stock at once, and now and then the names and prices. */
   async refresh(): Promise<void> {
-    const isOld = steadyTime() - this.listLoadedAt >= LIST_FRESH_MS;
-    await (isOld || this.stockCursor === null ? this.loadProducts() : this.pollStockChanges());
+    const isDue = this.isListOld() || this.stockCursor === null;
+    await (isDue ? this.loadProducts() : this.pollStockChanges());
   }
 }

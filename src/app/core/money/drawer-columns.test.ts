@@ -29,6 +29,7 @@ it.each<[string, Partial<CashDrawerRow>, boolean, string[]]>([
   ['an exchange before that was switched off', { exchangeOut: 5 }, false, ['drawerExchange']],
   ['a debt paid', { paymentsIn: 5 }, false, ['paymentsIn', 'paymentsOut']],
   ['a credit paid out', { clientCashRefunds: 5 }, false, ['drawerBalanceRefunds']],
+  ['a fridge', { cashOut: 5, assetsBought: 5 }, false, ['fixedAssetsTitle']],
   ['an owner', { withdrawals: 5 }, false, ['drawerDeposits', 'drawerWithdrawals']],
 ])('columns for %s', (_, change, exchangesCurrency, rare) => {
   // Also when only one of the currencies had such a movement.
@@ -46,6 +47,7 @@ it.each<[string, Partial<CashDrawerRow>, unknown]>([
   ['purchases', { purchases: 12 }, { amount: 12, sign: '−' }],
   ['purchases', { purchases: -12 }, { amount: 12, sign: '+' }],
   ['cashOut', {}, null],
+  ['cashOut', { cashOut: 7, assetsBought: 5 }, { amount: 2, sign: '−' }],
   ['cashBookCashFromSales', { refunded: undefined }, { amount: 100 }],
   [
     'drawerExchange',

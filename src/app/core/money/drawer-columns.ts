@@ -78,7 +78,15 @@ const columns: DrawerColumn[] = [
     onlyWith: ['deposits', 'withdrawals'],
     figure: ({ withdrawals = 0 }) => wentOut(withdrawals),
   },
-  { label: 'cashOut', figure: ({ cashOut = 0 }) => wentOut(cashOut) },
+  {
+    label: 'cashOut',
+    figure: ({ cashOut = 0, assetsBought = 0 }) => wentOut(cashOut - assetsBought),
+  },
+  {
+    label: 'fixedAssetsTitle',
+    onlyWith: ['assetsBought'],
+    figure: ({ assetsBought = 0 }) => wentOut(assetsBought),
+  },
   {
     label: 'purchases',
     // More came back than was paid on a day when goods only went back.

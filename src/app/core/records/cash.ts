@@ -156,6 +156,8 @@ export interface CashDrawerRow {
   supplierCashRefunds: number;
   /** Expenses and assets bought. */
   cashOut: number;
+  /** The assets among them. */
+  assetsBought?: number;
   /** Paid less got back; below 0 on a day with returns only. */
   purchases: number;
   net: number;

@@ -2,7 +2,7 @@ import { HttpClient, HttpContext, HttpErrorResponse } from '@angular/common/http
 import { inject, Service } from '@angular/core';
 import { catchError, defer, from, map, type Observable, switchMap, tap, throwError } from 'rxjs';
 
-import { type EntryWay, postEntry } from './entry-keys';
+import { type EntryRequest, type EntryWay, sendEntry } from './entry-keys';
 import { fileNameFrom } from './file-name';
 import type { SettledEntry } from '../records/server';
 import { absoluteApiUrl } from '../run/run-settings';
@@ -64,14 +64,12 @@ export class ApiService implements EntryWay {
     body: unknown,
     { headers, timeout = USUAL_PATIENCE_MS }: PostOptions = {},
   ): Observable<T> {
-    const post = (key?: string) =>
-      this.change(() =>
-        this.http.post<T>(this.base + path, body, {
-          headers: { ...jsonHeaders(), ...(key && { 'Idempotency-Key': key }), ...headers },
-          timeout,
-        }),
-      );
-    return defer(() => postEntry(path, body, post, this));
+    return this.change({ path, body, isNew: true }, (key) =>
+      this.http.post<T>(this.base + path, body, {
+        headers: { ...jsonHeaders(), ...key, ...headers },
+        timeout,
+      }),
+    );
   }
 
   settleEntry(key: string): Observable<SettledEntry> {
@@ -83,9 +81,9 @@ export class ApiService implements EntryWay {
 
   put<T>(path: string, body: unknown, headers: Record<string, string> = {}): Observable<T> {
     const timeout = USUAL_PATIENCE_MS;
-    return this.change(() =>
+    return this.change({ path, body, isNew: false }, (key) =>
       this.http.put<T>(this.base + path, body, {
-        headers: { ...jsonHeaders(), ...headers },
+        headers: { ...jsonHeaders(), ...key, ...headers },
         timeout,
       }),
     );
@@ -93,15 +91,16 @@ export class ApiService implements EntryWay {
 
   delete<T>(path: string, headers: Record<string, string> = {}): Observable<T> {
     const timeout = USUAL_PATIENCE_MS;
-    return this.change(() =>
-      this.http.delete<T>(this.base + path, { headers: { ...jsonHeaders(), ...headers }, timeout }),
+    return this.change({ path, isNew: false }, (key) =>
+      this.http.delete<T>(this.base + path, {
+        headers: { ...jsonHeaders(), ...key, ...headers },
+        timeout,
+      }),
     );
   }
 
   postFormData<T>(path: string, form: FormData): Observable<T> {
-    return this.change(() =>
-      this.http.post<T>(this.base + path, form, { headers: bearerHeader() }),
-    );
+    return this.watch(() => this.http.post<T>(this.base + path, form, { headers: bearerHeader() }));
   }
 
   getBlob(path: string): Observable<Blob> {
@@ -131,8 +130,16 @@ export class ApiService implements EntryWay {
     return this.base + path;
   }
 
+  private change<T>(
+    entry: EntryRequest,
+    request: (key: Record<string, string>) => Observable<T>,
+  ): Observable<T> {
+    const send = (key?: string) => this.watch(() => request(key ? { 'Idempotency-Key': key } : {}));
+    return defer(() => sendEntry(entry, send, this));
+  }
+
   /** Without an answer, what the screens show may no longer be true. */
-  private change<T>(request: () => Observable<T>): Observable<T> {
+  private watch<T>(request: () => Observable<T>): Observable<T> {
     return whenLost(this.send(request), () => this.lost.lookAgain());
   }
 

@@ -81,6 +81,25 @@ describe('a form', () => {
     expect(new Set(api.keys.get(POST)).size).toBe(3);
   });
 
+  it('makes a change again that was made before, and takes another one’s place', () => {
+    const PUT = 'PUT /expenses/7';
+    const change = (amount: number) =>
+      keys.once(api.put('/expenses/7', { amount })).subscribe({ error: () => undefined });
+    change(50);
+    api.refuse(PUT, { status: 0 });
+    change(50);
+    api.refuse(PUT, { status: 0 });
+    change(60);
+    api.answer(PUT, {});
+    change(60);
+    api.answer(PUT, {});
+    change(50);
+    const [first, again, ...others] = api.keys.get(PUT)!;
+    expect(again).toBe(first);
+    expect(new Set([first, ...others]).size).toBe(4);
+    expect(api.asked).not.toContain(SETTLE);
+  });
+
   it('has the store asked when it is closed without an answer, as soon as that can be reached', async () => {
     vi.useFakeTimers();
     const lost = TestBed.inject(LostEntries);

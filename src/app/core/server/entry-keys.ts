@@ -1,8 +1,15 @@
-import { defer, Observable, switchMap } from 'rxjs';
+import { defer, Observable, switchMap, tap } from 'rxjs';
 
 import { whenLost } from './patience';
 import type { SettledEntry } from '../records/server';
 import type { LostEntries, SentEntry } from './lost-entries';
+
+export interface EntryRequest {
+  path: string;
+  body?: unknown;
+  /** Sent twice, it would stand there twice. A record that is changed can be changed again. */
+  isNew: boolean;
+}
 
 /** What an entry goes through. */
 export interface EntryWay {
@@ -51,17 +58,19 @@ export class EntryKeys {
     });
   }
 
-  /** One of the requests; `post` gets its key. */
-  post<Reply>(
-    path: string,
-    body: unknown,
-    post: (key: string) => Observable<Reply>,
-    way: EntryWay,
-  ): Observable<Reply> {
+  /** One of the requests; `send` gets its key. */
+  send<Reply>(request: EntryRequest, send: (key: string) => Observable<Reply>, way: EntryWay) {
     this.way = way;
+    const { path, body, isNew } = request;
     const text = entryText([path, body]);
-    const sent = defer(() => this.follow(this.entryOf(text, path), text, post));
+    const sent = defer(() => this.follow(this.entryOf(text, path), text, send, isNew));
     if (this.known(text)) return sent;
+    if (!isNew) {
+      // A change takes the place of the one before, which would count again if it were made once more.
+      for (const [other, entry] of this.entries)
+        if (entry.path === path) this.entries.delete(other);
+      return sent;
+    }
     const own = [...this.entries.values()].filter(({ state }) => state === 'lost');
     const unsure = [...own, ...way.lost.leftAt(path)];
     return unsure.length ? way.lost.settle(unsure).pipe(switchMap(() => sent)) : sent;
@@ -70,13 +79,14 @@ export class EntryKeys {
   private follow<Reply>(
     entry: SentEntry,
     text: string,
-    post: (key: string) => Observable<Reply>,
+    send: (key: string) => Observable<Reply>,
+    isNew: boolean,
   ): Observable<Reply> {
     entry.state = 'known';
-    return whenLost(post(entry.key), () => {
+    return whenLost(send(entry.key), () => {
       entry.state = 'lost';
       if (this.entries.get(text) !== entry) this.way.lost.leave(entry);
-    });
+    }).pipe(tap(() => isNew || this.entries.delete(text)));
   }
 
   private entryOf(text: string, path = ''): SentEntry {
@@ -99,14 +109,13 @@ export class EntryKeys {
 /** Whose request is being sent: the last one's. */
 const sending: EntryKeys[] = [];
 
-/** A request that books something: under a key when a form sends it, others need none. */
-export function postEntry<Reply>(
-  path: string,
-  body: unknown,
-  post: (key?: string) => Observable<Reply>,
+/** A request that changes something: under a key when a form sends it, others need none. */
+export function sendEntry<Reply>(
+  request: EntryRequest,
+  send: (key?: string) => Observable<Reply>,
   way: EntryWay,
 ): Observable<Reply> {
-  return sending.at(-1)?.post(path, body, post, way) ?? post();
+  return sending.at(-1)?.send(request, send, way) ?? send();
 }
 
 /** What somebody has entered. The language, and the time of day of a date, belong to the moment of sending. */

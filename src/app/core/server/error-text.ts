@@ -1,12 +1,38 @@
+import type { TextKey } from '../i18n/dictionary';
+import type { TranslationService } from '../i18n/translation.service';
+import { type MonoTypeOperatorFunction, tap } from 'rxjs';
+
 import type { ApiError } from '../records/server';
+import { isUnanswered } from './patience';
 
 /** Refused because the record, or a sum, is no longer what the screen showed. */
 export const hasChangedMeanwhile = (failure: unknown): failure is { error: ApiError } =>
   (failure as { error?: Partial<ApiError> | null } | null)?.error?.code === 'CHANGED_MEANWHILE';
+
+/** For a sum that is no longer as it was shown: the screen takes over what is true by now. */
+export const takePresent = <Reply, Present>(
+  take: (present: Present) => void,
+): MonoTypeOperatorFunction<Reply> =>
+  tap({
+    error: (failure: unknown) => {
+      if (hasChangedMeanwhile(failure)) take(failure.error.current as Present);
+    },
+  });
 
 /** What a failed request says to the user: the server's own message, else the screen's text. */
 export function errorText(error: unknown, fallback: string): string {
   const body = (error as { error?: unknown } | null)?.error;
   const message = (body as { message?: unknown } | null | undefined)?.message;
   return typeof message === 'string' && message.trim() !== '' ? message : fallback;
+}
+
+/** The same for a change that can be sent once more: without an answer nobody knows whether it is made. */
+export function changeFailure(
+  error: unknown,
+  texts: Pick<TranslationService, 'instant'>,
+  otherwise: TextKey,
+): string {
+  return isUnanswered(error)
+    ? texts.instant('sendAgain')
+    : errorText(error, texts.instant(otherwise));
 }

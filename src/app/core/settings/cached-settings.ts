@@ -1,4 +1,4 @@
-import { defer, type Observable, of, tap } from 'rxjs';
+import { catchError, defer, type Observable, of, tap, throwError } from 'rxjs';
 
 import type { ApiService } from '../server/api.service';
 
@@ -17,6 +17,14 @@ export class CachedSettings<T> {
   get(): Observable<T> {
     return defer(() =>
       this.known ? of(this.known) : this.api.get<T>(this.path).pipe(tap(this.keep)),
+    );
+  }
+
+  /** As the store has it now, for whoever is going to change it. */
+  present(): Observable<T> {
+    return this.api.get<T>(this.path).pipe(
+      tap(this.keep),
+      catchError((failure: unknown) => (this.known ? of(this.known) : throwError(() => failure))),
     );
   }
 

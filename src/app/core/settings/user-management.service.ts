@@ -19,8 +19,12 @@ export class UserManagementService {
   }
 
   /** `permissionIds` is the whole granted set. */
-  updatePermissions(userId: number, permissionIds: number[]): Observable<ManagedUser> {
-    return this.api.put(path`/admin/users/${userId}/permissions`, { permissionIds });
+  updatePermissions(
+    userId: number,
+    permissionIds: number[],
+    revision?: number,
+  ): Observable<ManagedUser> {
+    return this.api.put(path`/admin/users/${userId}/permissions`, { permissionIds, revision });
   }
 
   createUser(username: string, password: string): Observable<ManagedUser> {

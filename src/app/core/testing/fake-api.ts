@@ -4,7 +4,7 @@ import { defer, type Observable, Subject, tap } from 'rxjs';
 
 import { ApiService } from '../server/api.service';
 import type { SettledEntry } from '../records/server';
-import { type EntryWay, postEntry } from '../server/entry-keys';
+import { type EntryWay, sendEntry } from '../server/entry-keys';
 import { ConnectionStatusService } from '../server/connection-status.service';
 import { LostEntries } from '../server/lost-entries';
 import { isUnanswered } from '../server/patience';
@@ -28,23 +28,16 @@ export class FakeApi implements EntryWay {
   readonly provider: Provider = { provide: ApiService, useValue: this };
 
   get = (path: string) => this.ask(`GET ${path}`);
-  post = (path: string, body?: unknown) =>
-    defer(() => {
-      const name = `POST ${path}`;
-      const post = (key?: string) => {
-        this.keys.set(name, [...(this.keys.get(name) ?? []), key]);
-        return this.change(name, body);
-      };
-      return postEntry(path, body, post, this);
-    });
+  post = (path: string, body?: unknown) => this.change('POST', path, body);
+  put = (path: string, body?: unknown) => this.change('PUT', path, body);
+  delete = (path: string) => this.change('DELETE', path);
+  postFormData = (path: string, form: FormData) => this.watch(`POST ${path}`, form);
+
   private lostEntries?: LostEntries;
   get lost(): LostEntries {
     return (this.lostEntries ??= TestBed.inject(LostEntries));
   }
   settleEntry = () => this.ask('POST settle') as Observable<SettledEntry>;
-  put = (path: string, body?: unknown) => this.change(`PUT ${path}`, body);
-  delete = (path: string) => this.change(`DELETE ${path}`);
-  postFormData = (path: string, form: FormData) => this.change(`POST ${path}`, form);
 
   /** Answers the oldest open request of this name. */
   answer(name: string, reply: unknown): void {
@@ -62,7 +55,16 @@ export class FakeApi implements EntryWay {
     TestBed.inject(ConnectionStatusService).updateStatus(true);
   }
 
-  private change(name: string, body?: unknown): Observable<unknown> {
+  private change(method: string, path: string, body?: unknown): Observable<unknown> {
+    const name = `${method} ${path}`;
+    const send = (key?: string) => {
+      this.keys.set(name, [...(this.keys.get(name) ?? []), key]);
+      return this.watch(name, body);
+    };
+    return defer(() => sendEntry({ path, body, isNew: method === 'POST' }, send, this));
+  }
+
+  private watch(name: string, body?: unknown): Observable<unknown> {
     return this.ask(name, body).pipe(
       tap({ error: (failure: unknown) => isUnanswered(failure) && this.lost.lookAgain() }),
     );

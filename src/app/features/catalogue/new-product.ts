@@ -2,6 +2,7 @@ import { signal } from '@angular/core';
 import { catchError, forkJoin, map, type Observable, of, switchMap, tap } from 'rxjs';
 
 import type { Product } from '../../core/records/catalogue';
+import { EntryKeys } from '../../core/server/entry-keys';
 
 /**
  * A product that is created together with others. Once created it stays so: a second try only sends the
@@ -12,6 +13,8 @@ export class NewProduct {
   readonly product = signal<Product | null>(null);
   readonly isDone = signal(false);
   readonly error = signal('');
+  /** Its own: another one without an answer says nothing of it. */
+  readonly keys = new EntryKeys();
 
   /** Answers whether all of it is stored; never fails. */
   store(

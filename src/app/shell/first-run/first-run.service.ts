@@ -102,7 +102,13 @@ export class FirstRunService {
     const { phone1, phone2, address, taxNumber } = contact;
     try {
       const stored = await firstValueFrom(
-        this.installation.updateStoreInfo(appName ?? '', phone1, address, phone2, taxNumber),
+        this.installation.updateStoreInfo({
+          appName: appName ?? '',
+          phone: phone1,
+          address,
+          phone2,
+          taxNumber,
+        }),
       );
       this.invoiceSettings.markMigratedToBackend();
       return contactFromStore(stored);

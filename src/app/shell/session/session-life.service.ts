@@ -1,6 +1,15 @@
 import { DOCUMENT, inject, Service, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { distinctUntilChanged, filter, fromEvent, interval, map, merge, skip } from 'rxjs';
+import {
+  debounceTime,
+  distinctUntilChanged,
+  filter,
+  fromEvent,
+  interval,
+  map,
+  merge,
+  skip,
+} from 'rxjs';
 
 import { ClientConfigService } from '../../core/config/client-config.service';
 import { ShiftService } from '../../core/data/shift.service';
@@ -19,6 +28,8 @@ import { RefreshService } from '../top-bar/refresh.service';
 
 /** As fresh as the prices of a busy till. */
 const READ_AGAIN_MS = 60_000;
+
+const ONE_CHANGE_MS = 100;
 
 /**
  * What every sign-in starts and every sign-out ends, in whichever way they come about. A renewed
@@ -78,7 +89,10 @@ export class SessionLifeService {
   private followOtherPages(): void {
     fromEvent<StorageEvent>(window, 'storage')
       .pipe(
-        filter(({ key }) => sessionStore.isKeptAs(key) && this.auth.hasChangedElsewhere()),
+        filter(({ key }) => sessionStore.isKeptAs(key)),
+        // Token and user change one after the other; two reloads at once can bring the browser down.
+        debounceTime(ONE_CHANGE_MS),
+        filter(() => this.auth.hasChangedElsewhere()),
         takeUntilDestroyed(),
       )
       .subscribe(() => this.refresh.refreshApp());

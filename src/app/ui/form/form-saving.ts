@@ -30,7 +30,8 @@ export class FormSaving {
   private readonly keys = new EntryKeys();
   private readonly reply = new NewestReply();
 
-  constructor() {
+  /** `inToasts` is for what is done at a touch and has no place of its own to say what went wrong. */
+  constructor(private readonly options: { inToasts?: boolean } = {}) {
     inject(DestroyRef).onDestroy(() => {
       this.reply.end();
       this.keys.renew();
@@ -69,10 +70,16 @@ export class FormSaving {
       }
       this.busySignal.set(false);
       this.unansweredSignal.set(isUnknown);
-      this.errorSignal.set(text('sendAgain'));
+      if (this.options.inToasts) this.notifications.showToast(text('sendAgain'), 'critical');
+      else this.errorSignal.set(text('sendAgain'));
     };
     // Never unsubscribed: that would abort a request that may already be booked.
-    this.keys.once(request).subscribe({ next: take, error: refuse });
+    this.once(request).subscribe({ next: take, error: refuse });
+  }
+
+  /** For what is sent later within a request: that, too, is booked once. */
+  once<Reply>(request: Observable<Reply>): Observable<Reply> {
+    return this.keys.once(request);
   }
 
   /** Says what is wrong with the entry before it is sent; nothing clears it. */

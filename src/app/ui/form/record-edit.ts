@@ -1,4 +1,4 @@
-import { inject, type WritableSignal } from '@angular/core';
+import { computed, inject, signal, type WritableSignal } from '@angular/core';
 import { catchError, defer, type Observable, of, tap, throwError } from 'rxjs';
 
 import { dateText } from '../../core/days/days';
@@ -83,15 +83,25 @@ export class RecordEdit<Stored extends object, Fields extends object> {
 
   private revision: number | undefined;
   /** What the fields held before anybody typed; none for a new record. */
-  private before: Fields | null = null;
+  private readonly before = signal<Fields | null>(null);
+  /** The user has changed something that is not saved. */
+  readonly isTouched = computed(() => {
+    const before = this.before();
+    return before !== null && !isSame(this.form.typed(), before);
+  });
 
   constructor(private readonly form: RecordForm<Stored, Fields>) {}
 
   /** The row of a list fills the form until the record itself has come, and stays where none does. */
   begin(row: Stored & Revised, present?: Observable<Stored | null | undefined> | null): void {
-    this.revision = row.revision;
-    this.before = this.form.read(row);
     this.form.show(row, {});
+    this.follow(row, present);
+  }
+
+  /** The same for a form that shows the record already, and perhaps more. */
+  follow(row: Stored & Revised, present?: Observable<Stored | null | undefined> | null): void {
+    this.revision = revisionOf(row);
+    this.before.set(this.form.read(row));
     const isAwaited = this.reading.next();
     present?.subscribe({
       next: (record) => record && isAwaited() && this.takeOver(record),
@@ -102,10 +112,10 @@ export class RecordEdit<Stored extends object, Fields extends object> {
   /** Shows the record as it is by now; what was typed stays. */
   takeOver(record: Stored & Revised): void {
     const { now, clashes } = this.merge(record);
-    const before = this.before!;
+    const before = this.before()!;
     // With the old revision the save will ask about what was typed over something that nobody has seen.
-    if (clashes.length === 0) this.revision = record.revision;
-    this.before = { ...now, ...pick(before, clashes) };
+    if (clashes.length === 0) this.revision = revisionOf(record);
+    this.before.set({ ...now, ...pick(before, clashes) });
   }
 
   /** `send` makes the request from what stands in the form at that moment. */
@@ -117,18 +127,18 @@ export class RecordEdit<Stored extends object, Fields extends object> {
         return send(this.revision).pipe(
           tap((reply) => {
             // What is typed meanwhile comes on top, in a form that stays open.
-            this.before = sent;
-            this.revision = (reply as Revised | null)?.revision;
+            this.before.set(sent);
+            this.revision = revisionOf(reply);
           }),
         );
       }).pipe(
         catchError((failure: unknown) => {
-          if (!hasChangedMeanwhile(failure) || !this.before) return throwError(() => failure);
+          if (!hasChangedMeanwhile(failure) || !this.before()) return throwError(() => failure);
           const refusal = failure.error;
-          const current = refusal.current as Stored & Revised;
+          const current = refusal.current as Stored;
           const { typed, now, mine, clashes } = this.merge(current);
-          this.before = now;
-          this.revision = current.revision;
+          this.before.set(now);
+          this.revision = revisionOf(current);
           const { hasSums } = this.form;
           // Only the answer was lost.
           if (hasSums && mine.every((field) => isSame(typed[field], now[field]))) {
@@ -146,14 +156,15 @@ export class RecordEdit<Stored extends object, Fields extends object> {
   private merge(record: Stored) {
     const typed = this.form.typed();
     const now = this.form.read(record);
-    const before = this.before!;
+    const before = this.before()!;
     const mine = (Object.keys(now) as (keyof Fields)[]).filter(
       (field) => !isSame(typed[field], before[field]),
     );
     const clashes = mine.filter(
       (field) => !isSame(now[field], before[field]) && !isSame(now[field], typed[field]),
     );
-    this.form.show(record, pick(typed, mine));
+    // Drawn anew for nothing, a form would lose the cursor.
+    if (!isSame(now, before)) this.form.show(record, pick(typed, mine));
     return { typed, now, mine, clashes };
   }
 
@@ -180,6 +191,10 @@ export class RecordEdit<Stored extends object, Fields extends object> {
     ].join('\n');
   }
 }
+
+/** Records that are saved together share one revision. */
+const revisionOf = (record: unknown): number | undefined =>
+  ((Array.isArray(record) ? record[0] : record) as Revised | null | undefined)?.revision;
 
 const plainText = (value: unknown): string => String(value ?? '');
 

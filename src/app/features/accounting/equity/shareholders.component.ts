@@ -87,7 +87,8 @@ export class ShareholdersComponent {
     null,
   );
 
-  // Each keeps the partners as they were when it opened: the list is loaded anew while it books.
+  // Each keeps the partners as they were when it opened, or when it was refused for them: the list is
+  // loaded anew while it books.
   /** The partners whom a new one joins. */
   protected readonly joined = signal<readonly Shareholder[] | null>(null);
   protected readonly buyout = signal<{ leaving: Shareholder; others: Shareholder[] } | null>(null);
@@ -103,8 +104,29 @@ export class ShareholdersComponent {
     this.account.reload();
   }
 
+  protected openAddPartner(): void {
+    this.joined.set(this.shareholders.all());
+    this.renewWizard();
+  }
+
   protected openBuyout(leaving: Shareholder): void {
     this.buyout.set({ leaving, others: this.otherActiveShareholders() });
+    this.renewWizard();
+  }
+
+  /** The list may be from this morning. */
+  protected renewWizard(): void {
+    this.service.getAll().subscribe({
+      next: (all) => {
+        this.joined.update((open) => open && all);
+        this.buyout.update((open) => {
+          const leaving = all.find(({ id }) => id === open?.leaving.id);
+          if (!open || !leaving) return open;
+          return { leaving, others: all.filter((each) => each.active && each !== leaving) };
+        });
+      },
+      error: () => undefined,
+    });
   }
 
   protected forgetLeaving(): void {

@@ -5,9 +5,14 @@ import type { TextKey } from '../../../core/i18n/dictionary';
 import { fillText } from '../../../core/i18n/fill-text';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
-import type { AdjustmentDirection, AdjustmentEntryType } from '../../../core/records/accounts';
+import type {
+  Account,
+  AdjustmentDirection,
+  AdjustmentEntryType,
+} from '../../../core/records/accounts';
 import type { Day } from '../../../core/records/values';
 import { askYesNo } from '../../../core/run/ask-yes-no';
+import { takePresent } from '../../../core/server/error-text';
 import { LedgerAccount } from './ledger-account';
 import { LedgerHistory } from './ledger-history';
 import { LedgerInvoices } from './ledger-invoices';
@@ -154,7 +159,8 @@ export class LedgerAdjustment {
 
   saveAdjustment(): void {
     if (!this.canSave() || !this.confirmAdjustmentLeavesInvoicesOpen()) return;
-    const request = this.requests.adjust({
+    const isExact = this.setExactBalanceMode();
+    const adjustment = this.requests.adjust({
       amount: this.adjAmount()!,
       direction: this.adjDirection(),
       type: this.adjType(),
@@ -162,7 +168,10 @@ export class LedgerAdjustment {
       effectiveDate: this.adjDate() || undefined,
       currencyMode: this.currency.getModeValue(),
       currencyRate: this.currency.getEffectiveRate(),
+      // The amount was worked out from it.
+      ...(isExact && { shown: this.account.currentBalance() }),
     });
+    const request = adjustment.pipe(takePresent((account: Account) => this.account.take(account)));
     this.saving.send('adjustment', request, {
       fallback: 'errorSavingAdjustment',
       done: (reply) => {

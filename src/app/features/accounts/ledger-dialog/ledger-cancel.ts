@@ -1,10 +1,10 @@
 import { inject, Injectable, signal } from '@angular/core';
-import { concat, tap } from 'rxjs';
+import { concat, last, tap } from 'rxjs';
 
 import { PaymentService } from '../../../core/data/payment.service';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { PinService } from '../../../core/pin/pin.service';
-import { errorText } from '../../../core/server/error-text';
+import { FormSaving } from '../../../ui/form/form-saving';
 import { LedgerAccount } from './ledger-account';
 import { isTied, LedgerHistory } from './ledger-history';
 import type { PaymentReceiptGroup } from './receipt-groups';
@@ -19,8 +19,9 @@ export class LedgerCancel {
   private readonly texts = inject(TranslationService);
 
   readonly cancellingPayment = signal<PaymentReceiptGroup | null>(null);
-  readonly cancelling = signal(false);
-  readonly cancelError = signal('');
+  private readonly saving = new FormSaving();
+  readonly cancelling = this.saving.busy;
+  readonly cancelError = this.saving.error;
 
   async askCancelPayment(receipt: PaymentReceiptGroup): Promise<void> {
     if (receipt.pieces.some(isTied)) return;
@@ -29,7 +30,7 @@ export class LedgerCancel {
     } catch {
       return;
     }
-    this.cancelError.set('');
+    this.saving.restart();
     this.cancellingPayment.set(receipt);
   }
 
@@ -37,33 +38,27 @@ export class LedgerCancel {
   confirmCancelPayment(reason: string): void {
     const receipt = this.cancellingPayment();
     if (!receipt || this.cancelling()) return;
-    this.cancelling.set(true);
-    this.cancelError.set('');
     const standing = this.history
       .payments()
       .filter(
         ({ id, status }) => status !== 'CANCELLED' && receipt.pieces.some((p) => p.id === id),
       );
-    concat(
+    const cancelled = concat(
       ...standing.map(({ id }) =>
-        this.payments.cancel(id, reason).pipe(
+        this.saving.once(this.payments.cancel(id, reason)).pipe(
           tap((payment) => {
             this.history.replace(payment);
             this.account.takeBalance(payment.balanceAfter);
           }),
         ),
       ),
-    ).subscribe({
-      error: (error: unknown) => {
-        this.cancelling.set(false);
-        this.cancelError.set(errorText(error, this.texts.instant('failedToCancelPayment')));
-      },
-      complete: () => {
-        this.cancelling.set(false);
-        this.account.booked(null);
-        if (this.cancellingPayment() === receipt) this.closeCancelModal();
-      },
-    });
+    ).pipe(
+      last(null, null),
+      tap(() => this.account.booked(null)),
+    );
+    this.saving.send(cancelled, this.texts.instant('failedToCancelPayment'), () =>
+      this.closeCancelModal(),
+    );
   }
 
   closeCancelModal(): void {

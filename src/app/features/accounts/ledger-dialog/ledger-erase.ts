@@ -5,7 +5,7 @@ import { PaymentService } from '../../../core/data/payment.service';
 import { utcDay } from '../../../core/days/days';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
-import { errorText } from '../../../core/server/error-text';
+import { changeFailure } from '../../../core/server/error-text';
 import { LedgerAccount } from './ledger-account';
 import { LedgerHistory } from './ledger-history';
 import { LedgerInvoices } from './ledger-invoices';
@@ -55,6 +55,9 @@ export class LedgerErase {
     paymentsWithin(-this.eraseResidualPreview(), this.history.payments()),
   );
 
+  /** What the account stands at by now, as far as the screen has shown it; in the base currency. */
+  private expected = 0;
+
   /** The rest after the write-offs, without its sign. */
   readonly eraseAmountLabel = computed(() => {
     const native = nativeBalance(this.account.standing());
@@ -75,13 +78,14 @@ export class LedgerErase {
     this.erasing.set(true);
     this.eraseError.set(null);
     const isRefund = this.eraseIsCreditCase() && this.eraseCreditMode() === 'refund';
+    this.expected = this.account.currentBalance();
     try {
       await this.writeOffInvoices();
       if (isRefund) await this.refundStandingPayments();
       await this.postFinalCorrection(isRefund);
       this.eraseDone.set(true);
     } catch (error) {
-      this.eraseError.set(errorText(error, this.texts.instant('errorErasingBalance')));
+      this.eraseError.set(changeFailure(error, this.texts, 'errorErasingBalance'));
       this.account.refreshNativeBalance();
     }
     this.erasing.set(false);
@@ -95,7 +99,8 @@ export class LedgerErase {
     let open = this.invoices.unpaidInvoices();
     let isTruncated = this.invoices.unpaidInvoicesTruncated();
     while (open.length > 0) {
-      for (const { id } of open) {
+      for (const { id, remaining } of open) {
+        this.expected -= remaining;
         const reply = await firstValueFrom(this.requests.clearInvoice(id));
         this.account.takeBalance(reply.balanceAfter);
         this.invoices.close(id);
@@ -116,6 +121,7 @@ export class LedgerErase {
       if (paymentsWithin(credit, [payment]).length === 0) continue;
       try {
         const reason = this.texts.instant('eraseBalanceRefundReason');
+        this.expected += payment.baseAmount;
         const reply = await firstValueFrom(this.payments.cancel(payment.id, reason));
         credit = reply.balanceAfter == null ? credit - payment.baseAmount : -reply.balanceAfter;
         this.account.takeBalance(reply.balanceAfter);
@@ -144,6 +150,8 @@ export class LedgerErase {
         note: this.texts.instant('eraseBalanceCorrectionNote'),
         effectiveDate: utcDay(),
         cashRefund: isRefund && direction === RAISES[this.party.kind()],
+        // What was sold or bought on account meanwhile is not forgiven with the rest.
+        shown: this.expected,
       });
       const { balanceAfter } = await firstValueFrom(request);
       this.account.booked(balanceAfter);

@@ -1,5 +1,5 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
-import { forkJoin } from 'rxjs';
+import { finalize, forkJoin } from 'rxjs';
 
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { askYesNo } from '../../../core/run/ask-yes-no';
@@ -7,6 +7,7 @@ import type { BalanceAdjustment, Payment } from '../../../core/records/accounts'
 import { errorText } from '../../../core/server/error-text';
 import { NewestReply } from '../../../core/server/newest-reply';
 import { PaymentService } from '../../../core/data/payment.service';
+import { FormSaving } from '../../../ui/form/form-saving';
 import { LedgerAccount } from './ledger-account';
 import { LedgerInvoices } from './ledger-invoices';
 import { LedgerRequests } from './ledger-requests';
@@ -58,7 +59,8 @@ export class LedgerHistory {
 
   readonly expandedHistoryReceipts = signal<ReadonlySet<string>>(new Set());
   readonly unlinkingId = signal<number | null>(null);
-  readonly unlinkError = signal<string | null>(null);
+  private readonly unlinking = new FormSaving();
+  readonly unlinkError = this.unlinking.error;
 
   private readonly newest = new NewestReply();
 
@@ -114,20 +116,16 @@ export class LedgerHistory {
     if (this.unlinkingId() !== null || !askYesNo(this.texts.instant('unlinkPaymentConfirm'))) {
       return;
     }
-    this.unlinkError.set(null);
     this.unlinkingId.set(payment.id);
-    this.service.unlink(payment.id).subscribe({
-      next: (reply) => {
-        this.unlinkingId.set(null);
+    this.unlinking.send(
+      this.service.unlink(payment.id).pipe(finalize(() => this.unlinkingId.set(null))),
+      this.texts.instant('unlinkPaymentFailed'),
+      (reply) => {
         this.replace(reply);
         this.invoices.loadUnpaidInvoices();
         // Free, it counts in its own currency, and no longer in that of the invoice.
         this.account.refreshNativeBalance();
       },
-      error: (error: unknown) => {
-        this.unlinkingId.set(null);
-        this.unlinkError.set(errorText(error, this.texts.instant('unlinkPaymentFailed')));
-      },
-    });
+    );
   }
 }

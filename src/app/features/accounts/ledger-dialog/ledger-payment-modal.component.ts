@@ -1,10 +1,12 @@
 import { Component, computed, inject, input, type OnInit, output } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ArrowLeft, type IconNode, Truck, User } from 'lucide';
 
 import { accountsTexts } from '../../../core/i18n/accounts-texts';
 import { addTexts, type TextKey } from '../../../core/i18n/dictionary';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import type { CurrencyCode } from '../../../core/records/values';
+import { LostEntries } from '../../../core/server/lost-entries';
 import { AmountComponent } from '../../../ui/amount/amount.component';
 import { BannerComponent } from '../../../ui/banner/banner.component';
 import { BusyComponent } from '../../../ui/busy/busy.component';
@@ -152,6 +154,15 @@ export class LedgerPaymentModalComponent implements OnInit {
     return this.saving.savingAdj() || this.erase.erasing() ? 'processingAdjustment' : null;
   });
 
+  constructor() {
+    inject(LostEntries)
+      .changes$.pipe(takeUntilDestroyed())
+      .subscribe(() => {
+        this.account.refreshNativeBalance();
+        this.loadRecords();
+      });
+  }
+
   ngOnInit(): void {
     this.party.input.set({
       kind: this.kind(),
@@ -173,6 +184,10 @@ export class LedgerPaymentModalComponent implements OnInit {
       this.payment.fillSaleRemainder();
       this.views.show('pay');
     }
+    this.loadRecords();
+  }
+
+  private loadRecords(): void {
     this.history.loadHistory();
     this.invoices.loadUnpaidInvoices();
   }

@@ -36,7 +36,10 @@ export class LedgerSaving {
   readonly error = signal<string | null>(null);
 
   constructor() {
-    inject(DestroyRef).onDestroy(() => (this.isGone = true));
+    inject(DestroyRef).onDestroy(() => {
+      this.isGone = true;
+      this.keys.renew();
+    });
   }
 
   /** Never unsubscribed: whatever becomes of the dialog, the booking is made. */

@@ -63,8 +63,8 @@ export class ReceiptCancelling {
     // The server takes the others back with one that paid an invoice.
     const tied = standing.find(isTied);
     const asked = tied ? [tied] : standing;
-    return concat(...asked.map(({ id }) => this.payments.cancel(id, reason))).pipe(
-      last(null, null),
-    );
+    return concat(
+      ...asked.map(({ id }) => this.saving.once(this.payments.cancel(id, reason))),
+    ).pipe(last(null, null));
   }
 }

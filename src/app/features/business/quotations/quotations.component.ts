@@ -20,6 +20,7 @@ import {
   type QuotationRequest,
   type QuotationStatus,
 } from '../../../core/records/quotations';
+import { changeFailure } from '../../../core/server/error-text';
 import { NewestReply } from '../../../core/server/newest-reply';
 import { withPatience } from '../../../core/server/patience';
 import { AmountComponent } from '../../../ui/amount/amount.component';
@@ -124,7 +125,8 @@ export class QuotationsComponent {
         // Replies overtake each other: this one may tell of a state that is over.
         else this.list.load();
       },
-      error: () => this.notifications.showToast(this.texts.instant('errorSaving'), 'critical'),
+      error: (error: unknown) =>
+        this.notifications.showToast(changeFailure(error, this.texts, 'errorSaving'), 'critical'),
     });
   }
 

@@ -12,6 +12,7 @@ import type {
   RepairTicketRequest,
 } from '../../../core/records/repairs';
 import type { Revised } from '../../../core/records/server';
+import { changeFailure } from '../../../core/server/error-text';
 import { withPatience } from '../../../core/server/patience';
 import { type ListState, PagedList } from '../../../ui/list/paged-list';
 
@@ -143,18 +144,19 @@ export class RepairDesk {
         this.tell('repairStatusUpdated');
         this.statsAsked.next();
       },
-      error: () => {
+      error: (error: unknown) => {
         arrive();
         change({ status: before });
-        this.fail();
+        this.fail(error);
         this.refresh();
       },
     });
   }
 
   /** For what has no place of its own to say so. */
-  fail(): void {
-    this.notifications.showToast(this.texts.instant('repairSaveFailed'), 'critical');
+  fail(error: unknown): void {
+    const text = changeFailure(error, this.texts, 'repairSaveFailed');
+    this.notifications.showToast(text, 'critical');
   }
 
   private readonly showAgain = (ticket: RepairTicket): void =>

@@ -99,9 +99,9 @@ export class RepairDetailComponent implements OnChanges {
       .setStatus(this.ticket().id, status)
       .subscribe({
         next: () => this.statusSaving.set(false),
-        error: () => {
+        error: (error: unknown) => {
           this.statusSaving.set(false);
-          this.desk().fail();
+          this.desk().fail(error);
         },
       });
   }
@@ -115,9 +115,9 @@ export class RepairDetailComponent implements OnChanges {
         next: () => {
           if (this.isOpen) this.close();
         },
-        error: () => {
+        error: (error: unknown) => {
           this.deleting.set(false);
-          this.desk().fail();
+          this.desk().fail(error);
         },
       });
   }

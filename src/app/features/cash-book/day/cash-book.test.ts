@@ -65,7 +65,9 @@ describe('cash book', () => {
       collected: 30,
       refunded: 0,
       purchases: 6,
-      net: 24,
+      cashOut: 12,
+      assetsBought: 8,
+      net: 12,
     };
     const span = `startDate=${day}&endDate=${to}`;
     api.answer(`GET /dashboard/cash-drawer?date=${day}&${hours}`, [drawer]);
@@ -105,6 +107,15 @@ describe('cash book', () => {
     expect(page.rows().filter((row) => row.startsWith('#'))).toEqual([
       expect.stringMatching(/^#3/),
     ]);
+  });
+
+  it('takes settings without an opening hour for calendar days', async () => {
+    api.answer('GET /cash-book-settings', { businessDayStartHour: 3 });
+    api.answer('GET /accounting/shareholders', []);
+    await page.settle();
+    const sales = [sale(1, '2026-03-07T09:59:00')];
+    await answerDay('2026-03-07', { hours: 'businessDayStartHour=3', sales });
+    expect(page.text()).toContain('#1');
   });
 
   it('shows nothing of a day that is no longer chosen', async () => {
@@ -153,8 +164,9 @@ describe('cash book', () => {
         cashOut: [
           { type: 'Purchases', currency: 'USD', total: 6 },
           { type: 'Expenses', currency: 'USD', total: 4 },
+          { type: 'Fixed Assets', currency: 'USD', total: 8 },
         ],
-        netByCurrency: [{ currency: 'USD', total: 24 }],
+        netByCurrency: [{ currency: 'USD', total: 12 }],
         expenses: [expect.objectContaining({ category: 'Rent', amount: 4 })],
       }),
     );

@@ -88,6 +88,7 @@ export class DaySummary {
         ...this.drawer(say('drawerWithdrawals'), (row) => row.withdrawals),
         ...typed(say('purchases'), this.paidForPurchases()),
         ...typed(say('cashBookExpensesSection'), expensesTotals(day.filteredExpenses(), base)),
+        ...this.drawer(say('fixedAssetsTitle'), (row) => row.assetsBought),
         ...this.drawer(say('drawerExchange'), (row) => row.exchangeOut),
         ...this.drawer(refundsOf('client'), (row) => row.clientCashRefunds),
       ],

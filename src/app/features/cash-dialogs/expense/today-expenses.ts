@@ -1,14 +1,15 @@
 import { DestroyRef, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { catchError, of, Subject, switchMap } from 'rxjs';
+import { catchError, finalize, of, Subject, switchMap } from 'rxjs';
 
 import { ExpenseService } from '../../../core/data/expense.service';
 import { TranslationService } from '../../../core/i18n/translation.service';
-import { errorText } from '../../../core/server/error-text';
+import { LostEntries } from '../../../core/server/lost-entries';
 import { NewestReply } from '../../../core/server/newest-reply';
 import { withPatience } from '../../../core/server/patience';
 import { PinService } from '../../../core/pin/pin.service';
 import type { Expense } from '../../../core/records/cash';
+import { FormSaving } from '../../../ui/form/form-saving';
 
 /** The expenses of the day; the supervisor can cancel them. Belongs to the dialog that creates it. */
 export class TodayExpenses {
@@ -19,9 +20,10 @@ export class TodayExpenses {
   readonly todayExpenses = signal<readonly Expense[]>([]);
   readonly loadingToday = signal(false);
   readonly cancellingId = signal<number | null>(null);
+  private readonly saving = new FormSaving();
   /** Not while the supervisor is still awaited. */
-  readonly isSending = signal(false);
-  readonly error = signal('');
+  readonly isSending = this.saving.busy;
+  readonly error = this.saving.error;
 
   private readonly loads = new Subject<void>();
   private readonly reply = new NewestReply();
@@ -37,6 +39,9 @@ export class TodayExpenses {
         this.loadingToday.set(false);
         if (page) this.todayExpenses.set(page.content);
       });
+    inject(LostEntries)
+      .changes$.pipe(takeUntilDestroyed())
+      .subscribe(() => this.load());
   }
 
   /** A failure leaves the list as it was. */
@@ -48,7 +53,7 @@ export class TodayExpenses {
   async cancelExpense({ id }: Expense): Promise<void> {
     if (this.cancellingId() !== null) return;
     this.cancellingId.set(id);
-    this.error.set('');
+    this.saving.refuse('');
     const isAwaited = this.reply.next();
     try {
       await this.pin.requirePin('cancelExpense');
@@ -57,12 +62,10 @@ export class TodayExpenses {
       return;
     }
     if (!isAwaited()) return;
-    this.isSending.set(true);
-    withPatience(this.expenses.cancel(id)).subscribe({
-      next: (cancelled) => {
-        if (!isAwaited()) return;
-        this.isSending.set(false);
-        this.cancellingId.set(null);
+    this.saving.send(
+      withPatience(this.expenses.cancel(id)).pipe(finalize(() => this.cancellingId.set(null))),
+      this.texts.instant('expenseCancelFailed'),
+      (cancelled) => {
         this.todayExpenses.update((expenses) =>
           expenses.map((expense) => (expense.id === id ? cancelled : expense)),
         );
@@ -70,11 +73,6 @@ export class TodayExpenses {
         if (this.loadingToday()) this.load();
         this.cancelled();
       },
-      error: (error: unknown) => {
-        this.isSending.set(false);
-        this.cancellingId.set(null);
-        this.error.set(errorText(error, this.texts.instant('expenseCancelFailed')));
-      },
-    });
+    );
   }
 }

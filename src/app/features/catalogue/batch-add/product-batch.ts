@@ -9,7 +9,6 @@ import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
 import { NotificationService } from '../../../core/notifications/notification.service';
 import type { PriceList } from '../../../core/records/catalogue';
-import { EntryKeys } from '../../../core/server/entry-keys';
 import { errorText } from '../../../core/server/error-text';
 import { isUnanswered } from '../../../core/server/patience';
 import { BatchRow } from './batch-row';
@@ -24,7 +23,6 @@ export class ProductBatch {
   private readonly money = inject(CurrencyService);
   private readonly texts = inject(TranslationService);
   private readonly notifications = inject(NotificationService);
-  private readonly keys = new EntryKeys();
 
   readonly rows = signal<readonly BatchRow[]>([]);
   /** Somebody has typed into it: it is not closed by a slip of the hand. */
@@ -39,7 +37,10 @@ export class ProductBatch {
     private readonly defaultCategory: () => number | undefined,
     private readonly finished: () => void,
   ) {
-    inject(DestroyRef).onDestroy(() => (this.isLeft = true));
+    inject(DestroyRef).onDestroy(() => {
+      this.isLeft = true;
+      for (const row of this.rows()) row.keys.renew();
+    });
     this.priceListService
       .getAll()
       .pipe(catchError(() => of([])))
@@ -121,7 +122,7 @@ export class ProductBatch {
         return this.priceListService.upsertPackagingPrice(id, { packagingId, price, currency });
       });
     return row
-      .store(this.keys.once(this.products.createProduct(request)), prices, (failure) =>
+      .store(row.keys.once(this.products.createProduct(request)), prices, (failure) =>
         this.refusal(row, failure),
       )
       .pipe(

@@ -140,14 +140,17 @@ describe('corrections of a product', () => {
     });
   });
 
-  it('keeps a product that is still on the shelf', async () => {
-    await open(DeleteProductComponent, { baseUnit: 'kg' });
+  it.each([
+    ['is still on the shelf', true, /still has .12. .kg. in stock/],
+    ['was there when it stopped being counted', false, /on again/],
+  ])('keeps a product that %s', async (_, trackStock, text) => {
+    await open(DeleteProductComponent, { baseUnit: 'kg', trackStock });
     await dialog.press('Remove from catalog');
     api.refuse('DELETE /products/1', {
       status: 409,
       error: { code: 'PRODUCT_HAS_STOCK', quantity: 12, message: 'no' },
     });
     await dialog.settle();
-    expect(dialog.text()).toMatch(/still has .12. .kg. in stock/);
+    expect(dialog.text()).toMatch(text);
   });
 });

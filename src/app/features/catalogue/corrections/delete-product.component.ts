@@ -62,9 +62,12 @@ export class DeleteProductComponent {
     if (error?.code !== 'PRODUCT_HAS_STOCK') {
       return errorText(failure, this.texts.instant('failedToDeleteProduct'));
     }
-    return fillText(this.texts.instant('productDeleteBlockedStock'), {
+    const { trackStock, baseUnit } = this.product();
+    const reason =
+      trackStock === false ? 'productDeleteBlockedUncounted' : 'productDeleteBlockedStock';
+    return fillText(this.texts.instant(reason), {
       quantity: error.quantity ?? '',
-      unit: this.texts.unitLabel(this.product().baseUnit),
+      unit: this.texts.unitLabel(baseUnit),
     });
   }
 }

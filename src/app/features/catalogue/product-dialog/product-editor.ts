@@ -63,10 +63,11 @@ export class ProductEditor {
     () => this.config.isFeatureEnabled('productRecipes') && !this.isShortForm(),
   );
 
-  /** The stored product; a list that was loaded anew hands in the same one. */
-  readonly product = computed(() => (this.isEditMode() ? this.dialog.product() : null), {
-    equal: (a, b) => a?.id === b?.id,
-  });
+  private readonly stored = signal<Product | null>(null);
+  /** As it is stored by now; null for a new one. */
+  readonly product = computed(() =>
+    this.isEditMode() ? (this.stored() ?? this.dialog.product()) : null,
+  );
   private readonly typed = linkedSignal<ProductForm>(() => this.begin());
 
   /** Categories that the host did not hand in; none while they load. */
@@ -191,6 +192,12 @@ export class ProductEditor {
       trackStock: !this.isServiceForm(),
       costPrice: this.isServiceForm() ? 0 : null,
     });
+  }
+
+  /** The product is another one by now, and this is how the form shows it. */
+  take(product: Product, form: ProductForm): void {
+    this.stored.set(product);
+    this.typed.set(form);
   }
 
   shopMoney(): ShopMoney {

@@ -12,10 +12,11 @@ import {
   viewChild,
 } from '@angular/core';
 import { Check, Pencil, Plus } from 'lucide';
-import { catchError, forkJoin, of, tap } from 'rxjs';
+import { catchError, finalize, forkJoin, map, of, tap } from 'rxjs';
 
 import { CategoryService } from '../../../core/data/category.service';
 import { PriceListService } from '../../../core/data/price-list.service';
+import { ProductService } from '../../../core/data/product.service';
 import { catalogueTexts } from '../../../core/i18n/catalogue-texts';
 import { addTexts, type TextKey } from '../../../core/i18n/dictionary';
 import { TranslationService } from '../../../core/i18n/translation.service';
@@ -27,17 +28,18 @@ import { DialogComponent } from '../../../ui/dialog/dialog.component';
 import { ErrorModalComponent } from '../../../ui/error-modal/error-modal.component';
 import { FocusNextDirective } from '../../../ui/focus-next/focus-next.directive';
 import { refusesHalfTypedDay } from '../../../ui/form/half-typed-day';
+import { RecordEdit } from '../../../ui/form/record-edit';
 import { IconDirective } from '../../../ui/icon/icon.directive';
 import { BarcodeEntry } from './barcode/barcode-entry';
 import { BarcodeSectionComponent } from './barcode/barcode-section.component';
 import { ProductBasicsComponent } from './basics/basics.component';
-import { withStoredPrices } from './form-changes';
 import { PackagingLevelsComponent } from './levels/levels.component';
 import { type DialogMode, type DialogVariant, ProductEditor } from './product-editor';
 import { RecipeComponent } from './recipe/recipe.component';
 import { PriceQuestionComponent } from './saving/price-question.component';
 import { ProductSaving } from './saving/product-saving';
 import { StockSectionComponent } from './stock/stock-section.component';
+import { type PricedProduct, productRecord } from './stored-product';
 
 addTexts(catalogueTexts);
 
@@ -93,10 +95,14 @@ export class ProductModalComponent implements OnInit {
   protected readonly texts = inject(TranslationService);
   private readonly categoryService = inject(CategoryService);
   private readonly priceListService = inject(PriceListService);
+  private readonly productService = inject(ProductService);
 
   protected readonly editor = new ProductEditor(this);
   protected readonly barcodes = new BarcodeEntry(this.editor);
-  protected readonly saving = new ProductSaving(this.editor, (product) => this.saved.emit(product));
+  private readonly record = new RecordEdit(productRecord(this.editor));
+  protected readonly saving = new ProductSaving(this.editor, this.record, (product) =>
+    this.saved.emit(product),
+  );
 
   private readonly fields = viewChild.required<ElementRef<HTMLFormElement>>('fields');
   private readonly injector = inject(Injector);
@@ -136,20 +142,24 @@ export class ProductModalComponent implements OnInit {
   /** Without price lists the dialog shows no prices and writes none. */
   private loadPrices(): void {
     const { editor, priceListService: service } = this;
-    const product = editor.product();
+    const row = editor.product();
     const lists = service.getAll().pipe(
       catchError(() => of([])),
       tap((priceLists) => editor.priceLists.set(priceLists)),
     );
-    if (!product) {
+    if (!row) {
       lists.subscribe();
       return;
     }
     editor.loadingTierPrices.set(true);
-    const prices = service.getPackagingPricesForProduct(product.id).pipe(catchError(() => of([])));
-    forkJoin([prices, lists]).subscribe(([stored, priceLists]) => {
-      editor.loadingTierPrices.set(false);
-      editor.update((form) => withStoredPrices(form, stored, priceLists, editor.shopMoney()));
-    });
+    const present = forkJoin([
+      this.productService.getProductById(row.id).pipe(catchError(() => of(row))),
+      service.getPackagingPricesForProduct(row.id).pipe(catchError(() => of([]))),
+      lists,
+    ]).pipe(
+      map(([product, prices]): PricedProduct => ({ ...product, prices })),
+      finalize(() => editor.loadingTierPrices.set(false)),
+    );
+    this.record.begin(row, present);
   }
 }

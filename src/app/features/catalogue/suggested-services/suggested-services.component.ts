@@ -1,4 +1,13 @@
-import { Component, computed, inject, input, type OnInit, output, signal } from '@angular/core';
+import {
+  Component,
+  computed,
+  DestroyRef,
+  inject,
+  input,
+  type OnInit,
+  output,
+  signal,
+} from '@angular/core';
 import { Sparkles } from 'lucide';
 import {
   catchError,
@@ -19,7 +28,6 @@ import { fillText } from '../../../core/i18n/fill-text';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
 import type { Category, PriceList } from '../../../core/records/catalogue';
-import { EntryKeys } from '../../../core/server/entry-keys';
 import { ShopProfileService } from '../../../shell/navigation/shop-profile.service';
 import { BannerComponent } from '../../../ui/banner/banner.component';
 import { BusyComponent } from '../../../ui/busy/busy.component';
@@ -59,7 +67,6 @@ export class SuggestedServicesComponent implements OnInit {
   private readonly profile = inject(ShopProfileService);
   protected readonly texts = inject(TranslationService);
   protected readonly icon = Sparkles;
-  private readonly keys = new EntryKeys();
 
   /** Null until it is known what the shop has already. */
   protected readonly rows = signal<readonly SuggestedRow[] | null>(null);
@@ -76,6 +83,10 @@ export class SuggestedServicesComponent implements OnInit {
     if (this.money.getModeValue() === 'USD') return '$';
     return this.texts.language() === 'ar' ? 'ل.س' : 'LS';
   });
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.rows()?.forEach((row) => row.keys.renew()));
+  }
 
   ngOnInit(): void {
     this.priceLists
@@ -134,7 +145,7 @@ export class SuggestedServicesComponent implements OnInit {
     const wasCreated = !!row.product();
     const product = this.category().pipe(
       switchMap((categoryId) =>
-        this.keys.once(
+        row.keys.once(
           this.products.createProduct({
             name: row.cleanName(),
             categoryId,

@@ -11,7 +11,7 @@ import { CurrencyService } from '../../../core/money/currency.service';
 import type { Payment } from '../../../core/records/accounts';
 import type { ApiError } from '../../../core/records/server';
 import type { DateTime } from '../../../core/records/values';
-import { errorText } from '../../../core/server/error-text';
+import { changeFailure, errorText } from '../../../core/server/error-text';
 import { CashBookSettingsService } from '../../../core/settings/cash-book-settings.service';
 import { DialogBooking, type ListPage } from '../dialog-booking';
 
@@ -129,7 +129,7 @@ export class DocumentCancelling<Document extends { id: number }> {
       error: (error: unknown) => {
         if (!isOpen()) return;
         this.unlinking.set(false);
-        this.error.set(errorText(error, this.texts.instant('unlinkPaymentFailed')));
+        this.error.set(changeFailure(error, this.texts, 'unlinkPaymentFailed'));
       },
     });
   }

@@ -18,11 +18,10 @@ import { businessModulesTexts } from '../../../core/i18n/business-modules-texts'
 import { addTexts } from '../../../core/i18n/dictionary';
 import { fillText } from '../../../core/i18n/fill-text';
 import { TranslationService } from '../../../core/i18n/translation.service';
-import { NotificationService } from '../../../core/notifications/notification.service';
 import type { CheckIn, CheckInResult, Member, Subscription } from '../../../core/records/gym';
 import { mediaQuery } from '../../../core/run/media-query';
-import { errorText } from '../../../core/server/error-text';
 import { NewestReply } from '../../../core/server/newest-reply';
+import { FormSaving } from '../../../ui/form/form-saving';
 import { TextDirective } from '../../../ui/form/text.directive';
 import { IconDirective } from '../../../ui/icon/icon.directive';
 import { FaceComponent } from '../face.component';
@@ -51,7 +50,6 @@ export class GymCheckInComponent {
   protected readonly icons = { check: Check, idCard: IdCard, search: Search, userCheck: UserCheck };
 
   private readonly subscriptions = inject(SubscriptionService);
-  private readonly notifications = inject(NotificationService);
   private readonly router = inject(Router);
   private readonly injector = inject(Injector);
   protected readonly texts = inject(TranslationService);
@@ -59,7 +57,8 @@ export class GymCheckInComponent {
 
   protected readonly search = new DoorSearch((term) => this.subscriptions.members(term));
   /** A member is being let in. */
-  protected readonly busy = signal(false);
+  private readonly admitting = new FormSaving({ inToasts: true });
+  protected readonly busy = this.admitting.busy;
   protected readonly last = signal<CheckInResult | null>(null);
   protected readonly lastMember = signal<Member | null>(null);
 
@@ -101,24 +100,18 @@ export class GymCheckInComponent {
   }
 
   protected checkIn(member: Member, override = false): void {
-    if (this.busy()) return;
-    this.busy.set(true);
     const searched = this.search.text();
-    this.subscriptions.checkIn(member.clientId, override).subscribe({
-      next: (result) => {
-        this.busy.set(false);
+    this.admitting.send(
+      this.subscriptions.checkIn(member.clientId, override),
+      this.texts.instant('gymActionFailed'),
+      (result) => {
         this.last.set(result);
         this.lastMember.set(member);
         // The next one may be half typed by now.
         if (this.search.text() === searched) this.search.type('');
         this.focusSearch();
       },
-      error: (error: unknown) => {
-        this.busy.set(false);
-        const text = errorText(error, this.texts.instant('gymActionFailed'));
-        this.notifications.showToast(text, 'critical');
-      },
-    });
+    );
   }
 
   protected override(): void {

@@ -14,9 +14,9 @@ import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
 import { NotificationService } from '../../../core/notifications/notification.service';
 import type { CheckIn, GymDashboard, GymDashboardRow } from '../../../core/records/gym';
-import { errorText } from '../../../core/server/error-text';
 import { AmountComponent } from '../../../ui/amount/amount.component';
 import { BannerComponent } from '../../../ui/banner/banner.component';
+import { FormSaving } from '../../../ui/form/form-saving';
 import { IconDirective } from '../../../ui/icon/icon.directive';
 import { MoneyPipe } from '../../../ui/pipes/money.pipes';
 import { StateComponent } from '../../../ui/state/state.component';
@@ -69,6 +69,8 @@ export class GymDashboardComponent {
   private readonly config = inject(ClientConfigService);
   protected readonly texts = inject(TranslationService);
 
+  private readonly doing = new FormSaving({ inToasts: true });
+
   protected readonly data = signal<GymDashboard | null>(null);
   protected readonly error = signal(false);
 
@@ -99,19 +101,13 @@ export class GymDashboardComponent {
   }
 
   protected unfreeze({ id }: GymDashboardRow): void {
-    this.subscriptions.unfreeze(id).subscribe({
-      next: () => this.notifications.showToast(this.texts.instant('gymUnfrozen'), 'info'),
-      error: (error: unknown) => {
-        const text = errorText(error, this.texts.instant('gymActionFailed'));
-        this.notifications.showToast(text, 'critical');
-      },
-    });
+    this.doing.send(this.subscriptions.unfreeze(id), this.texts.instant('gymActionFailed'), () =>
+      this.notifications.showToast(this.texts.instant('gymUnfrozen'), 'info'),
+    );
   }
 
   protected checkOut({ id }: CheckIn): void {
-    this.subscriptions.checkOut(id).subscribe({
-      error: () => this.notifications.showToast(this.texts.instant('gymActionFailed'), 'critical'),
-    });
+    this.doing.send(this.subscriptions.checkOut(id), this.texts.instant('gymActionFailed'));
   }
 
   /** A chat that begins with a reminder. */

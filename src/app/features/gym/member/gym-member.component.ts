@@ -25,6 +25,7 @@ import { NewestReply } from '../../../core/server/newest-reply';
 import { AmountComponent } from '../../../ui/amount/amount.component';
 import { BannerComponent } from '../../../ui/banner/banner.component';
 import { BusyComponent } from '../../../ui/busy/busy.component';
+import { FormSaving } from '../../../ui/form/form-saving';
 import { formIn, RecordEdit } from '../../../ui/form/record-edit';
 import { IconDirective } from '../../../ui/icon/icon.directive';
 import { MoneyPipe } from '../../../ui/pipes/money.pipes';
@@ -101,7 +102,8 @@ export class GymMemberComponent {
   });
   protected readonly savingProfile = new GymSaving();
   /** One press, one request: a member is not let in twice. */
-  protected readonly acting = signal(false);
+  private readonly doing = new FormSaving({ inToasts: true });
+  protected readonly acting = this.doing.busy;
 
   protected readonly payment = signal<{ client: Client; sale: LinkedInvoice | null } | null>(null);
   protected readonly loadingPayment = signal(false);
@@ -203,18 +205,7 @@ export class GymMemberComponent {
   }
 
   private act<Reply>(request: Observable<Reply>, done: (reply: Reply) => void): void {
-    if (this.acting()) return;
-    this.acting.set(true);
-    request.subscribe({
-      next: (reply) => {
-        this.acting.set(false);
-        done(reply);
-      },
-      error: (error: unknown) => {
-        this.acting.set(false);
-        this.fail(error);
-      },
-    });
+    this.doing.send(request, this.texts.instant('gymActionFailed'), done);
   }
 
   /** Opens the money dialog, on the sale of the debt where there is only one. */

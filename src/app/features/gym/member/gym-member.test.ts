@@ -74,6 +74,7 @@ describe('card of a gym member', () => {
       currencyRate: 140,
       shiftId: null,
       confirmActive: true,
+      shown: 30,
     });
     api.refuse(SELL, { error: { message: 'SUB_OVERLAP' } });
     await page.settle();

@@ -22,6 +22,7 @@ import { CurrencyService } from '../../../core/money/currency.service';
 import { roundTo } from '../../../core/numbers/numbers';
 import type { MemberDetail, Subscription, SubscriptionPlan } from '../../../core/records/gym';
 import type { Day } from '../../../core/records/values';
+import { takePresent } from '../../../core/server/error-text';
 import { AmountComponent } from '../../../ui/amount/amount.component';
 import { BannerComponent } from '../../../ui/banner/banner.component';
 import { DialogComponent } from '../../../ui/dialog/dialog.component';
@@ -149,6 +150,12 @@ export class SubscribeDialogComponent {
     this.paidDisplay.set(this.priceDisplay(plan));
   }
 
+  /** It costs something else by now. */
+  private reprice(plan: SubscriptionPlan): void {
+    this.plans.update((plans) => plans.map((each) => (each.id === plan.id ? plan : each)));
+    this.selectPlan(plan);
+  }
+
   protected typePaid(amount: number | null): void {
     this.hasTypedAmount = true;
     this.paidDisplay.set(amount);
@@ -200,9 +207,11 @@ export class SubscribeDialogComponent {
     if (refusesHalfTypedDay(this.form().nativeElement)) return;
     const startOption = this.startOption();
     const notes = this.notes().trim();
+    const plan = this.selectedPlan()!;
     const request = this.subscriptions.create({
       clientId: this.record.clientId(),
-      planId: this.selectedPlan()!.id,
+      planId: plan.id,
+      shown: plan.price,
       startDate: startOption === 'custom' ? this.customStart() : null,
       fromPreviousEnd: startOption === 'previousEnd',
       paidAmount: this.paidDisplay() ?? 0,
@@ -212,7 +221,7 @@ export class SubscribeDialogComponent {
       ...(notes && { notes }),
       ...(this.renewingEarly() && { confirmActive: true }),
     });
-    this.saving.send(request, {
+    this.saving.send(request.pipe(takePresent((now: SubscriptionPlan) => this.reprice(now))), {
       done: 'gymSubscriptionSaved',
       saved: () => this.closed.emit(),
       refused: () => this.record.load(),

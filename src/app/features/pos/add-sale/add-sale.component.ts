@@ -97,7 +97,7 @@ export class AddSaleComponent {
   constructor() {
     const { sale } = this;
     const leaving = inject(DestroyRef);
-    leaving.onDestroy(sale.catalogue.startStockSync());
+    leaving.onDestroy(sale.catalogue.startStockSync(sale.checkout.showConfirmationModal));
     sale.catalogue.openProducts();
     leaving.onDestroy(sale.heldCarts.start());
 

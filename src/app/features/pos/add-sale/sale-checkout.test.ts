@@ -45,6 +45,27 @@ function setFirst(sale: SaleScreen, changes: object): void {
   sale.cart.changeLine(sale.cart.lines()[0]!.id, changes);
 }
 
+it('sells nothing more once the shift was closed on another device', async () => {
+  const SHIFT = 'GET /shifts/my/open';
+  const { sale, api } = await openSale({ products, features: ['shifts'] });
+  await answer(api, SHIFT, { id: 7 });
+  addLine(sale, 1);
+  sale.checkout.onSubmit();
+  await answer(api, SHIFT, null);
+  sale.checkout.confirmSale();
+  expect(sale.checkout.error()).toContain('افتح وردية');
+  expect(api.asked).not.toContain(SALES);
+
+  // Out of reach, the till sells on in the shift that it knows.
+  sale.checkout.closeConfirmationModal();
+  sale.checkout.onSubmit();
+  await answer(api, SHIFT, { id: 8 });
+  sale.checkout.onSubmit();
+  api.refuse(SHIFT, { status: 0 });
+  sale.checkout.confirmSale();
+  expect(sent(api).shiftId).toBe(8);
+});
+
 it('sends a plain sale without anything that was not entered', async () => {
   const { sale, api } = await confirming();
   sale.checkout.confirmSale();

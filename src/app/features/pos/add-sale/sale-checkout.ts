@@ -89,6 +89,10 @@ export class SaleCheckout {
     private readonly result: SaleResult,
   ) {
     inject(DestroyRef).onDestroy(() => (this.isLeft = true));
+    this.readShift();
+  }
+
+  private readShift(): void {
     const known = () => this.isShiftKnown.set(true);
     this.shifts.loadMyOpenShift().subscribe({ next: known, error: known });
   }
@@ -97,6 +101,8 @@ export class SaleCheckout {
 
   onSubmit(): void {
     if (this.loading() || this.showConfirmationModal()) return;
+    // It may have been closed, or opened, on another device.
+    if (this.shiftsEnabled()) this.readShift();
     this.cart.purgeEmptyRows();
     const refusal = this.whyNotOpen();
     this.error.set(refusal && this.texts.instant(refusal));
@@ -161,6 +167,7 @@ export class SaleCheckout {
   }
 
   private whyNotSell(): string | null {
+    if (this.noShiftBlock()) return this.texts.instant('noOpenShiftError');
     // A client's price list may have come since.
     if (this.lacksRate()) return this.texts.instant('exchangeRateNotSetError');
     if (this.stock.hasShortLine()) return this.texts.instant('saleQtyExceedsStock');

@@ -87,6 +87,7 @@ describe('consignment page', () => {
     await page.press('Finalize Settlement');
     expect(api.bodies.get(FINALIZE)).toEqual({
       expenses: [{ expenseType: 'LOADING', amount: 7.5 }],
+      shown: 82.5,
     });
     const before = api.asked.length;
     api.answer(FINALIZE, {});

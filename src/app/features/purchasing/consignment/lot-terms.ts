@@ -1,6 +1,7 @@
 import { signal } from '@angular/core';
 
 import type { CommissionType, ConsignmentTerms } from '../../../core/records/consignment';
+import { fieldsForm } from '../../../ui/form/record-edit';
 
 /** The commission agreed for a lot, while it is typed. */
 export class LotTerms {
@@ -8,11 +9,19 @@ export class LotTerms {
   readonly commissionValue = signal<number | null>(0);
   readonly notes = signal('');
 
-  fill(terms: ConsignmentTerms): void {
-    this.commissionType.set(terms.commissionType);
-    this.commissionValue.set(terms.commissionValue);
-    this.notes.set(terms.notes ?? '');
-  }
+  /** Of a lot that others may change as well. */
+  readonly record = fieldsForm(
+    ({ commissionType, commissionValue, notes }: ConsignmentTerms) => ({
+      commission: commissionType as string,
+      commissionValue,
+      notes: notes ?? '',
+    }),
+    {
+      commission: [this.commissionType, 'consignmentCommissionType'],
+      commissionValue: [this.commissionValue, 'consignmentCommissionValue'],
+      notes: [this.notes, 'notes'],
+    },
+  );
 
   isValid(): boolean {
     return (this.commissionValue() ?? -1) >= 0;

@@ -17,14 +17,15 @@ export class PurchaseCurrency {
   readonly editRateInput = signal<number | null>(null);
 
   readonly money = computed<PurchaseMoney>(() => {
-    const base = this.currency.getBaseCurrency();
-    const today = this.currency.getRateValue();
     const source = this.editSource();
-    const currency = source?.currencyMode ?? this.currency.getModeValue();
-    // The rate of a purchase in the base currency says nothing: it is 1.
-    if (!source || currency === base) return { base, currency, rate: today };
+    if (!source) {
+      const [base, currency] = [this.currency.getBaseCurrency(), this.currency.getModeValue()];
+      return { base, currency, rate: this.currency.getRateValue() };
+    }
+    const recorded = this.recordedMoney(source);
     const typed = this.editRateInput() ?? 0;
-    return { base, currency, rate: typed > 0 ? typed : source.currencyRate || today };
+    const isCorrected = typed > 0 && recorded.currency !== recorded.base;
+    return isCorrected ? { ...recorded, rate: typed } : recorded;
   });
   readonly code = computed(() => this.money().currency);
   readonly decimals = computed(() => this.currency.decimalPlaces(this.code()));
@@ -42,6 +43,15 @@ export class PurchaseCurrency {
     const typed = this.editRateInput();
     return !!recorded && typed !== null && Math.abs(typed - recorded) > 1e-9;
   });
+
+  /** What the amounts of a posted purchase were entered in. */
+  recordedMoney({ currencyMode, currencyRate }: Purchase): PurchaseMoney {
+    const base = this.currency.getBaseCurrency();
+    const today = this.currency.getRateValue();
+    const currency = currencyMode ?? this.currency.getModeValue();
+    // The rate of a purchase in the base currency says nothing: it is 1.
+    return { base, currency, rate: currency === base ? today : currencyRate || today };
+  }
 
   private readonly priorDisplayMode: CurrencyCode;
 

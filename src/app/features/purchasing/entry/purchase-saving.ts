@@ -1,13 +1,15 @@
 import { computed, DestroyRef, inject, signal } from '@angular/core';
-import { AsyncSubject, defer, type Observable } from 'rxjs';
+import { AsyncSubject, defer, type Observable, switchMap, tap } from 'rxjs';
 
 import type { TextKey } from '../../../core/i18n/dictionary';
 import { fillText } from '../../../core/i18n/fill-text';
 import type { TranslationService } from '../../../core/i18n/translation.service';
 import { NotificationService } from '../../../core/notifications/notification.service';
 import type { Purchase, PurchaseEditIssue } from '../../../core/records/purchases';
+import { ApiService } from '../../../core/server/api.service';
 import { EntryKeys } from '../../../core/server/entry-keys';
 import { errorText } from '../../../core/server/error-text';
+import { LostEntries, type SentEntry } from '../../../core/server/lost-entries';
 import { isUnanswered, withPatience } from '../../../core/server/patience';
 import { FormSaving } from '../../../ui/form/form-saving';
 
@@ -30,6 +32,9 @@ export class PurchaseSaving {
   readonly savedPurchase = signal<Purchase | null>(null);
   isLeft = false;
   private readonly notifications = inject(NotificationService);
+  private readonly api = inject(ApiService);
+  private readonly lost = inject(LostEntries);
+  private unanswered: SentEntry | null = null;
 
   constructor(private readonly texts: TranslationService) {
     inject(DestroyRef).onDestroy(() => (this.isLeft = true));
@@ -57,7 +62,7 @@ export class PurchaseSaving {
     recorded: (saved: Purchase) => void,
   ): void {
     const reply = new AsyncSubject<Purchase>();
-    const sent = key === null ? request : new EntryKeys(() => key).once(request);
+    const sent = key === null ? request : this.sendNew(request, key);
     // Apart from who waits for it: giving up would abort what may be booked by now.
     const waiting = defer(() => {
       sent.subscribe(reply);
@@ -65,6 +70,24 @@ export class PurchaseSaving {
     });
     reply.subscribe({ next: recorded, error: () => undefined });
     this.saving.send(withPatience(waiting), (error) => this.refusalText(error));
+  }
+
+  /** Before another purchase takes the place of one without an answer, the store is asked about that. */
+  private sendNew(request: Observable<Purchase>, key: string): Observable<Purchase> {
+    const before = this.unanswered;
+    const settle = () => this.api.settleEntry(key);
+    const entry: SentEntry = { key, path: '/purchases', state: 'lost', settle };
+    const answered = () => {
+      if (this.unanswered === entry) this.unanswered = null;
+    };
+    const sent = defer(() => {
+      this.unanswered = entry;
+      return new EntryKeys(() => key)
+        .once(request)
+        .pipe(tap({ next: answered, error: (failure) => isUnanswered(failure) || answered() }));
+    });
+    const isChanged = before !== null && before.key !== key;
+    return isChanged ? this.lost.settle([before]).pipe(switchMap(() => sent)) : sent;
   }
 
   private refusalText(failure: unknown): string {

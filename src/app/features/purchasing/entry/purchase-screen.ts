@@ -12,15 +12,17 @@ import { CurrencyService } from '../../../core/money/currency.service';
 import type { Purchase, PurchaseDraft, PurchaseRequest } from '../../../core/records/purchases';
 import type { CurrencyCode, Day } from '../../../core/records/values';
 import { RoundingSettingsService } from '../../../core/settings/rounding-settings.service';
+import { RecordEdit } from '../../../ui/form/record-edit';
 import { PurchaseGoods } from '../purchase-goods.service';
 import { localMinute } from './local-minute';
+import { purchaseForm } from './purchase-correction';
 import { PurchaseCurrency } from './purchase-currency';
 import { draftLine, PurchaseDraftKeeper } from './purchase-draft-keeper';
 import { PurchaseFilling } from './purchase-filling';
 import { newLine, PurchaseLines } from './purchase-lines';
-import { bookedTotal, recordedCost, switchedAmount } from './purchase-money';
+import { bookedTotal, switchedAmount } from './purchase-money';
 import { PurchasePayment } from './purchase-payment';
-import { isLineChanged, requestItem, sellingPrice } from './purchase-request';
+import { isLineChanged, isRecordOf, requestItem, sellingPrice } from './purchase-request';
 import { PurchaseSaving } from './purchase-saving';
 import { PurchaseScanning } from './purchase-scanning';
 import { PurchaseSearch } from './purchase-search';
@@ -68,6 +70,8 @@ export class PurchaseScreen {
   readonly scanning = new PurchaseScanning(this.lines, this.goods, this.filling, this.texts);
   readonly saving = new PurchaseSaving(this.texts);
   readonly showConfirm = signal(false);
+  /** The confirmation names the day, because it is not today's. */
+  readonly namesDay = signal(false);
 
   readonly noShiftBlock = computed(
     () => this.config.isFeatureEnabled('shifts') && !this.shifts.activeShift(),
@@ -83,6 +87,8 @@ export class PurchaseScreen {
         this.totals.extraCostsChangedIn(source))
     );
   });
+
+  private readonly record = new RecordEdit(purchaseForm(this));
 
   private readonly draftKeeper = new PurchaseDraftKeeper(
     computed(() => ({
@@ -145,32 +151,8 @@ export class PurchaseScreen {
   edit(purchase: Purchase): void {
     this.editSource.set(purchase);
     this.draftKeeper.pause();
-    this.currency.editRateInput.set(purchase.currencyRate ?? null);
     this.editPurchaseDateTimeInput.set(localMinute(purchase.purchaseDate));
-    this.notes.set(purchase.notes ?? '');
-    this.supplier.take(purchase.supplierId);
-    this.fillIn.set(() => this.fillFrom(purchase));
-  }
-
-  private fillFrom(purchase: Purchase): void {
-    const money = this.currency.money();
-    this.lines.restore(
-      purchase.items.map((item) => {
-        const typedIn = this.currency.typedIn(this.goods.product(item.productId));
-        const displayCost = recordedCost(item.costPerItem, typedIn, money);
-        const { id, productId, productName, quantity, costPerItem, packaging } = item;
-        const expiryDate = item.expiryDate || null;
-        return newLine({
-          productId,
-          quantity,
-          costPerItem: displayCost,
-          packagingId: packaging?.id ?? null,
-          expiryDate,
-          recorded: { id, productName, quantity, costPerItem, displayCost, expiryDate },
-        });
-      }),
-    );
-    this.totals.take(purchase);
+    this.fillIn.set(() => this.record.begin(purchase, this.purchases.getById(purchase.id)));
   }
 
   restoreDraft(draft: PurchaseDraft): void {
@@ -207,7 +189,18 @@ export class PurchaseScreen {
     this.search.closeDropdown();
     this.lines.removeBlank();
     this.payment.start(this.editSource());
+    this.namesDay.set(this.isOtherDay());
     this.showConfirm.set(true);
+  }
+
+  /** A draft keeps its day, and so does a purchase that was left open over midnight. */
+  private isOtherDay(): boolean {
+    return !this.editSource() && !!backdatedDateTime(this.purchaseDateInput());
+  }
+
+  resetToToday(): void {
+    this.purchaseDateInput.set(calendarDayKey(new Date()));
+    this.namesDay.set(false);
   }
 
   private whyNotOpen() {
@@ -234,14 +227,24 @@ export class PurchaseScreen {
     if (!this.showConfirm() || this.saving.busy() || !this.canSubmit()) return;
     const source = this.editSource();
     if (source) {
-      this.saving.send(this.purchases.edit(source.id, this.editRequest()), null, () => {
+      const request = this.record.save((revision) =>
+        this.purchases.edit(source.id, { ...this.editRequest(), revision }),
+      );
+      this.saving.send(request, null, () => {
         if (!this.saving.isLeft) done();
       });
       return;
     }
+    if (this.isOtherDay() && !this.namesDay()) {
+      // Midnight has passed since it was asked.
+      this.namesDay.set(true);
+      return;
+    }
     const key = this.draftKeeper.keyForSending();
-    this.saving.send(this.purchases.create(this.newRequest()), key, (purchase) => {
-      if (!this.draftKeeper.recorded(key)) this.saving.warnOfRecorded(purchase);
+    const request = this.newRequest();
+    this.saving.send(this.purchases.create(request), key, (purchase) => {
+      const isAsShown = this.draftKeeper.recorded(key) && isRecordOf(purchase, request);
+      if (!isAsShown) this.saving.warnOfRecorded(purchase);
       else if (!this.saving.isLeft) this.showReceipt(purchase);
     });
   }
@@ -277,9 +280,11 @@ export class PurchaseScreen {
 
   private editRequest(): PurchaseRequest {
     const moved = this.editPurchaseDateTimeInput();
-    const isMoved = !!moved && moved !== localMinute(this.editSource()!.purchaseDate);
+    const { purchaseDate, creditApplied } = this.editSource()!;
+    const isMoved = !!moved && moved !== localMinute(purchaseDate);
     return {
       ...this.sharedRequest(),
+      ...(creditApplied && { creditApplied }),
       ...(isMoved && { purchaseDate: moved.length === 16 ? `${moved}:00` : moved }),
       extraCosts: this.extraCosts(),
       items: this.lines.filled().map((line) => requestItem(line, this.filling, this.currency)),

@@ -46,6 +46,8 @@ const fieldsOf = (sale: Sale) => ({
   saleDate: fieldTime(sale.saleDate),
   settleRemainderAsDiscount: sale.settlementDiscountAmount > 0,
   notes: sale.notes ?? '',
+  /** Never typed here, but another one may have rounded it. */
+  total: sale.totalAmount,
 });
 
 type SaleFields = SaleEditFields & ReturnType<typeof fieldsOf>;
@@ -130,6 +132,7 @@ export class EditSaleModalComponent implements OnInit {
       saleDate: this.saleDate(),
       settleRemainderAsDiscount: this.settleRemainderAsDiscount(),
       notes: this.saleNote(),
+      total: this.state()!.sale.totalAmount,
       ...this.edit.fields(),
     }),
     show: (sale, typed) => this.show(sale, typed),
@@ -141,6 +144,7 @@ export class EditSaleModalComponent implements OnInit {
       discount: ['discount', ({ type, value }) => (type === 'NONE' ? '' : String(value ?? ''))],
       rate: 'currencyRate',
       amountToCharge: 'grandTotal',
+      total: 'grandTotal',
       paid: ['amountPaid', (paid, texts) => String(paid?.amount ?? texts.instant('paid'))],
       settleRemainderAsDiscount: 'settleRemainderAsDiscount',
     },

@@ -6,10 +6,13 @@ import { TranslationService } from '../../../core/i18n/translation.service';
 import type { CashBookSettings } from '../../../core/records/settings';
 import { CashBookSettingsService } from '../../../core/settings/cash-book-settings.service';
 import { FieldComponent } from '../../../ui/field/field.component';
+import { formIn, RecordEdit } from '../../../ui/form/record-edit';
 import { SectionSaving } from '../section/section-saving';
 import { SettingsFormComponent } from '../section/settings-form.component';
 import { SettingsSectionComponent } from '../section/settings-section.component';
 import { computeCloseHourOptions, hourOptions, withOpenHour } from './business-hours';
+
+const hourText = (hour: number | null) => (hour === null ? '' : formatHour12(hour));
 
 /** The hours that a day of the cash book has. */
 @Component({
@@ -71,14 +74,24 @@ export class BusinessDayComponent {
     const { openHour, businessDayStartHour } = this.hours();
     return [...new Set([...computeCloseHourOptions(openHour), businessDayStartHour])];
   });
-  protected readonly saving = new SectionSaving(this.hours);
+  private readonly edit = new RecordEdit(
+    formIn(
+      this.hours,
+      ({ openHour, businessDayStartHour }: CashBookSettings) => ({
+        openHour: openHour ?? null,
+        businessDayStartHour,
+      }),
+      {
+        openHour: ['cashBookOpenHourLabel', hourText],
+        businessDayStartHour: ['businessDayStartHourLabel', hourText],
+      },
+    ),
+  );
+  protected readonly saving = new SectionSaving(this.hours, this.edit);
 
   constructor() {
-    this.saving.load(
-      this.settings.get(),
-      'cashBookSettingsLoadFailed',
-      ({ openHour, businessDayStartHour }) =>
-        this.hours.set({ openHour: openHour ?? null, businessDayStartHour }),
+    this.saving.load(this.settings.present(), 'cashBookSettingsLoadFailed', (stored) =>
+      this.edit.begin(stored),
     );
   }
 
@@ -93,7 +106,7 @@ export class BusinessDayComponent {
   protected saveCashBookSettings(): void {
     if (!this.saving.isLoaded()) return;
     this.saving.save(
-      this.settings.save(this.hours()),
+      this.edit.save((revision) => this.settings.save({ ...this.hours(), revision })),
       'cashBookSettingsSaved',
       'cashBookSettingsSaveFailed',
     );

@@ -9,6 +9,7 @@ import { errorText } from '../../../core/server/error-text';
 import { InvoiceSettingsService } from '../../../core/settings/invoice-settings.service';
 import { FieldComponent } from '../../../ui/field/field.component';
 import { TextDirective } from '../../../ui/form/text.directive';
+import { fieldsForm, RecordEdit } from '../../../ui/form/record-edit';
 import { SectionSaving } from '../section/section-saving';
 import { SettingsFormComponent } from '../section/settings-form.component';
 import { SettingsSectionComponent } from '../section/settings-section.component';
@@ -38,27 +39,38 @@ export class StoreInfoComponent {
     address: this.address().trim(),
     taxNumber: this.taxNumber().trim(),
   }));
-  protected readonly saving = new SectionSaving(this.typed);
+  private readonly edit = new RecordEdit(
+    fieldsForm(
+      (setup: InstallationSetup) => ({
+        appName: setup.appName ?? '',
+        phone: setup.phone ?? '',
+        phone2: setup.phone2 ?? '',
+        address: setup.address ?? '',
+        taxNumber: setup.taxNumber ?? '',
+      }),
+      {
+        appName: [this.appName, 'storeInfoNameLabel'],
+        phone: [this.phone, 'storeInfoPhoneLabel'],
+        phone2: [this.phone2, 'invoicePhone2'],
+        address: [this.address, 'storeInfoAddressLabel'],
+        taxNumber: [this.taxNumber, 'invoiceTaxNumber'],
+      },
+    ),
+  );
+  protected readonly saving = new SectionSaving(this.typed, this.edit);
 
   constructor() {
-    this.saving.load(this.setup.get(), 'storeInfoLoadFailed', (setup) => {
-      this.appName.set(setup.appName ?? '');
-      this.phone.set(setup.phone ?? '');
-      this.phone2.set(setup.phone2 ?? '');
-      this.address.set(setup.address ?? '');
-      this.taxNumber.set(setup.taxNumber ?? '');
-    });
+    this.saving.load(this.setup.get(), 'storeInfoLoadFailed', (setup) => this.edit.begin(setup));
   }
 
   protected saveStoreInfo(): void {
     if (!this.saving.isLoaded()) return;
-    const { appName, phone, address, phone2, taxNumber } = this.typed();
-    if (!appName) {
+    if (!this.typed().appName) {
       this.saving.refuse('storeInfoNameRequired');
       return;
     }
     this.saving.save(
-      this.setup.updateStoreInfo(appName, phone, address, phone2, taxNumber),
+      this.edit.save((revision) => this.setup.updateStoreInfo({ ...this.typed(), revision })),
       'storeInfoSaved',
       (error) => errorText(error, this.texts.instant('storeInfoSaveFailed')),
       (setup) => this.showOnPapers(setup),

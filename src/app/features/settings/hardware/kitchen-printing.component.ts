@@ -2,7 +2,9 @@ import { Component, inject, signal } from '@angular/core';
 import { CookingPot } from 'lucide';
 
 import { TranslationService } from '../../../core/i18n/translation.service';
+import type { KitchenSettings } from '../../../core/records/settings';
 import { KitchenSettingsService } from '../../../core/settings/kitchen-settings.service';
+import { fieldsForm, RecordEdit } from '../../../ui/form/record-edit';
 import { SectionSaving } from '../section/section-saving';
 import { SettingsFormComponent } from '../section/settings-form.component';
 import { SettingsSectionComponent } from '../section/settings-section.component';
@@ -34,18 +36,23 @@ export class KitchenPrintingComponent {
   protected readonly icon = CookingPot;
 
   protected readonly enabled = signal(false);
-  protected readonly saving = new SectionSaving(this.enabled);
+  private readonly edit = new RecordEdit(
+    fieldsForm(({ enabled }: KitchenSettings) => ({ enabled }), {
+      enabled: [this.enabled, 'kitchenEnabledToggleLabel'],
+    }),
+  );
+  protected readonly saving = new SectionSaving(this.enabled, this.edit);
 
   constructor() {
-    this.saving.load(this.settings.get(), 'kitchenEnabledLoadFailed', ({ enabled }) =>
-      this.enabled.set(enabled),
+    this.saving.load(this.settings.present(), 'kitchenEnabledLoadFailed', (stored) =>
+      this.edit.begin(stored),
     );
   }
 
   protected saveKitchenEnabledSettings(): void {
     if (!this.saving.isLoaded()) return;
     this.saving.save(
-      this.settings.save({ enabled: this.enabled() }),
+      this.edit.save((revision) => this.settings.save({ enabled: this.enabled(), revision })),
       'kitchenEnabledSaved',
       'kitchenEnabledSaveFailed',
     );

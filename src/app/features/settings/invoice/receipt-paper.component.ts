@@ -7,6 +7,7 @@ import type { ReceiptSettings, ReceiptWidthMm } from '../../../core/records/sett
 import { ReceiptSettingsService } from '../../../core/settings/receipt-settings.service';
 import { isThermalWidth } from '../../../printing/paper';
 import { IconDirective } from '../../../ui/icon/icon.directive';
+import { fieldsForm, RecordEdit } from '../../../ui/form/record-edit';
 import { SectionSaving } from '../section/section-saving';
 import { SettingsFormComponent } from '../section/settings-form.component';
 import { SettingsSectionComponent } from '../section/settings-section.component';
@@ -14,6 +15,10 @@ import { SampleReceiptComponent } from './sample-receipt.component';
 
 const RECEIPT_LOGO_TYPES = ['image/png', 'image/jpeg', 'image/webp'];
 const RECEIPT_LOGO_MAX_BYTES = 300 * 1024;
+
+/** Two pictures are told apart by their size. */
+const logoText = (logo: string | null) =>
+  logo ? `${Math.ceil((logo.length * 3) / 4 / 1024)} KB` : '';
 
 /** Paper and logo of the shop's documents, beside a drawing of what comes out of the printer. */
 @Component({
@@ -46,14 +51,26 @@ export class ReceiptPaperComponent {
     widthMm: this.widthMm(),
     printWithoutPreview: this.printWithoutPreview(),
   }));
-  protected readonly saving = new SectionSaving(this.fields);
+  private readonly edit = new RecordEdit(
+    fieldsForm(
+      ({ widthMm, printWithoutPreview, logo }: ReceiptSettings) => ({
+        widthMm,
+        printWithoutPreview: printWithoutPreview ?? isThermalWidth(widthMm),
+        logo: logo || null,
+      }),
+      {
+        widthMm: [this.widthMm, 'receiptSettingsSection', (widthMm) => `${widthMm} mm`],
+        printWithoutPreview: [this.printWithoutPreview, 'printWithoutPreview'],
+        logo: [this.receiptLogoDataUrl, 'receiptLogoLabel', logoText],
+      },
+    ),
+  );
+  protected readonly saving = new SectionSaving(this.fields, this.edit);
 
   constructor() {
-    this.saving.load(this.settings.get(), 'receiptSettingsLoadFailed', (stored) => {
-      this.widthMm.set(stored.widthMm);
-      this.printWithoutPreview.set(stored.printWithoutPreview ?? isThermalWidth(stored.widthMm));
-      this.receiptLogoDataUrl.set(stored.logo || null);
-    });
+    this.saving.load(this.settings.present(), 'receiptSettingsLoadFailed', (stored) =>
+      this.edit.begin(stored),
+    );
   }
 
   /** Rolls print straight away, sheets are looked at first; both can be changed afterwards. */
@@ -64,7 +81,7 @@ export class ReceiptPaperComponent {
   }
 
   protected saveReceiptSettings(): void {
-    this.persist(this.fields());
+    this.persist({});
   }
 
   protected async onReceiptLogoSelected(event: Event): Promise<void> {
@@ -91,13 +108,13 @@ export class ReceiptPaperComponent {
   private persistReceiptLogo(logo: string): void {
     if (this.saving.busy() || !this.saving.isLoaded()) return;
     this.receiptLogoDataUrl.set(logo || null);
-    this.persist({ ...this.fields(), logo });
+    this.persist({ logo });
   }
 
-  private persist(settings: ReceiptSettings): void {
+  private persist(change: Pick<ReceiptSettings, 'logo'>): void {
     if (!this.saving.isLoaded()) return;
     this.saving.save(
-      this.settings.save(settings),
+      this.edit.save((revision) => this.settings.save({ ...this.fields(), ...change, revision })),
       'receiptSettingsSaved',
       'receiptSettingsSaveFailed',
     );

@@ -2,9 +2,11 @@ import { Component, computed, inject, signal } from '@angular/core';
 import { Coins } from 'lucide';
 
 import { TranslationService } from '../../../core/i18n/translation.service';
+import type { RoundingSettings } from '../../../core/records/settings';
 import { RoundingSettingsService } from '../../../core/settings/rounding-settings.service';
 import { FieldComponent } from '../../../ui/field/field.component';
 import { NumberDirective } from '../../../ui/number/number.directive';
+import { fieldsForm, RecordEdit } from '../../../ui/form/record-edit';
 import { SectionSaving } from '../section/section-saving';
 import { SettingsFormComponent } from '../section/settings-form.component';
 import { SettingsSectionComponent } from '../section/settings-section.component';
@@ -58,19 +60,26 @@ export class RoundingComponent {
   protected readonly isComplete = computed(() =>
     [this.capUsd(), this.capSyp()].every((cap) => cap !== null && cap >= 0),
   );
-  protected readonly saving = new SectionSaving(() => [this.capUsd(), this.capSyp()]);
+  private readonly edit = new RecordEdit(
+    fieldsForm(({ capUsd, capSyp }: RoundingSettings) => ({ capUsd, capSyp }), {
+      capUsd: [this.capUsd, 'roundingCapUsdLabel'],
+      capSyp: [this.capSyp, 'roundingCapSypLabel'],
+    }),
+  );
+  protected readonly saving = new SectionSaving(() => [this.capUsd(), this.capSyp()], this.edit);
 
   constructor() {
-    this.saving.load(this.settings.get(), 'roundingSettingsLoadFailed', ({ capUsd, capSyp }) => {
-      this.capUsd.set(capUsd);
-      this.capSyp.set(capSyp);
-    });
+    this.saving.load(this.settings.present(), 'roundingSettingsLoadFailed', (stored) =>
+      this.edit.begin(stored),
+    );
   }
 
   protected saveRoundingSettings(): void {
     if (!this.saving.isLoaded() || !this.isComplete()) return;
     this.saving.save(
-      this.settings.save({ capUsd: this.capUsd()!, capSyp: this.capSyp()! }),
+      this.edit.save((revision) =>
+        this.settings.save({ capUsd: this.capUsd()!, capSyp: this.capSyp()!, revision }),
+      ),
       'roundingSettingsSaved',
       'roundingSettingsSaveFailed',
     );

@@ -5,6 +5,7 @@ import type { Observable } from 'rxjs';
 import type { TextKey } from '../../../core/i18n/dictionary';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { FormSaving } from '../../../ui/form/form-saving';
+import type { RecordEdit } from '../../../ui/form/record-edit';
 import { TimedText } from '../../../ui/timed-text/timed-text';
 
 const SAVED_MS = 3000;
@@ -26,10 +27,15 @@ export class SectionSaving {
   readonly savedText = this.done.text;
   /** Nothing can be saved before: it would overwrite what could not be read. */
   readonly isLoaded = computed(() => this.stored() !== null);
-  readonly isChanged = computed(() => this.isLoaded() && this.stored() !== this.onScreen());
+  readonly isChanged = computed(
+    () => this.isLoaded() && (this.edit?.isTouched() ?? this.stored() !== this.onScreen()),
+  );
 
-  /** `fields` is the record as the section shows it. */
-  constructor(private readonly fields: () => unknown) {}
+  /** `fields` is the record as the section shows it; `edit` is for one that others change as well. */
+  constructor(
+    private readonly fields: () => unknown,
+    private readonly edit?: Pick<RecordEdit<object, object>, 'isTouched'>,
+  ) {}
 
   load<Reply>(request: Observable<Reply>, failure: TextKey, fill: (reply: Reply) => void): void {
     request.pipe(takeUntilDestroyed(this.destroyed)).subscribe({

@@ -1,5 +1,5 @@
 import { computed, inject, signal } from '@angular/core';
-import { type Observable, tap } from 'rxjs';
+import { map, type Observable, tap } from 'rxjs';
 
 import type { ManagedUser, Permission } from '../../../core/records/settings';
 import { UserManagementService } from '../../../core/settings/user-management.service';
@@ -25,9 +25,18 @@ export class ManagedUsers {
       .pipe(tap((user) => this.users.update((users) => [...users, user])));
   }
 
-  updatePermissions({ id }: ManagedUser, permissionIds: number[]): Observable<ManagedUser> {
+  /** The account as the store has it now. */
+  present({ id }: ManagedUser): Observable<ManagedUser | undefined> {
+    return this.service.getUsers().pipe(map((users) => users.find((user) => user.id === id)));
+  }
+
+  updatePermissions(
+    { id }: ManagedUser,
+    permissionIds: number[],
+    revision?: number,
+  ): Observable<ManagedUser> {
     return this.service
-      .updatePermissions(id, permissionIds)
+      .updatePermissions(id, permissionIds, revision)
       .pipe(
         tap((saved) =>
           this.users.update((users) => users.map((user) => (user.id === saved.id ? saved : user))),

@@ -8,6 +8,7 @@ import { BusyComponent } from '../../../ui/busy/busy.component';
 import { SubmitDirective } from '../../../ui/form/submit.directive';
 import { TextDirective } from '../../../ui/form/text.directive';
 import { IconDirective } from '../../../ui/icon/icon.directive';
+import { RecordEdit } from '../../../ui/form/record-edit';
 import { newPasswordFault } from '../section/new-password';
 import { SectionMessageComponent } from '../section/section-message.component';
 import { SectionSaving } from '../section/section-saving';
@@ -48,9 +49,18 @@ export class UserRightsComponent implements OnInit {
       })
       .filter(({ permissions }) => permissions.length > 0);
   });
-  protected readonly saving = new SectionSaving(() =>
-    [...this.selectedPermissionIds()].sort((a, b) => a - b),
-  );
+  /** Each right is a field of its own. */
+  private readonly edit = new RecordEdit<ManagedUser, Record<number, boolean>>({
+    read: ({ permissions }) => this.switches(new Set(permissions.map(({ id }) => id))),
+    typed: () => this.switches(this.selectedPermissionIds()),
+    show: ({ permissions }, typed) => {
+      const held = permissions.map(({ id }) => id).filter((id) => typed[id] !== false);
+      const added = Object.keys(typed).map(Number);
+      this.selectedPermissionIds.set(new Set([...held, ...added.filter((id) => typed[id])]));
+    },
+    names: {},
+  });
+  protected readonly saving = new SectionSaving(this.selectedPermissionIds, this.edit);
 
   protected readonly showPwdForm = signal(false);
   protected readonly password = signal('');
@@ -58,7 +68,7 @@ export class UserRightsComponent implements OnInit {
   protected readonly passwordSaving = new SectionSaving(() => this.password());
 
   ngOnInit(): void {
-    this.selectedPermissionIds.set(new Set(this.user().permissions.map(({ id }) => id)));
+    this.edit.begin(this.user(), this.accounts().present(this.user()));
     this.saving.keep();
   }
 
@@ -77,9 +87,19 @@ export class UserRightsComponent implements OnInit {
     this.toggle(permissions.map(({ id }) => id));
   }
 
+  private switches(held: ReadonlySet<number>): Record<number, boolean> {
+    const all = this.accounts().allPermissions();
+    return Object.fromEntries(
+      [...all.map(({ id }) => id), ...held].map((id) => [id, held.has(id)]),
+    );
+  }
+
   protected saveUserPermissions(): void {
+    const user = this.user();
     this.saving.save(
-      this.accounts().updatePermissions(this.user(), [...this.selectedPermissionIds()]),
+      this.edit.save((revision) =>
+        this.accounts().updatePermissions(user, [...this.selectedPermissionIds()], revision),
+      ),
       'userPermissionsSaved',
       'userPermissionsError',
     );

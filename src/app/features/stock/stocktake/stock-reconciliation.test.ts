@@ -5,6 +5,7 @@ import { NotificationService } from '../../../core/notifications/notification.se
 import type { StocktakeSession } from '../../../core/records/stocktake';
 import { BarcodeScannerService } from '../../../core/scanning/barcode-scanner.service';
 import type { FakeApi } from '../../../core/testing/fake-api';
+import { AuthService } from '../../../core/session/auth.service';
 import { OpenScreen, prepareShop } from '../../../shell/testing/open-screen';
 import { StockReconciliationComponent } from './stock-reconciliation.component';
 
@@ -74,7 +75,7 @@ describe('stocktake', () => {
     expect(page.text()).toContain('−$4.00');
     await page.press('Confirm');
     expect(api.bodies.get(SUBMIT)).toEqual({
-      items: [{ productId: 1, actualQuantity: 8 }],
+      items: [{ productId: 1, actualQuantity: 8, countedAgo: expect.any(Number) }],
       currencyRate: 140,
     });
 
@@ -143,6 +144,29 @@ describe('stocktake', () => {
     await page.settle();
     expect(page.text()).toContain('Loading session result');
     expect(TestBed.inject(NotificationService).toast()?.message).toContain('before your last');
+  });
+
+  it.each([
+    ['the same user', 1, '2'],
+    ['somebody else', 7, ''],
+  ])('keeps the counts of who is signed out until he signs in again: %s', async (_, id, shown) => {
+    await startCounting();
+    await page.fill(actual('Salt'), '2');
+    TestBed.inject(AuthService).logout();
+    const waiting = localStorage.getItem('tavro_stocktake_counts')!;
+    page.remove();
+
+    TestBed.resetTestingModule();
+    api = prepareShop({ features: ['batchStocktake', 'barcode'] });
+    localStorage.setItem('tavro_stocktake_counts', waiting);
+    localStorage.setItem('current_user', JSON.stringify({ id, username: 'u', role: 'ADMIN' }));
+    page = new OpenScreen(StockReconciliationComponent);
+    api.answer(ACTIVE, session);
+    await page.settle();
+    await page.press('Resume Session');
+    api.answer('GET /stocktake-sessions/7', session);
+    await page.settle();
+    expect(page.field(actual('Salt')).value).toBe(shown);
   });
 
   it('answers everybody who asks to leave', async () => {

@@ -9,6 +9,7 @@ import type { StocktakeSession, StocktakeSubmitRequest } from '../../../core/rec
 import { isUnanswered } from '../../../core/server/patience';
 import { FormSaving } from '../../../ui/form/form-saving';
 import { StocktakeCount } from './stocktake-count';
+import { WaitingCounts } from './waiting-counts';
 
 /** It is long, and whoever misses it believes that all was recorded. */
 const WARNING_MS = 15_000;
@@ -29,6 +30,7 @@ export class StocktakeLife {
   readonly approvedSessionId = signal<number | null>(null);
   readonly sessionNote = signal('');
   readonly count = new StocktakeCount(this.money);
+  private readonly waiting = new WaitingCounts(this.count, () => this.currentSession()?.id);
 
   readonly opening = new FormSaving();
   readonly cancelling = new FormSaving();
@@ -114,6 +116,7 @@ export class StocktakeLife {
     this.submitting.refuse('');
     this.mayBeApproved = false;
     this.count.begin(session.items);
+    this.waiting.takeUp(session.id);
     this.pageState.set('counting');
   }
 
@@ -138,7 +141,6 @@ export class StocktakeLife {
     this.cancelling.send(request, () => this.texts.instant('stocktakeCancelFailed'));
   }
 
-  /** The counts hold for the stock as it is when they arrive. */
   postReconciliation(items: StocktakeSubmitRequest['items']): void {
     const session = this.currentSession();
     if (!session) return;

@@ -135,7 +135,7 @@ export class QuickSaleComponent {
   protected openCheckout(): void {
     if (this.lines.isEmpty()) return;
     this.closeCartSheet();
-    this.sale.checkout.openCheckoutConfirm();
+    this.sale.openCheckout();
   }
 
   protected checkoutLines() {

@@ -113,7 +113,7 @@ export class QuickSale {
   constructor() {
     holdRateWhile('quick-sale', () => !this.lines.isEmpty());
     this.catalogue.openProducts();
-    this.shifts.loadMyOpenShift().subscribe({ error: () => undefined });
+    this.readShift();
     inject(KitchenSettingsService)
       .get()
       .subscribe({
@@ -216,6 +216,16 @@ export class QuickSale {
   }
 
   // The sale
+
+  private readShift(): void {
+    this.shifts.loadMyOpenShift().subscribe({ error: () => undefined });
+  }
+
+  openCheckout(): void {
+    // It may have been closed, or opened, on another device.
+    if (this.shiftsEnabled()) this.readShift();
+    this.checkout.openCheckoutConfirm();
+  }
 
   private items(): SaleRequest['items'] {
     return this.lines.cart().map((line) => ({

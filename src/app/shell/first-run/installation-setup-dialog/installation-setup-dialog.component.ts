@@ -1,5 +1,6 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { CircleCheck, Store } from 'lucide';
+import { catchError, map, type Observable, of, switchMap, throwError } from 'rxjs';
 
 import { InstallationSetupService } from '../../../core/config/installation-setup.service';
 import { TranslationService } from '../../../core/i18n/translation.service';
@@ -17,6 +18,8 @@ import { FormSaving } from '../../../ui/form/form-saving';
 import { SubmitDirective } from '../../../ui/form/submit.directive';
 import { TextDirective } from '../../../ui/form/text.directive';
 import { IconDirective } from '../../../ui/icon/icon.directive';
+
+type Contact = Pick<InstallationSetup, 'phone' | 'address'>;
 
 /** The store's name, contact data and, once and for all, its base currency. Ends with a reload. */
 @Component({
@@ -78,9 +81,20 @@ export class InstallationSetupDialogComponent {
     const phone = this.phone().trim();
     const address = this.address().trim();
     this.saving.send(
-      this.installation.complete(currency, this.appName().trim(), phone, address),
+      this.installation.complete(currency, this.appName().trim(), phone, address).pipe(
+        map((): Contact => ({ phone, address })),
+        catchError((failure: unknown) => this.doneElsewhere(failure)),
+      ),
       this.texts.instant('installationSetupSaveFailed'),
-      () => this.startOver(phone, address),
+      (setup) => this.startOver(setup.phone ?? '', setup.address ?? ''),
+    );
+  }
+
+  /** Whoever sets the store up on the computer must not be asked on the phone for ever. */
+  private doneElsewhere(failure: unknown): Observable<Contact> {
+    return this.installation.get().pipe(
+      catchError(() => throwError(() => failure)),
+      switchMap((setup) => (setup.completed ? of(setup) : throwError(() => failure))),
     );
   }
 

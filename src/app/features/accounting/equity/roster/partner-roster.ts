@@ -5,6 +5,7 @@ import { TranslationService } from '../../../../core/i18n/translation.service';
 import { roundTo } from '../../../../core/numbers/numbers';
 import type { Shareholder, ShareholderRosterRow } from '../../../../core/records/equity';
 import { withPatience } from '../../../../core/server/patience';
+import { RecordEdit } from '../../../../ui/form/record-edit';
 import { FormSaving } from '../../../../ui/form/form-saving';
 import { isShare } from '../wizards/shares';
 
@@ -12,6 +13,14 @@ import { isShare } from '../wizards/shares';
 export type RosterEdit = Omit<ShareholderRosterRow, 'ownershipPercentage'> & {
   ownershipPercentage: number | null;
 };
+
+const rowsOf = (partners: readonly Shareholder[]): RosterEdit[] =>
+  partners.map(({ id, name, ownershipPercentage, active }) => ({
+    id,
+    name,
+    ownershipPercentage,
+    active,
+  }));
 
 const hasName = ({ name }: RosterEdit): boolean => name.trim() !== '';
 
@@ -21,14 +30,29 @@ export class PartnerRoster {
   private readonly texts = inject(TranslationService);
   private readonly saving = new FormSaving();
 
-  readonly rows = linkedSignal<RosterEdit[]>(() =>
-    this.partners().map(({ id, name, ownershipPercentage, active }) => ({
-      id,
-      name,
-      ownershipPercentage,
-      active,
-    })),
-  );
+  readonly rows = linkedSignal<RosterEdit[]>(() => rowsOf(this.partners()));
+  /** The shares hang together, and so the partners are one field. */
+  private readonly edit = new RecordEdit<readonly Shareholder[], { rows: RosterEdit[] }>({
+    read: (partners) => ({ rows: rowsOf(partners) }),
+    typed: () => ({ rows: this.rows() }),
+    show: (partners, { rows }) => {
+      const present = rowsOf(partners);
+      // Nobody takes a partner out whom he has not seen.
+      const seen = new Set(this.begun.map(({ id }) => id));
+      const added = present.filter(({ id }) => !seen.has(id!));
+      this.begun = partners;
+      this.rows.set(rows ? [...rows, ...added] : present);
+    },
+    names: {
+      rows: [
+        'shareholderRoster',
+        (rows) => rows.map((row) => `${row.name} ${row.ownershipPercentage ?? 0}%`).join('، '),
+      ],
+    },
+  });
+  /** The partners as the rows began with them. */
+  private begun: readonly Shareholder[] = [];
+  private loaded: readonly Shareholder[] | null = null;
   readonly busy = this.saving.busy;
   readonly error = this.saving.error;
   /** Marks the fields that keep the rows from being saved, also those that nobody has been in. */
@@ -76,10 +100,13 @@ export class PartnerRoster {
     const isComplete = this.canSave() && rows.length === this.rows().length;
     this.showsFaults.set(!isComplete);
     if (!isComplete) return;
-    this.saving.send(
-      withPatience(this.service.updateRoster(rows)),
-      this.texts.instant('errorSavingRoster'),
-      this.saved,
+    if (this.loaded !== this.partners()) {
+      this.loaded = this.begun = this.partners();
+      this.edit.follow(this.begun);
+    }
+    const request = this.edit.save((revision) =>
+      this.service.updateRoster(this.rows() as ShareholderRosterRow[], revision),
     );
+    this.saving.send(withPatience(request), this.texts.instant('errorSavingRoster'), this.saved);
   }
 }

@@ -53,8 +53,9 @@ const steps: readonly TextKey[] = [
   styleUrl: './wizard.css',
 })
 export class AddPartnerWizardComponent {
-  /** As it was when the wizard opened. */
   readonly existingShareholders = input<readonly Shareholder[]>([]);
+  /** Somebody else has changed the partners meanwhile. */
+  readonly outdated = output();
   readonly saved = output();
   readonly closed = output();
 
@@ -77,7 +78,9 @@ export class AddPartnerWizardComponent {
     () => !this.existingShareholders().some(({ active }) => active),
   );
   protected readonly percentage = linkedSignal<number | null>(() => (this.isAlone() ? 100 : 0));
-  protected readonly rebalancedRows = signal<RebalanceRow[]>([]);
+  protected readonly rebalancedRows = linkedSignal<RebalanceRow[]>(() =>
+    sharesBesideNew(this.existingShareholders(), this.percentage() ?? 0),
+  );
 
   /** Undefined while it is not known. */
   protected readonly unallocatedRetainedEarnings = toSignal(
@@ -119,17 +122,11 @@ export class AddPartnerWizardComponent {
       this.finish();
       return;
     }
-    if (this.run.step() === 1 && this.partnerId() === null) this.rebalance();
     this.run.goOn();
   }
 
   protected typeShare(share: number | null): void {
     this.percentage.set(shareOf(share));
-    this.rebalance();
-  }
-
-  private rebalance(): void {
-    this.rebalancedRows.set(sharesBesideNew(this.existingShareholders(), this.percentage() ?? 0));
   }
 
   /** Does the next thing that is still to be done. */
@@ -176,7 +173,9 @@ export class AddPartnerWizardComponent {
     ];
     const refuse = (error: unknown) =>
       errorText(error, this.texts.instant('shareholderTransactionError'));
-    this.run.send(this.shareholders.updateRoster(rows), refuse, (roster) => {
+    const revision = this.existingShareholders()[0]?.revision;
+    const request = this.shareholders.updateRoster(rows, revision);
+    this.run.sendRoster(request, refuse, this.outdated, (roster) => {
       this.isStored = true;
       const known = new Set(this.existingShareholders().map(({ id }) => id));
       const added = roster.find((partner) => partner.name === name && !known.has(partner.id));

@@ -40,9 +40,10 @@ const steps: readonly TextKey[] = [
   styleUrl: './wizard.css',
 })
 export class BuyoutWizardComponent {
-  /** Both as they were when the wizard opened. */
   readonly exitingShareholder = input.required<Shareholder>();
   readonly otherActiveShareholders = input<readonly Shareholder[]>([]);
+  /** Somebody else has changed the partners meanwhile. */
+  readonly outdated = output();
   readonly saved = output();
   readonly closed = output();
 
@@ -99,7 +100,7 @@ export class BuyoutWizardComponent {
   }
 
   private saveRoster(): void {
-    const { id, name, ownershipPercentage } = this.exitingShareholder();
+    const { id, name, ownershipPercentage, revision } = this.exitingShareholder();
     const rows: ShareholderRosterRow[] = [
       { id, name, ownershipPercentage, active: false },
       ...this.rebalancedRows().map((row) => ({
@@ -111,6 +112,7 @@ export class BuyoutWizardComponent {
     ];
     const refuse = (error: unknown) =>
       errorText(error, this.texts.instant('shareholderTransactionError'));
-    this.run.send(this.shareholders.updateRoster(rows), refuse, () => this.run.finish());
+    const request = this.shareholders.updateRoster(rows, revision);
+    this.run.sendRoster(request, refuse, this.outdated, () => this.run.finish());
   }
 }

@@ -1,9 +1,10 @@
 import { computed, inject, signal } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { type Observable, tap } from 'rxjs';
 
 import type { TextKey } from '../../../../core/i18n/dictionary';
 import { TranslationService } from '../../../../core/i18n/translation.service';
-import { errorText } from '../../../../core/server/error-text';
+import type { Shareholder } from '../../../../core/records/equity';
+import { errorText, hasChangedMeanwhile } from '../../../../core/server/error-text';
 import { withPatience } from '../../../../core/server/patience';
 import { FormSaving } from '../../../../ui/form/form-saving';
 
@@ -61,6 +62,17 @@ export class WizardRun {
       this.hasPartialSuccess = true;
       next(reply);
     });
+  }
+
+  /** Whoever has seen other partners than there are gets to see them first. */
+  sendRoster(
+    roster: Observable<Shareholder[]>,
+    failure: (error: unknown) => string,
+    outdated: { emit: () => void },
+    next: (reply: Shareholder[]) => void,
+  ): void {
+    const error = (failed: unknown) => hasChangedMeanwhile(failed) && outdated.emit();
+    this.send(roster.pipe(tap({ error })), failure, next);
   }
 
   /** For a failure that leaves something else undone: its own words, and the server's reason below. */

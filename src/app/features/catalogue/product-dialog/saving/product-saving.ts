@@ -1,4 +1,5 @@
 import { computed, inject, signal } from '@angular/core';
+import type { Observable } from 'rxjs';
 
 import { PriceListService } from '../../../../core/data/price-list.service';
 import { ProductService } from '../../../../core/data/product.service';
@@ -9,7 +10,9 @@ import type { Product, ProductUpsertRequest } from '../../../../core/records/cat
 import type { ApiError } from '../../../../core/records/server';
 import { errorText } from '../../../../core/server/error-text';
 import { FormSaving } from '../../../../ui/form/form-saving';
+import type { RecordEdit } from '../../../../ui/form/record-edit';
 import type { ProductEditor } from '../product-editor';
+import type { PricedProduct } from '../stored-product';
 import { buildValidationErrorMessage } from './form-faults';
 import { type OpeningStock, openingCorrection, openingStockOf } from './opening-correction';
 import { priceChanges } from './price-changes';
@@ -38,18 +41,19 @@ export class ProductSaving {
   });
   /** Prices that wait for a second look. */
   readonly pricingOutliers = signal<readonly PricingOutlier[]>([]);
-  private pendingSubmit: ProductUpsertRequest | null = null;
+  private isAsking = false;
   /** What the opening stock is by now, when its correction went through and the product did not. */
-  private corrected: OpeningStock | null = null;
+  private corrected: { of: Product; opening: OpeningStock } | null = null;
 
   constructor(
     private readonly editor: ProductEditor,
+    private readonly record: Pick<RecordEdit<PricedProduct, object>, 'save'>,
     private readonly saved: (product: Product) => void,
   ) {}
 
   submit(): void {
     const { editor, texts } = this;
-    if (this.busy() || this.pendingSubmit) return;
+    if (this.busy() || this.isAsking) return;
     editor.isSubmitted.set(true);
     const form = editor.form();
     const faults = editor.faults();
@@ -62,24 +66,22 @@ export class ProductSaving {
       this.saving.refuse(texts.instant('productRecipeDuplicateIngredient'));
       return;
     }
-    const request = this.request();
     const outliers = editor.isServiceForm()
       ? []
       : detectPricingOutliers(form, editor.costPrice(), editor.pricedLists());
     if (outliers.length) {
-      this.pendingSubmit = request;
+      this.isAsking = true;
       this.pricingOutliers.set(outliers);
     } else {
-      this.proceedToSave(request);
+      this.proceedToSave();
     }
   }
 
   /** The user has looked at the prices again. */
   answerPricingOutliers(saveAnyway: boolean): void {
-    const request = this.pendingSubmit;
-    this.pendingSubmit = null;
+    this.isAsking = false;
     this.pricingOutliers.set([]);
-    if (request && saveAnyway) this.proceedToSave(request);
+    if (saveAnyway) this.proceedToSave();
   }
 
   private request(): ProductUpsertRequest {
@@ -97,20 +99,31 @@ export class ProductSaving {
     this.saving.refuse('');
   }
 
-  private proceedToSave(request: ProductUpsertRequest): void {
+  private proceedToSave(): void {
+    this.editor.refuseBarcode(null);
+    this.saving.send(
+      this.record.save((revision) => this.send(revision)),
+      (error) => this.refusal(error),
+      this.saved,
+    );
+  }
+
+  /** What stands in the form, under the product as it is by now. */
+  private send(revision: number | undefined): Observable<Product> {
+    const request = { ...this.request(), revision };
     const form = this.editor.form();
     const product = this.editor.product();
     const opening = product && this.openingStock(product, request);
     const currency = this.editor.effectivePricingCurrency();
     const lists = this.editor.pricedLists();
-    this.editor.refuseBarcode(null);
-    const saving = saveProduct(
+    const correction =
+      opening && openingCorrection(product, this.stored(product), opening, this.rate());
+    return saveProduct(
       {
         id: product?.id ?? null,
         request,
-        correction:
-          opening && openingCorrection(product, this.stored(product), opening, this.rate()),
-        corrected: () => (this.corrected = opening),
+        correction: correction && { ...correction, revision },
+        corrected: () => (this.corrected = opening && { of: product, opening }),
         priceChanges: (saved) => priceChanges(form, saved, lists, currency),
         pricesFailed: () =>
           this.notifications.showToast(this.texts.instant('productPricesNotSaved'), 'critical'),
@@ -118,11 +131,10 @@ export class ProductSaving {
       this.products,
       this.priceLists,
     );
-    this.saving.send(saving, (error) => this.refusal(error), this.saved);
   }
 
   private stored(product: Product): OpeningStock {
-    return this.corrected ?? openingStockOf(product);
+    return this.corrected?.of === product ? this.corrected.opening : openingStockOf(product);
   }
 
   private openingStock(product: Product, request: ProductUpsertRequest): OpeningStock {

@@ -3,15 +3,16 @@ import { catchError, forkJoin, map, type Observable, of, switchMap, tap } from '
 import type { PriceListService } from '../../../../core/data/price-list.service';
 import type { ProductService } from '../../../../core/data/product.service';
 import type { Product, ProductUpsertRequest } from '../../../../core/records/catalogue';
+import type { Revised } from '../../../../core/records/server';
 import type { OpeningStockCorrectionRequest } from '../../../../core/records/stock';
 import type { PriceChange } from './price-changes';
 
 export interface ProductToSave {
   /** None: a new product. */
   id: number | null;
-  request: ProductUpsertRequest;
+  request: ProductUpsertRequest & Revised;
   /** Sent first; the product stays as it is when it is refused. */
-  correction: OpeningStockCorrectionRequest | null;
+  correction: (OpeningStockCorrectionRequest & Revised) | null;
   corrected: () => void;
   /** Asked once the packagings have their ids. */
   priceChanges: (saved: Product) => PriceChange[];

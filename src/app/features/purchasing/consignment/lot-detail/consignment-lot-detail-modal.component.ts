@@ -15,6 +15,7 @@ import { BannerComponent } from '../../../../ui/banner/banner.component';
 import { BusyComponent } from '../../../../ui/busy/busy.component';
 import { DialogComponent } from '../../../../ui/dialog/dialog.component';
 import { FormSaving } from '../../../../ui/form/form-saving';
+import { RecordEdit } from '../../../../ui/form/record-edit';
 import { SubmitDirective } from '../../../../ui/form/submit.directive';
 import { BaseMoneyPipe } from '../../../../ui/pipes/money.pipes';
 import { NotesFieldComponent } from '../../../../ui/posting/notes-field.component';
@@ -54,6 +55,7 @@ export class ConsignmentLotDetailModalComponent implements OnInit {
   protected readonly loadingFinancials = signal(true);
   protected readonly editing = signal(false);
   protected readonly terms = new LotTerms();
+  private readonly edit = new RecordEdit(this.terms.record);
   protected readonly saving = new FormSaving();
 
   protected readonly commissionText = commissionText;
@@ -82,7 +84,8 @@ export class ConsignmentLotDetailModalComponent implements OnInit {
   }
 
   protected startEdit(): void {
-    this.terms.fill(this.lot());
+    const lot = this.lot();
+    this.edit.begin(lot, this.consignment.getLot(lot.id));
     this.editing.set(true);
   }
 
@@ -94,7 +97,9 @@ export class ConsignmentLotDetailModalComponent implements OnInit {
   protected save(): void {
     if (!this.editing() || !this.terms.isValid()) return;
     this.saving.send(
-      this.consignment.updateLot(this.lot().id, this.terms.toRequest()),
+      this.edit.save((revision) =>
+        this.consignment.updateLot(this.lot().id, { ...this.terms.toRequest(), revision }),
+      ),
       this.texts.instant('consignmentLotSaveFailed'),
       () => this.updated.emit(),
     );

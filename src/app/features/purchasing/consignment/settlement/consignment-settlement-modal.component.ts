@@ -9,6 +9,7 @@ import type {
   ConsignmentLot,
   ConsignmentSettlement,
 } from '../../../../core/records/consignment';
+import { takePresent } from '../../../../core/server/error-text';
 import { AmountComponent } from '../../../../ui/amount/amount.component';
 import { BannerComponent } from '../../../../ui/banner/banner.component';
 import { BusyComponent } from '../../../../ui/busy/busy.component';
@@ -130,10 +131,12 @@ export class ConsignmentSettlementModalComponent implements OnInit {
     if (!this.preview() || this.isFinalized()) return;
     this.checked.set(true);
     if (!this.expenses().every((expense) => expense.isValid())) return;
+    const request = this.consignment.finalizeSettlement(this.lot().id, {
+      expenses: this.expenses().map((expense) => expense.toRequest()),
+      shown: this.netPayable(),
+    });
     this.finalizing.send(
-      this.consignment.finalizeSettlement(this.lot().id, {
-        expenses: this.expenses().map((expense) => expense.toRequest()),
-      }),
+      request.pipe(takePresent((preview: ConsignmentSettlement) => this.preview.set(preview))),
       this.texts.instant('consignmentSettlementFinalizeFailed'),
       () => this.finalized.emit(),
     );
