@@ -194,7 +194,7 @@ export class PurchasesComponent implements ListPage {
 
   protected readonly entry = signal<Entry | null>(null);
   /** Read when the page opens and whenever an entry has closed. */
-  protected readonly draft = signal(this.storedDraft());
+  protected readonly unfinished = signal(this.drafts.list());
   protected readonly draftToast = new TimedText();
 
   protected readonly selectedPurchase = signal<Purchase | null>(null);
@@ -221,7 +221,7 @@ export class PurchasesComponent implements ListPage {
     this.purchases.recorded$.pipe(takeUntilDestroyed()).subscribe(() => {
       this.reload();
       // One whose answer came late is no longer unfinished.
-      setTimeout(() => this.refreshDraftBanner());
+      setTimeout(() => this.refreshDraftBanners());
     });
     const newPurchase = inject(QuickActionsService).on('newPurchase', () => this.openAddModal());
     inject(DestroyRef).onDestroy(() => newPurchase.unsubscribe());
@@ -294,8 +294,8 @@ export class PurchasesComponent implements ListPage {
     if (!this.entry()) this.entry.set({ editSource: null, draft: null });
   }
 
-  protected resumeDraft(): void {
-    if (!this.shiftNotice().stops()) this.entry.set({ editSource: null, draft: this.draft() });
+  protected resumeDraft(draft: PurchaseDraft): void {
+    if (!this.shiftNotice().stops()) this.entry.set({ editSource: null, draft });
   }
 
   protected async openEditModal(purchase: Purchase): Promise<void> {
@@ -310,21 +310,19 @@ export class PurchasesComponent implements ListPage {
     this.entry.set(null);
     // A refused correction was made of what is no longer so.
     if (!isNew) this.list.load();
+    const closedAt = new Date().toISOString();
     // The entry keeps what was typed as it goes.
     setTimeout(() => {
-      this.refreshDraftBanner();
-      if (isNew && this.draft()) {
+      this.refreshDraftBanners();
+      const isKept = this.unfinished().some(({ savedAt }) => savedAt >= closedAt);
+      if (isNew && isKept) {
         this.draftToast.show(this.texts.instant('draftSavedToast'), 'info', NOTICE_MS);
       }
     });
   }
 
-  protected refreshDraftBanner(): void {
-    this.draft.set(this.storedDraft());
-  }
-
-  private storedDraft(): PurchaseDraft | null {
-    return this.drafts.has() ? this.drafts.load() : null;
+  protected refreshDraftBanners(): void {
+    this.unfinished.set(this.drafts.list());
   }
 
   // What is done with a purchase
