@@ -80,7 +80,8 @@ export function createApp(served: Served): Hono<Env> {
     c.req.method === 'HEAD' ? c.body(null, 200) : next(),
   );
   for (const route of served.routes.toSorted(fixedWordsFirst)) {
-    app.on(route.method, `/api${route.path}`, (c) => answer(served, route, c));
+    const start = route.options.outsideApi ? '' : '/api';
+    app.on(route.method, start + route.path, (c) => answer(served, route, c));
   }
   app.notFound(() => {
     throw notFound('Address');

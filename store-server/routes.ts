@@ -24,6 +24,8 @@ export interface RouteOptions<Body> {
   open?: boolean;
   /** Reads the JSON body; without it a body is ignored. */
   body?: Reader<Body>;
+  /** A page for people, whose address does not begin with "/api". */
+  outsideApi?: boolean;
   /** Takes a file from a form. */
   upload?: boolean;
   /** Works on the store as a whole, and so outside of any change of its records. */

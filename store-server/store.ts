@@ -5,6 +5,7 @@ import { fileURLToPath } from 'node:url';
 import { serve, type ServerType } from '@hono/node-server';
 
 import { hashQuickly } from './areas/access.ts';
+import { backUpDaily } from './areas/drive.ts';
 import { newStoreFile, routes } from './areas/index.ts';
 import { checkBooks, type Books } from './books.ts';
 import { Faults } from './faults.ts';
@@ -83,9 +84,7 @@ export async function startStore(options: StoreOptions = {}): Promise<RunningSto
     log,
   };
   const { faults } = served;
-  const backUp = setInterval(() => {
-    void whole.backups?.takeIfDue(whole.state.data.backupFolder.chosen);
-  }, BACKUP_CHECK_MS).unref();
+  const backUp = setInterval(() => void backUpDaily(whole), BACKUP_CHECK_MS).unref();
   const app = createApp(served);
   let server = await listen(wantedPort);
   const { port } = server.address() as AddressInfo;

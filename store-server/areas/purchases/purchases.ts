@@ -40,6 +40,7 @@ const purchaseRequest = record<PurchaseRequest>({
   currencyRate: num,
   shiftId: optional(id),
   paidAmount: optional(numFrom(0)),
+  creditApplied: optional(numFrom(0)),
   discountType: oneOf('NONE', 'PERCENTAGE', 'FIXED'),
   discountValue: optional(num),
   amountToPay: optional(numFrom(0)),

@@ -37,7 +37,13 @@ it('reads a draft with what it can use', () => {
     extraCosts,
     currencyMode: null,
     currencyRate: null,
+    // The same in every window that reads it.
+    entryKey: `draft ${savedAt}`,
+    isSent: false,
   });
+  // Earlier versions gave a key to what they had sent.
+  const sent = { ...stored, entryKey: 'a' };
+  expect(parseStored(JSON.stringify(sent))).toMatchObject({ entryKey: 'a', isSent: true });
 });
 
 it.each([

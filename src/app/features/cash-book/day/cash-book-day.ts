@@ -161,7 +161,8 @@ export class CashBookDay {
   }
 
   private begin(hours: CashBookSettings): void {
-    this.hours.set(hours);
+    // Other servers leave out what was never set.
+    this.hours.set({ ...CALENDAR_DAYS, ...hours });
     this.loadAll();
     // Without the names their numbers show.
     this.shareholderService

@@ -109,6 +109,15 @@ describe('cash book', () => {
     ]);
   });
 
+  it('takes settings without an opening hour for calendar days', async () => {
+    api.answer('GET /cash-book-settings', { businessDayStartHour: 3 });
+    api.answer('GET /accounting/shareholders', []);
+    await page.settle();
+    const sales = [sale(1, '2026-03-07T09:59:00')];
+    await answerDay('2026-03-07', { hours: 'businessDayStartHour=3', sales });
+    expect(page.text()).toContain('#1');
+  });
+
   it('shows nothing of a day that is no longer chosen', async () => {
     await open();
     await page.fill('Date', '2026-03-06');

@@ -170,4 +170,40 @@ describe('purchase entry', () => {
       items: [{ id: 5, productId: 1, quantity: 3, costPerItem: 0.666667, packagingId: 10 }],
     });
   });
+
+  it.each([
+    ['the same', '', /Purchase Receipt/],
+    ['something else', '6210012', /#7.? was recorded after all/],
+  ])('is answered with what another window has booked of its draft: %s', async (_, code, text) => {
+    const item = { productId: 1, quantity: 1, costPerItem: 2.5 };
+    const typed = { supplierId: null, discountType: 'NONE', extraCosts: [] };
+    const draft = { ...typed, items: [{ ...item, packagingId: 10 }], entryKey: 'its own' };
+    await open({ draft });
+    if (code) await page.scan(code);
+    await settle();
+    await key('F9');
+    await key('Enter');
+    expect(api.keys.get('POST /purchases')).toEqual(['its own']);
+    const items = [{ id: 1, ...item }];
+    api.answer('POST /purchases', { id: 7, items, extraCosts: [], totalAmount: 2.5 });
+    await settle();
+    expect(page.text()).toMatch(text);
+  });
+
+  it('names a day that is no longer today, and asks again when midnight passes meanwhile', async () => {
+    vi.useFakeTimers({ now: new Date(2026, 2, 7, 23, 59), toFake: ['Date'] });
+    onTestFinished(() => void vi.useRealTimers());
+    await open();
+    await page.scan('6210001');
+    await settle();
+    await key('F9');
+    expect(page.text()).not.toContain('Reset to today');
+    vi.setSystemTime(new Date(2026, 2, 8, 0, 1));
+    await key('Enter');
+    expect(page.text()).toMatch(/Purchase date: 3.7.2026/);
+    expect(api.asked).not.toContain('POST /purchases');
+    await page.press('Reset to today');
+    await key('Enter');
+    expect(api.bodies.get('POST /purchases')).not.toHaveProperty('purchaseDate');
+  });
 });
