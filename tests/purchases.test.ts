@@ -76,7 +76,8 @@ test('a delivery in pounds is resumed after a reload, paid in part, corrected an
   // 1,120,000 for the goods and a twentieth of it for transport: 3 dollars of tea cost 3.15.
   await press('F9');
   await button('Click to buy on credit').click();
-  await page.getByRole('spinbutton', { name: 'Amount Paid Now' }).fill('420000');
+  const paidNow = page.getByRole('spinbutton', { name: 'Amount Paid Now' });
+  await paidNow.fill('420000');
   await expectAccessible(page);
   await press('Enter');
   await expect(dialog('Purchase Receipt')).toContainText('SYP 700,000');
@@ -91,6 +92,11 @@ test('a delivery in pounds is resumed after a reload, paid in part, corrected an
   await page.getByRole('spinbutton', { name: 'Rate' }).fill('17500');
   await press('F9');
   await dialog('Confirm Changes').waitFor();
+  store.faults.once('PUT /purchases/*', { loseReply: true });
+  await press('Enter');
+  await expect(button('Close').last()).toBeFocused();
+  await press('Enter');
+  await expect(paidNow).toBeFocused();
   await press('Enter');
   await expect(page.getByRole('dialog')).toHaveCount(0);
   expect(await standing()).toEqual([40, -476_000, 30, 2.35]);

@@ -3,11 +3,12 @@ import { CircleAlert } from 'lucide';
 
 import { TranslationService } from '../../core/i18n/translation.service';
 import { DialogComponent } from '../dialog/dialog.component';
+import { FocusSoonDirective } from '../dialog/focus-soon.directive';
 
 /** A failure that has to be read, over the dialog it happened in. The host clears the text. */
 @Component({
   selector: 'app-error-modal',
-  imports: [DialogComponent],
+  imports: [DialogComponent, FocusSoonDirective],
   template: `
     @if (message()) {
       <app-dialog
@@ -18,7 +19,13 @@ import { DialogComponent } from '../dialog/dialog.component';
         [icon]="icon"
         (closed)="closed.emit()"
       >
-        <button dialogFoot type="button" class="btn btn--primary" (click)="closed.emit()">
+        <button
+          dialogFoot
+          type="button"
+          class="btn btn--primary"
+          appFocusSoon
+          (click)="closed.emit()"
+        >
           {{ texts.instant('close') }}
         </button>
       </app-dialog>
