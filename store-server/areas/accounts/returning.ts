@@ -1,5 +1,5 @@
 import type { LedgerLine } from '../../ledger-lines.ts';
-import { cents, exact, fromBase, isNothing, sum, toBase } from '../../money.ts';
+import { cents, exact, fromBase, inCash, isNothing, sum, toBase } from '../../money.ts';
 import { badRequest, conflict } from '../../refusals.ts';
 import { find } from '../../routes.ts';
 import type { StoreData } from '../../state.ts';
@@ -150,7 +150,9 @@ function cashRounding(
   const left = paid - sum(returns, (each) => each.cashBase);
   const handedBack = Math.max(Math.min(value - remainder, left), 0);
   const pounds = fromBase(data, handedBack, invoice);
-  const rounding = toBase(data, exact(Math.round(pounds) - pounds), invoice);
+  // Kept in dollars, half a pound comes back as a little less.
+  const whole = inCash(cents(pounds), 'SYP');
+  const rounding = toBase(data, exact(whole - pounds), invoice);
   return handedBack + rounding > left ? 0 : rounding;
 }
 

@@ -143,20 +143,27 @@ it('neither hands back nor credits what had been written off', async () => {
   expect(await shop.balanceOf(layla.id)).toBe(0);
 });
 
-it('hands back no halves of a pound, and ends on the total', async () => {
-  const admin = await openStore();
-  const setup = { baseCurrency: 'SYP', appName: 'دكان', phone: '', address: '' };
-  await admin.post('/installation-setup/complete', setup);
-  const { id: productId } = await admin.post('/products', aProduct({ trackStock: false }));
-  const rice = { productId: productId as number, quantity: 1.25, unitPrice: 15_250 };
-  const pounds = { currencyMode: 'SYP' } as const;
-  const { items } = await admin.post('/sales', aSale([rice, rice], 38_125, pounds));
-  const paid = [];
-  for (const { id } of items) {
-    const back = { items: [{ saleItemId: id, quantity: 1.25 }] };
-    await admin.post('/sales/1/return', back);
-    paid.push(admin.store.books().cash.SYP);
-  }
-  expect(paid).toEqual([19_062, 0]);
-  expect(await admin.get('/sales/1')).toMatchObject({ returnedAmount: 38_125 });
-});
+it.each([
+  ['SYP', 1],
+  ['USD', 140],
+])(
+  'hands back no halves of a pound, with %s as base, and ends on the total',
+  async (base, rate) => {
+    const admin = await openStore();
+    const setup = { baseCurrency: base, appName: 'دكان', phone: '', address: '' };
+    await admin.post('/installation-setup/complete', setup);
+    const { id: productId } = await admin.post('/products', aProduct({ trackStock: false }));
+    const rice = { productId: productId as number, quantity: 1.25, unitPrice: 15_250 / rate };
+    const pounds = { currencyMode: 'SYP', currencyRate: rate } as const;
+    const { items } = await admin.post('/sales', aSale([rice, rice], 38_125, pounds));
+    const paid = [];
+    for (const { id } of items) {
+      const back = { items: [{ saleItemId: id, quantity: 1.25 }] };
+      await admin.post('/sales/1/return', back);
+      paid.push(admin.store.books().cash.SYP);
+    }
+    expect(paid).toEqual([19_062, 0]);
+    const { returnedAmount } = await admin.get('/sales/1');
+    expect(returnedAmount * rate).toBeCloseTo(38_125, 3);
+  },
+);

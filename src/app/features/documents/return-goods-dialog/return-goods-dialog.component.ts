@@ -12,6 +12,7 @@ import { Undo2 } from 'lucide';
 import { addTexts } from '../../../core/i18n/dictionary';
 import { salesHistoryTexts } from '../../../core/i18n/sales-history-texts';
 import { TranslationService } from '../../../core/i18n/translation.service';
+import { CurrencyService } from '../../../core/money/currency.service';
 import { roundTo } from '../../../core/numbers/numbers';
 import type { Denomination } from '../../../core/records/values';
 import { AmountComponent } from '../../../ui/amount/amount.component';
@@ -19,7 +20,7 @@ import { BusyComponent } from '../../../ui/busy/busy.component';
 import { DialogComponent } from '../../../ui/dialog/dialog.component';
 import { FieldComponent } from '../../../ui/field/field.component';
 import { TextDirective } from '../../../ui/form/text.directive';
-import { MoneyOfPipe } from '../../../ui/pipes/money.pipes';
+import { MoneyInPipe } from '../../../ui/pipes/money.pipes';
 import { UnitLabelPipe } from '../../../ui/pipes/unit-label.pipe';
 import { QuantityComponent } from '../../../ui/quantity/quantity.component';
 import { StateComponent } from '../../../ui/state/state.component';
@@ -38,7 +39,7 @@ addTexts(salesHistoryTexts);
     BusyComponent,
     DialogComponent,
     FieldComponent,
-    MoneyOfPipe,
+    MoneyInPipe,
     QuantityComponent,
     StateComponent,
     TextDirective,
@@ -60,6 +61,7 @@ export class ReturnGoodsDialogComponent {
   readonly closed = output();
 
   protected readonly texts = inject(TranslationService);
+  private readonly money = inject(CurrencyService);
   protected readonly icon = Undo2;
   protected readonly reason = signal('');
 
@@ -71,9 +73,14 @@ export class ReturnGoodsDialogComponent {
   protected readonly chosen = computed(() =>
     this.returnable().filter((line) => (this.quantityOf(line) ?? 0) > 0),
   );
-  protected readonly subtotal = computed(() =>
-    this.chosen().reduce((sum, line) => sum + (this.quantityOf(line) ?? 0) * line.price, 0),
-  );
+  /** In the document's currency. Kept in dollars, half a pound comes back as a little less. */
+  protected readonly subtotal = computed(() => {
+    const base = this.chosen().reduce(
+      (sum, line) => sum + (this.quantityOf(line) ?? 0) * line.price,
+      0,
+    );
+    return roundTo(this.money.toDocument(base, this.document()), 2);
+  });
 
   protected quantityOf({ id }: ReturnableLine): number | null {
     return this.quantities().get(id) ?? (this.quantities().has(id) ? null : 0);
