@@ -26,6 +26,7 @@ import { FocusNextDirective } from '../../../ui/focus-next/focus-next.directive'
 import { FormSaving } from '../../../ui/form/form-saving';
 import { refusesHalfTypedDay } from '../../../ui/form/half-typed-day';
 import { RecordEdit } from '../../../ui/form/record-edit';
+import { SubmitDirective } from '../../../ui/form/submit.directive';
 import { IconDirective } from '../../../ui/icon/icon.directive';
 import { InlineQuestionComponent } from '../../../ui/inline-question/inline-question.component';
 import type { RepairDesk } from './repair-desk';
@@ -44,6 +45,7 @@ import { TicketForm } from './ticket-form';
     IconDirective,
     InlineQuestionComponent,
     RepairStatusComponent,
+    SubmitDirective,
     TicketFieldsComponent,
   ],
   templateUrl: './repair-detail.component.html',
