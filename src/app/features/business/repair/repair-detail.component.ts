@@ -70,9 +70,8 @@ export class RepairDetailComponent implements OnChanges {
   protected readonly nameError = signal('');
   protected readonly statusSaving = signal(false);
   protected readonly confirmDelete = signal(false);
-  protected readonly deleting = signal(false);
+  protected readonly deletion = new FormSaving({ inToasts: true });
   private readonly fields = viewChild.required<ElementRef<HTMLFormElement>>('fields');
-  private isOpen = true;
 
   ngOnChanges({ ticket }: SimpleChanges): void {
     if (ticket?.firstChange) this.edit.begin(this.ticket());
@@ -109,23 +108,11 @@ export class RepairDetailComponent implements OnChanges {
   }
 
   protected deleteDetail(): void {
-    if (this.deleting()) return;
-    this.deleting.set(true);
-    this.desk()
-      .remove(this.ticket().id)
-      .subscribe({
-        next: () => {
-          if (this.isOpen) this.close();
-        },
-        error: (error: unknown) => {
-          this.deleting.set(false);
-          this.desk().fail(error);
-        },
-      });
+    const failure = this.texts.instant('repairSaveFailed');
+    this.deletion.send(this.desk().remove(this.ticket().id), failure, () => this.close());
   }
 
   protected close(): void {
-    this.isOpen = false;
     this.closed.emit();
   }
 }

@@ -23,6 +23,7 @@ import { NotificationService } from '../../../core/notifications/notification.se
 import { PinService } from '../../../core/pin/pin.service';
 import type { Purchase, PurchaseDraft } from '../../../core/records/purchases';
 import type { Day } from '../../../core/records/values';
+import { LostEntries } from '../../../core/server/lost-entries';
 import type { LabelPrintItem } from '../../../printing/labels/label-page';
 import { PrintBarcodesModalComponent } from '../../../printing/labels/print-barcodes-modal.component';
 import { ReceiptPrintService } from '../../../printing/receipt-print.service';
@@ -223,6 +224,9 @@ export class PurchasesComponent implements ListPage {
       // One whose answer came late is no longer unfinished.
       setTimeout(() => this.refreshDraftBanners());
     });
+    inject(LostEntries)
+      .changes$.pipe(takeUntilDestroyed())
+      .subscribe(() => this.totalAsked.next());
     const newPurchase = inject(QuickActionsService).on('newPurchase', () => this.openAddModal());
     inject(DestroyRef).onDestroy(() => newPurchase.unsubscribe());
   }

@@ -152,7 +152,7 @@ export class StocktakeCount {
       return {
         productId,
         actualQuantity: this.computeActualQty(productId)!,
-        countedAgo: Math.max(Math.round((Date.now() - typedAt) / 1000), 0),
+        countedAgo: Math.max((Date.now() - typedAt) / 1000, 0),
       };
     });
   }

@@ -36,7 +36,9 @@ export class ConfirmStocktakeComponent {
   );
 
   protected confirmBodyText(): string {
-    return fillText(this.texts.instant('stocktakeConfirmBody'), { count: this.rows().length });
+    const count = this.rows().length;
+    if (!count) return this.texts.instant('stocktakeConfirmEqual');
+    return fillText(this.texts.instant('stocktakeConfirmBody'), { count });
   }
 
   protected formatImpact(row: StocktakeCountRow): string {
