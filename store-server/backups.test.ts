@@ -94,24 +94,29 @@ it('says what is wrong with the copies, and tries again', async () => {
   await isNoted('still fit: 4');
 });
 
-it('plays a cloud drive only where that was asked for, and says so', async () => {
-  const admin = await openStore();
+it('plays a cloud drive only where that was asked for, and reports no copy that is not there', async () => {
+  const folder = newFolder();
+  const admin = await openStore({ dataFile: join(folder, 'store.db') });
   const drive = '/backup/google-drive';
   expect((await admin.send('POST', `${drive}/connect`)).status).toBe(409);
-  expect(await admin.get(`${drive}/status`)).toMatchObject({ connected: false });
 
   vi.stubEnv('STORE_DRIVE', 'sample');
   onTestFinished(() => void vi.unstubAllEnvs());
   const { consentUrl } = await admin.post(`${drive}/connect`);
-  expect(await (await fetch(consentUrl)).text()).toContain('played');
-  expect(await admin.post(`${drive}/backup-now`)).toMatchObject({
-    success: true,
-    message: expect.stringContaining('played'),
-  });
+  expect(await admin.post(`${drive}/backup-now`)).toMatchObject({ success: false });
+  const page = await (await fetch(consentUrl)).text();
+  expect(page).toContain('Nothing leaves this computer.');
+  await fetch(consentUrl.replace('code=', 'code=x'), { method: 'POST' });
+  expect(await admin.get(`${drive}/status`)).toMatchObject({ connected: false });
+  await fetch(consentUrl, { method: 'POST' });
   expect(await admin.get(`${drive}/status`)).toMatchObject({
     connected: true,
-    lastBackupStatus: 'SUCCESS',
+    lastBackupStatus: null,
   });
+
+  expect(await admin.post(`${drive}/backup-now`)).toMatchObject({ success: true });
+  expect(readdirSync(join(folder, 'sample-drive'))).toHaveLength(1);
+  expect(await admin.get(`${drive}/status`)).toMatchObject({ lastBackupStatus: 'SUCCESS' });
   await admin.post(`${drive}/disconnect`);
   expect(await admin.get(`${drive}/status`)).toMatchObject({ connected: false });
 });

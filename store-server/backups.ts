@@ -72,13 +72,14 @@ export class Backups {
     return left !== null && left < fewCopies ? notes.few(Math.max(left, 0)) : null;
   }
 
-  /** A copy of this moment. What goes wrong is in the note. */
-  take(chosen: string | null): Promise<void> {
+  /** A copy of this moment. False when there is none; the note says why. */
+  take(chosen: string | null): Promise<boolean> {
     return this.turns.take(async () => {
       this.isTaking = true;
       try {
         await this.write(chosen);
         this.trouble = null;
+        return true;
       } catch (error) {
         this.trouble = {
           folder: this.folder(chosen),
@@ -86,20 +87,21 @@ export class Backups {
           pausedUntil: performance.now() + pauseMs,
         };
         this.log(`No backup: ${(error as Error).message}`);
+        return false;
       } finally {
         this.isTaking = false;
       }
     });
   }
 
-  /** The day's copy, also after a night in which the computer was off. */
-  async takeIfDue(chosen: string | null): Promise<void> {
+  /** The day's copy, also after a night in which the computer was off. True when it is new. */
+  async takeIfDue(chosen: string | null): Promise<boolean> {
     const folder = this.folder(chosen);
     const { trouble } = this;
     const isPaused = trouble?.folder === folder && performance.now() < trouble.pausedUntil;
-    if (this.isTaking || isPaused) return;
-    const times = await this.timesIn(folder);
-    if (!times.at(-1)?.startsWith(today())) await this.take(chosen);
+    if (this.isTaking || isPaused) return false;
+    const newest = (await this.timesIn(folder)).at(-1);
+    return !newest?.startsWith(today()) && this.take(chosen);
   }
 
   /** Left behind when the server was killed. */

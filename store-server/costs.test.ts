@@ -4,7 +4,10 @@ import { aProduct } from './support/catalogue.ts';
 import { aPurchase, openShopWithSupplier } from './support/purchases.ts';
 import { aSale } from './support/sales.ts';
 
-interface Document { id: number; items: { id: number }[] }
+interface Document {
+  id: number;
+  items: { id: number }[];
+}
 
 /** A shop with nothing in stock but what a story brings in: coffee, sold at 5. */
 async function openCoffeeShop() {

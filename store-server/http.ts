@@ -12,7 +12,8 @@ import type { ContentfulStatusCode } from 'hono/utils/http-status';
 import type { Language } from '../src/app/core/i18n/dictionary';
 import type { ApiError } from '../src/app/core/records/server';
 import { answerOnce } from './answers.ts';
-import { mayDo, userWithToken, type User } from './areas/access.ts';
+import { userWithToken, type User } from './areas/access.ts';
+import { mayDo } from './areas/permissions.ts';
 import type { Faults } from './faults.ts';
 import { id, optional } from './fields.ts';
 import { badRequest, forbidden, notFound, Refusal } from './refusals.ts';
@@ -37,7 +38,8 @@ export interface Served {
   whole: WholeStore;
   routes: Route[];
   faults: Faults;
-  requests: SeenRequest[];
+  /** Null outside of tests: they hold passwords. */
+  requests: SeenRequest[] | null;
   log(line: string): void;
 }
 
@@ -47,6 +49,8 @@ interface Env {
 
 /** In MB. */
 const largestBody = 2;
+const largestSignIn = 0.01;
+const signInPath = '/api/auth/login';
 const largestFile = 32;
 const rememberedRequests = 1000;
 
@@ -69,15 +73,15 @@ export function createApp(served: Served): Hono<Env> {
     c.header('Access-Control-Expose-Headers', 'Content-Disposition');
   });
   app.options('*', (c) => c.body(null, 204, allowed));
-  // The bytes are counted as they arrive: a request need not say how many there are.
-  app.use((c, next) => (isJson(c) ? upTo(largestBody)(c, next) : next()));
+  app.use(limitBodies(served));
   app.use(misbehave(served));
   // Every device probes this every few seconds: no token, no data.
   app.use('/api/products', async (c, next) =>
     c.req.method === 'HEAD' ? c.body(null, 200) : next(),
   );
   for (const route of served.routes.toSorted(fixedWordsFirst)) {
-    app.on(route.method, `/api${route.path}`, (c) => answer(served, route, c));
+    const start = route.options.outsideApi ? '' : '/api';
+    app.on(route.method, start + route.path, (c) => answer(served, route, c));
   }
   app.notFound(() => {
     throw notFound('Address');
@@ -92,18 +96,32 @@ function fixedWordsFirst(a: Route, b: Route): number {
   return order(a) < order(b) ? -1 : 1;
 }
 
+/** Nobody fills the memory without having signed in, or while doing so. */
+const limitBodies =
+  (served: Served): MiddlewareHandler =>
+  (c, next) => {
+    // Without it no body is read.
+    if (c.req.method === 'GET' || !c.req.header('Content-Type')) return next();
+    const isSignIn = c.req.path === signInPath;
+    if (!isSignIn && userOf(served, c) === nobody) throw signInFirst();
+    // The bytes are counted as they arrive: a request need not say how many there are.
+    return isJson(c) ? upTo(isSignIn ? largestSignIn : largestBody)(c, next) : next();
+  };
+
 const misbehave =
   ({ faults, requests }: Served): MiddlewareHandler<Env> =>
   async (c, next) => {
     const path = c.req.path.replace(/^\/api/, '');
-    requests.push({
-      method: c.req.method,
-      path,
-      query: c.req.query(),
-      headers: c.req.header(),
-      body: await readJson(c).catch(() => undefined),
-    });
-    if (requests.length > rememberedRequests) requests.shift();
+    if (requests) {
+      requests.push({
+        method: c.req.method,
+        path,
+        query: c.req.query(),
+        headers: c.req.header(),
+        body: await readJson(c).catch(() => undefined),
+      });
+      if (requests.length > rememberedRequests) requests.shift();
+    }
 
     const fault = faults.take(`${c.req.method} ${path}`) ?? {};
     if (fault.gone) return hangUp(c.env.incoming);
@@ -129,26 +147,32 @@ function hangUp({ socket }: IncomingMessage): Response {
 
 async function answer(served: Served, route: Route, c: Context<Env>): Promise<Response> {
   const { state } = served;
-  const token = tokenOf(c);
-  const user = (token && userWithToken(state.data, token)) || nobody;
-  if (!route.options.open && user === nobody)
-    throw new Refusal(401, { en: 'Please sign in.', ar: 'سجّل الدخول.' });
+  const user = userOf(served, c);
+  if (!route.options.open && user === nobody) throw signInFirst();
   if (route.options.needs && !mayDo(user, route.options.needs)) throw forbidden();
   const call = await readCall(served, route, c, user);
   // Other data have taken their place meanwhile: nobody knows what it would do to those.
   if (served.state !== state) return hangUp(c.env.incoming);
 
+  const shown = (reply: unknown) => route.options.gives?.shownTo(user, reply) ?? reply;
   // A reader may take its time over a document; it has read by then.
   if (route.method === 'GET' || route.options.whole) {
-    return send(c, await route.handler(shopNow(state.data, user), call));
+    return send(c, shown(await route.handler(shopNow(state.data, user), call)));
   }
   // Nothing waits here: changes are worked off one after the other.
   return state.change((data) => {
     const caller = byId(data.users, user.id) ?? nobody;
     const work = () => route.handler(shopNow(data, caller), call);
     const key = keyOf(route, c);
-    return send(c, key ? answerOnce(data, key, work, route.options.retell) : work());
+    return send(c, shown(key ? answerOnce(data, key, work, route.options.retell) : work()));
   });
+}
+
+const signInFirst = () => new Refusal(401, { en: 'Please sign in.', ar: 'سجّل الدخول.' });
+
+function userOf({ state }: Served, c: Context): User {
+  const token = tokenOf(c);
+  return (token && userWithToken(state.data, token)) || nobody;
 }
 
 const tokenOf = (c: Context): string =>
@@ -190,6 +214,9 @@ async function readCall(
     header: (name) => c.req.header(name) ?? null,
     token: tokenOf(c),
     language: languageOf(c),
+    get address() {
+      return c.env.incoming.socket.remoteAddress ?? '';
+    },
     get port() {
       return (c.env.incoming.socket.address() as AddressInfo).port;
     },

@@ -17,7 +17,7 @@ const dollars = { currencyMode: 'USD', currencyRate: 1 };
 
 it(
   `loses and doubles no sale when it is killed among twenty (${KILLS} times)`,
-  { timeout: 300_000 },
+  { timeout: 60_000 + 20_000 * Number(KILLS) },
   async () => {
     const folder = mkdtempSync(join(tmpdir(), 'store-'));
     const file = join(folder, 'store.db');

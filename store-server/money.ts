@@ -1,4 +1,5 @@
 import { addDays } from '../src/app/core/days/calendar.ts';
+import { roundTo } from '../src/app/core/numbers/numbers.ts';
 import type { ExchangeRateSettings } from '../src/app/core/records/settings';
 import type { CurrencyCode } from '../src/app/core/records/values';
 import { badRequest, conflict } from './refusals.ts';
@@ -13,13 +14,9 @@ export interface Denomination {
   currencyRate: number;
 }
 
-/** Halves away from zero, judged on the decimal figure: 1.005 becomes 1.01. */
+/** As the tills round, but alike on both sides of zero: what is taken back must be what was booked. */
 export function round(value: number, decimals: number): number {
-  const shifted = Math.abs(value) * 10 ** decimals;
-  // One part in 10^15 lifts figures such as 100.49999999999999 that stand for a half. Of a billion
-  // pounds that would be a millionth more each time.
-  const lift = Math.min(shifted * 4 * Number.EPSILON, 0.1);
-  const size = Math.round(shifted + lift) / 10 ** decimals;
+  const size = roundTo(Math.abs(value), decimals);
   return value < 0 && size > 0 ? -size : size;
 }
 

@@ -1,4 +1,6 @@
 import type { PagedResult } from '../src/app/core/records/server';
+import type { User } from './areas/access.ts';
+import { mayDo, type Right } from './areas/permissions.ts';
 import { conflict, type Refusal } from './refusals.ts';
 import type { Call } from './routes.ts';
 import type { Shop } from './shop.ts';
@@ -30,6 +32,8 @@ interface EditedOptions {
   param?: string | null;
   /** The field that names it in a reply. */
   key?: string;
+  /** Fields that only some may read; the others get null. */
+  hides?: { fields: string[]; needs: Right[] };
   /** Is told of each edit. */
   raised?: (data: StoreData, id: number) => void;
 }
@@ -58,7 +62,7 @@ export class Edited {
     const id = this.idIn(call);
     const revision = this.revisionOf(shop.data, id);
     if (call.revision === revision) return;
-    const current = this.options.read(shop, call);
+    const current = this.shownTo(shop.user, this.options.read(shop, call));
     const revised = Array.isArray(current)
       ? current.map((each) => ({ ...each, revision }))
       : { ...(current as object), revision };
@@ -107,6 +111,19 @@ export class Edited {
       ...reply,
       revision: known.get(records[index]!) ?? unedited,
     }));
+  }
+
+  /** A reply as this user may read it: one record, a list or a page. */
+  shownTo(user: User, reply: unknown): unknown {
+    const { hides } = this.options;
+    if (!hides || !reply || mayDo(user, hides.needs)) return reply;
+    if (Array.isArray(reply)) return reply.map((each) => this.shownTo(user, each));
+    const { content } = reply as Partial<PagedResult<object>>;
+    if (content) return { ...(reply as object), content: this.shownTo(user, content) };
+    return {
+      ...(reply as object),
+      ...Object.fromEntries(hides.fields.map((field) => [field, null])),
+    };
   }
 
   idIn(call: Call): Id {

@@ -5,7 +5,7 @@ import type { Language } from '../src/app/core/i18n/dictionary';
 import type { PagedResult } from '../src/app/core/records/server';
 import type { CurrencyCode } from '../src/app/core/records/values';
 import type { Retell } from './answers.ts';
-import type { PermissionKey } from './areas/permissions.ts';
+import type { Right } from './areas/permissions.ts';
 import { currency, day, num, type Reader } from './fields.ts';
 import { baseCurrency, sharedRate, type Denomination } from './money.ts';
 import { badRequest, notFound, type Thing } from './refusals.ts';
@@ -15,8 +15,7 @@ import { byId, type StoreData } from './state.ts';
 import { days, type Condition, type Part, type Span, type Table, type Wanted } from './table.ts';
 import type { WholeStore } from './whole-store.ts';
 
-/** A permission, or the role that holds them all. */
-export type Right = PermissionKey | 'ADMIN';
+export type { Right };
 
 export interface RouteOptions<Body> {
   /** Any one of them will do. Without it a sign-in is enough. */
@@ -25,6 +24,8 @@ export interface RouteOptions<Body> {
   open?: boolean;
   /** Reads the JSON body; without it a body is ignored. */
   body?: Reader<Body>;
+  /** A page for people, whose address does not begin with "/api". */
+  outsideApi?: boolean;
   /** Takes a file from a form. */
   upload?: boolean;
   /** Works on the store as a whole, and so outside of any change of its records. */
@@ -91,6 +92,8 @@ export interface Call<Body = unknown> {
   token: string;
   /** Of the caller's screen: for what people read in a reply. */
   language: Language;
+  /** Where the request comes from. */
+  address: string;
   /** The port that was asked. */
   port: number;
   store: WholeStore;
@@ -200,9 +203,12 @@ export function pagedTable<Row extends { id: number }, Piece, Reply>(
   return { content: rows.map(reply), totalElements, totalPages, page, last };
 }
 
+/** As many as any screen asks for: more would fill the memory. */
+const largestPage = 500;
+
 function pageOf(totalElements: number, query: Query, size: number) {
   const page = query.count('page', 0);
-  const perPage = query.count('size', size) || size;
+  const perPage = Math.min(query.count('size', size) || size, largestPage);
   const totalPages = Math.ceil(totalElements / perPage);
   return { page, perPage, totalPages, last: page >= totalPages - 1 };
 }

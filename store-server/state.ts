@@ -5,6 +5,7 @@ import {
   openSync,
   readSync,
   renameSync,
+  rmSync,
   writeFileSync,
 } from 'node:fs';
 import { open } from 'node:fs/promises';
@@ -140,7 +141,7 @@ export class State {
       return new State(database, blank);
     }
     if (!existsSync(file)) writeWhole(file, begin());
-    putAsideForeignLog(file);
+    putAsideForeignLogs(file);
     const database = new DatabaseSync(file, { timeout: 2000 });
     // One server alone works on a file: it has half of it in memory. What was answered is on the disk.
     database.exec(`
@@ -310,12 +311,15 @@ function isCopy(file: string): boolean {
 }
 
 /**
- * Somebody has put a copy in the place of a file whose server was killed. The log beside it belongs to
+ * Somebody has put a copy in the place of a file whose server was killed. What lies beside it belongs to
  * the old file, and would mix both.
  */
-function putAsideForeignLog(file: string): void {
+function putAsideForeignLogs(file: string): void {
+  if (!isCopy(file)) return;
   const log = `${file}-wal`;
-  if (existsSync(log) && isCopy(file)) renameSync(log, newFile(`${log}-old-`, ''));
+  if (existsSync(log)) renameSync(log, newFile(`${log}-old-`, ''));
+  // Only written while the mark changes: nobody misses it.
+  rmSync(`${file}-journal`, { force: true });
 }
 
 interface StoredRecord {

@@ -1,15 +1,16 @@
-import { appendFileSync, existsSync, mkdirSync, readFileSync } from 'node:fs';
 import type { AddressInfo } from 'node:net';
 import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
 import { serve, type ServerType } from '@hono/node-server';
 
+import { hashQuickly } from './areas/access.ts';
+import { backUpDaily } from './areas/drive.ts';
 import { newStoreFile, routes } from './areas/index.ts';
 import { checkBooks, type Books } from './books.ts';
 import { Faults } from './faults.ts';
 import { createApp, type SeenRequest, type Served } from './http.ts';
-import { localTime } from './money.ts';
+import { RequestLog } from './request-log.ts';
 import { sampleShop } from './sample/index.ts';
 import { earlierStore } from './takeover.ts';
 import { WholeStore } from './whole-store.ts';
@@ -29,7 +30,7 @@ export interface RunningStore {
   port: number;
   /** Makes single requests go wrong. */
   faults: Faults;
-  /** What was asked, oldest first; the last thousand. */
+  /** What was asked of a store in memory, oldest first; the last thousand. */
   requests: SeenRequest[];
   /** The journals and what they add up to. */
   books(): Books;
@@ -57,18 +58,20 @@ export async function startStore(options: StoreOptions = {}): Promise<RunningSto
     trade = 'grocery',
   } = options;
 
+  if (wantedFile === null) hashQuickly();
+
   // A setting from earlier versions names the text file that is taken over.
   const dataFile = wantedFile && wantedFile.replace(/\.json$/, '.db');
 
   const anew = (withSample: boolean) =>
     withSample && start === 'sample' ? sampleShop(trade) : newStoreFile();
-  const logFile = dataFile && join(dirname(dataFile), 'store.log');
-  const log = logBeside(logFile);
+  const logged = dataFile === null ? null : new RequestLog(join(dirname(dataFile), 'store.log'));
+  const log = (line: string) => logged?.write(line);
 
   const whole = new WholeStore(
     dataFile,
     { first: () => earlierStore(dataFile) ?? anew(true), anew },
-    { write: log, read: () => (logFile && existsSync(logFile) ? readFileSync(logFile) : null) },
+    { write: log, read: () => logged?.read() ?? null },
   );
   const served: Served = {
     get state() {
@@ -77,13 +80,11 @@ export async function startStore(options: StoreOptions = {}): Promise<RunningSto
     whole,
     routes,
     faults: new Faults(),
-    requests: [],
+    requests: dataFile === null ? [] : null,
     log,
   };
-  const { faults, requests } = served;
-  const backUp = setInterval(() => {
-    void whole.backups?.takeIfDue(whole.state.data.backupFolder.chosen);
-  }, BACKUP_CHECK_MS).unref();
+  const { faults } = served;
+  const backUp = setInterval(() => void backUpDaily(whole), BACKUP_CHECK_MS).unref();
   const app = createApp(served);
   let server = await listen(wantedPort);
   const { port } = server.address() as AddressInfo;
@@ -106,7 +107,7 @@ export async function startStore(options: StoreOptions = {}): Promise<RunningSto
   return {
     port,
     faults,
-    requests,
+    requests: served.requests ?? [],
     books: () => checkBooks(whole.state.data),
     goAway,
     comeBack: async () => {
@@ -117,18 +118,5 @@ export async function startStore(options: StoreOptions = {}): Promise<RunningSto
       clearInterval(backUp);
       await whole.stop();
     },
-  };
-}
-
-/** Refused and failed requests, for whoever looks for the reason later. */
-function logBeside(file: string | null): (line: string) => void {
-  if (file === null) return () => undefined;
-  return (line) => {
-    try {
-      mkdirSync(dirname(file), { recursive: true });
-      appendFileSync(file, `${localTime(new Date())} ${line}\n`);
-    } catch {
-      // A full disk must not turn every refusal into a failure.
-    }
   };
 }

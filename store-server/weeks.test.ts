@@ -267,6 +267,8 @@ async function openShop() {
   const log = vi.fn();
   const app = createApp({ state, whole, routes, faults: new Faults(), requests: [], log });
   let token = '';
+  // Signing in asks where somebody calls from.
+  const caller = { incoming: { socket: { remoteAddress: '127.0.0.1' } } };
   const send = async ({ method = 'POST', path, body = {} }: Partial<Sent>, key?: string) => {
     const headers = {
       Authorization: `Bearer ${token}`,
@@ -274,7 +276,7 @@ async function openShop() {
       ...(key && { 'Idempotency-Key': key }),
     };
     const sent = method === 'GET' ? undefined : JSON.stringify(body);
-    const reply = await app.request(`/api${path}`, { method, headers, body: sent });
+    const reply = await app.request(`/api${path}`, { method, headers, body: sent }, caller);
     return { status: reply.status, text: await reply.text() };
   };
   const signedIn = await send({

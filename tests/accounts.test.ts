@@ -16,8 +16,12 @@ import { callStore } from './support/till.ts';
 
 test.use({ storeStart: 'empty' });
 
-/** Debts in both currencies at three rates, and all that lowers them again. */
-async function liveAMonth(store: RunningStore, base: CurrencyCode): Promise<Client> {
+/** Debts at three rates, in both currencies or in one alone, and all that lowers them again. */
+async function liveAMonth(
+  store: RunningStore,
+  base: CurrencyCode,
+  only?: CurrencyCode,
+): Promise<Client> {
   const call = <T>(request: string, body?: unknown) => callStore<T>(store, 'admin', request, body);
   const shop = { baseCurrency: base, appName: 'Shop', phone: '', address: '' };
   await call('POST /installation-setup/complete', shop);
@@ -26,11 +30,11 @@ async function liveAMonth(store: RunningStore, base: CurrencyCode): Promise<Clie
   const tea = await call<Product>('POST /products', aProduct({ openingQuantity: 100 }));
   const { id: clientId } = await call<Client>('POST /clients', {
     name: 'Layla',
-    openingBalance: 1000,
-    openingBalanceCurrency: 'SYP',
+    openingBalance: only === 'USD' ? 7 : 1000,
+    openingBalanceCurrency: only ?? 'SYP',
     openingBalanceRate: 140,
   });
-  const sell = (dollars: number, currencyMode: CurrencyCode, currencyRate: number) =>
+  const sell = (dollars: number, currency: CurrencyCode, currencyRate: number) =>
     call<Sale>('POST /sales', {
       clientId,
       items: [
@@ -40,20 +44,23 @@ async function liveAMonth(store: RunningStore, base: CurrencyCode): Promise<Clie
           unitPrice: base === 'USD' ? dollars : dollars * currencyRate,
         },
       ],
-      currencyMode,
+      currencyMode: only ?? currency,
       currencyRate,
       paidAmount: 0,
       discountType: 'NONE',
     });
-  const pay = (totalAmount: number, currencyMode: CurrencyCode, saleId?: number) =>
-    call<Payment>('POST /payments', {
+  const pay = (dollars: number, currency: CurrencyCode, saleId?: number) => {
+    const currencyMode = only ?? currency;
+    const totalAmount = currencyMode === 'SYP' ? dollars * 150 : dollars;
+    return call<Payment>('POST /payments', {
       ...{ clientId, saleId, type: 'IN', totalAmount, currencyMode, currencyRate: 150 },
     });
+  };
   const first = await sell(10, 'USD', 140);
   const second = await sell(5, 'SYP', 145);
   const third = await sell(8, 'USD', 150);
   await pay(6, 'USD', first.id);
-  await pay(1500, 'SYP');
+  await pay(10, 'SYP');
   const mistaken = await pay(3, 'USD', third.id);
   await call(`POST /payments/${mistaken.id}/cancel`, { reason: 'Typed twice' });
   const [goods] = third.items;
@@ -74,22 +81,28 @@ async function printed(context: BrowserContext, page: Page, print: () => Promise
 
 const figure = (amount: string): number => Number(amount.replace(/[^\d.-]/g, ''));
 
-for (const [base, language] of [
+for (const [base, language, only] of [
   ['USD', 'ar'],
   ['SYP', 'en'],
-] as [CurrencyCode, Language][]) {
-  test(`list, statement and paper agree on an account, with ${base} as base`, async ({
+  ['USD', 'en', 'SYP'],
+  ['SYP', 'ar', 'USD'],
+] as [CurrencyCode, Language, CurrencyCode?][]) {
+  const kept = only ? `kept in ${only}` : 'in both currencies';
+  test(`list, statement and paper agree on an account ${kept}, with ${base} as base`, async ({
     context,
     page,
     store,
   }) => {
-    const client = await liveAMonth(store, base);
+    const client = await liveAMonth(store, base, only);
     await signIn(page, 'admin', { language, address: '/clients' });
     const owed = page.locator('app-balance-button app-amount');
     await owed.waitFor();
     await expectAccessible(page);
     const balance = (await owed.textContent())!;
-    expect(figure(balance)).toBeCloseTo(client.balance, 1);
+    expect(figure(balance)).toBeCloseTo(
+      only ? client.nativeBalanceAmount! : client.balance,
+      only === 'SYP' ? 0 : 1,
+    );
 
     await page.goto('/#/account-statement');
     await page.getByRole('combobox').click();

@@ -56,6 +56,22 @@ test('a sale is booked once although its reply was lost', async ({ page, store }
   books.expectSold(1);
 });
 
+test('a sale that a gateway answered waits, and is sent again while the till is online', async ({
+  page,
+  store,
+}) => {
+  const till = await openTill(page, store, { language: 'en' });
+  const books = watchBooks(store);
+  store.faults.once('POST /sales', { refuse: { status: 502, message: 'Bad gateway' } });
+  await till.scan(tea.barcode);
+  await expect(till.total).toHaveText('$2.75');
+  await till.sell();
+  await expect(till.card).toContainText('saved offline');
+  await expect(page.getByText('Online', { exact: true })).toBeVisible();
+  await expectWaiting(page, 0);
+  books.expectSold(1);
+});
+
 test('a server that is silent holds up the till for 15 s at most', async ({ page, store }) => {
   const till = await openTill(page, store, { language: 'en' });
   const books = watchBooks(store);

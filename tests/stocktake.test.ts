@@ -31,7 +31,8 @@ test('a blind count is left, taken up again, and tells what is missing from what
   for (const field of await row(packed.name).getByRole('spinbutton').all()) await field.click();
   await page.setViewportSize({ width, height });
   await scan(page, missing.barcode!);
-  await expect(row(missing.name).getByRole('spinbutton').first()).toBeFocused();
+  const pieces = row(missing.name).getByRole('spinbutton', { name: 'Actual Qty' });
+  await expect(pieces).toBeFocused();
   await expectAccessible(page);
   await page.keyboard.type('1', { delay: 40 });
   await page.evaluate(() => (location.hash = '#/item-ledger'));

@@ -1,3 +1,5 @@
+import type { Page } from '@playwright/test';
+
 import type { TableOrder } from '../src/app/core/records/table-orders.ts';
 import { expectAccessible } from './support/accessibility.ts';
 import { installAs } from './support/install.ts';
@@ -71,4 +73,58 @@ test('guests are seated, served and pay once, whatever another waiter adds', asy
   await expect(seat('3')).toContainText(ar('tablesFree'));
   expect(store.books().cash.USD - before).toBeCloseTo(4.25);
   expect(store.books().faults).toEqual([]);
+});
+
+test('two waiters serve one table, and every dish is cooked and paid once', async ({
+  browser,
+  baseURL,
+  page,
+  store,
+}) => {
+  const { id } = await callStore<TableOrder>(store, 'cashier', 'POST /table-orders', {
+    tableNumber: '3',
+  });
+  const tickets: string[] = [];
+  const serve = async (waiter: Page, person: 'admin' | 'cashier') => {
+    await waiter.context().addInitScript(() => (window.print = () => undefined));
+    waiter.on('popup', async (ticket) => tickets.push(await ticket.locator('body').innerText()));
+    await installAs(waiter, 'cafe');
+    await signIn(waiter, person, { address: `/table-orders/${id}` });
+    const button = (name: Parameters<typeof text>[1]) =>
+      waiter.getByRole('button', { name: text('ar', name) }).filter({ visible: true });
+    const espresso = waiter.locator('app-tap-card', { hasText: 'قهوة إسبريسو' });
+    return {
+      button,
+      tap: () => espresso.getByRole('button').first().click(),
+      cups: waiter.locator('li[appOrderLine]').getByRole('spinbutton'),
+      more: waiter.locator('li[appOrderLine] app-quantity button').last(),
+      dialog: waiter.getByRole('dialog'),
+    };
+  };
+  const rami = await serve(page, 'cashier');
+  const device = await browser.newContext({ baseURL });
+  const rana = await serve(await device.newPage(), 'admin');
+
+  store.faults.once('POST /table-orders/*/items', { loseReply: true });
+  await rami.tap();
+  await expect(rami.cups).toHaveValue('1');
+  for (let cup = 0; cup < 3; cup++) await rana.tap();
+  await expect(rana.cups).toHaveValue('4');
+  await rami.more.click();
+  await expect(rami.cups).toHaveValue('5');
+
+  for (const { button } of [rami, rana]) await button('sendToKitchen').click();
+  await Promise.all([rami, rana].map(({ button }) => button('confirmSendToKitchen').click()));
+  for (const { button } of [rami, rana]) await expect(button('sendToKitchen')).toBeDisabled();
+  await expect.poll(() => tickets).toEqual([expect.stringMatching(/×\s*5/)]);
+
+  await rami.button('closeCheck').click();
+  await expect(rami.button('confirmAndPay')).toBeEnabled();
+  await rana.tap();
+  await expect(rana.cups).toHaveValue('6');
+  const before = store.books().cash.USD;
+  await rami.button('confirmAndPay').click();
+  await expect(rami.dialog).toContainText(text('ar', 'tableChangedMeanwhile'));
+  expect(store.books().cash.USD).toBe(before);
+  await device.close();
 });

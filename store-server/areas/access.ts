@@ -1,4 +1,5 @@
-import { createHash, randomBytes, scryptSync, timingSafeEqual } from 'node:crypto';
+import { createHash, randomBytes, scrypt, scryptSync, timingSafeEqual } from 'node:crypto';
+import { promisify } from 'node:util';
 
 import type { LoginReply } from '../../src/app/core/records/session';
 import type { ManagedUser, Permission } from '../../src/app/core/records/settings';
@@ -7,6 +8,7 @@ import { badRequest, conflict, forbidden, forScreens, Refusal } from '../refusal
 import { Edited } from '../revisions.ts';
 import { anyone, find, route, signedIn } from '../routes.ts';
 import { newId, type StoreData } from '../state.ts';
+import { FailedSignIns } from './failed-sign-ins.ts';
 import { permissionKeys, permissionNames, type PermissionKey } from './permissions.ts';
 
 export interface AccessData {
@@ -59,20 +61,40 @@ function checkPassword(password: string): void {
   });
 }
 
-/** How much work a guess takes. Kept with each hash, so that it can be raised; tests sign in thousands of times. */
-const presentCost = 2 ** 12;
+/** How much work a guess takes. It is kept with each hash, so that it can be raised. */
+let presentCost = 2 ** 14;
 
-const scrypt = (password: string, salt: string, N: number) => scryptSync(password, salt, 32, { N });
+/** For tests, which sign in thousands of times. */
+export function hashQuickly(): void {
+  presentCost = 2 ** 10;
+}
 
 function hashPassword(password: string): string {
   const salt = randomBytes(16).toString('hex');
-  return `${salt}:${scrypt(password, salt, presentCost).toString('hex')}:${presentCost}`;
+  const hash = scryptSync(password, salt, 32, { N: presentCost });
+  return `${salt}:${hash.toString('hex')}:${presentCost}`;
 }
 
-function isPassword(user: User, password: string): boolean {
-  const [salt, hash, cost] = user.passwordHash.split(':') as [string, string, string?];
-  const guess = scrypt(password, salt, Number(cost ?? presentCost));
-  return timingSafeEqual(guess, Buffer.from(hash, 'hex'));
+/** Of hashes that were made before the cost was kept with them. */
+const firstCost = 2 ** 12;
+const costOf = (hash: string): number => Number(hash.split(':')[2] ?? firstCost);
+
+/** A guess takes as long for a name that nobody has. */
+const nobodysHash = hashPassword(randomBytes(16).toString('hex'));
+
+const scrypted = promisify<string, string, number, { N: number }, Buffer>(scrypt);
+const guessing: Promise<unknown>[] = [Promise.resolve(), Promise.resolve()];
+let guesses = 0;
+
+/** Worked out beside the store, for two people at a time: the tills go on selling. */
+async function isPassword(user: User | undefined, password: string): Promise<boolean> {
+  const stored = user?.passwordHash ?? nobodysHash;
+  const [salt, hash] = stored.split(':') as [string, string];
+  const place = guesses++ % guessing.length;
+  const work = async () => scrypted(password, salt, 32, { N: costOf(stored) });
+  const guess = guessing[place]!.then(work, work);
+  guessing[place] = guess;
+  return timingSafeEqual(await guess, Buffer.from(hash, 'hex')) && !!user;
 }
 
 const digest = (token: string): string => createHash('sha256').update(token).digest('hex');
@@ -82,9 +104,6 @@ export function userWithToken(data: StoreData, token: string): User | undefined 
   const known = data.tokens.find((each) => each.digest === wanted && each.expires > Date.now());
   return known && data.users.find((user) => user.id === known.userId);
 }
-
-export const mayDo = (user: User, needs: readonly string[]): boolean =>
-  user.role === 'ADMIN' || user.permissions.some((key) => needs.includes(key));
 
 const permissionsOf = (user: User): PermissionKey[] =>
   user.role === 'ADMIN' ? permissionKeys : user.permissions;
@@ -100,7 +119,15 @@ function startSession(data: StoreData, user: User): LoginReply {
     expires: Date.now() + tokenLife,
   });
   const { id, username, role } = user;
-  return { token, id, username, role, permissions: permissionsOf(user) };
+  return { token, id, username, role, permissions: [...permissionsOf(user)] };
+}
+
+/** Whoever knew the old one is out, but not who is setting it. */
+function setPassword(data: StoreData, user: User, password: string, token: string): void {
+  checkPassword(password);
+  user.passwordHash = hashPassword(password);
+  const own = digest(token);
+  data.tokens = data.tokens.filter((each) => each.userId !== user.id || each.digest === own);
 }
 
 const permissions: Permission[] = permissionKeys.map((key, index) => ({
@@ -120,19 +147,34 @@ const users = new Edited('user', {
   read: ({ data }, call) => managedUser(find(data.users, call.id, 'User')),
 });
 
+const failures = new FailedSignIns();
+
 const credentials = record<{ username: string; password: string }>({
   username: text,
   password: text,
 });
 
 export const accessRoutes = [
-  route('POST', '/auth/login', { ...anyone, body: credentials }, ({ data }, { body }) => {
-    const user = findUser(data, body.username);
-    if (!user || !isPassword(user, body.password)) {
-      throw new Refusal(401, forScreens('Invalid username or password'));
-    }
-    return startSession(data, user);
-  }),
+  route(
+    'POST',
+    '/auth/login',
+    { ...anyone, whole: true, body: credentials },
+    async ({ data: known }, call) => {
+      const { username, password } = call.body;
+      failures.refuseHaste(username, call.address);
+      const found = findUser(known, username);
+      if (!(await isPassword(found, password))) {
+        failures.note(username, call.address);
+        throw new Refusal(401, forScreens('Invalid username or password'));
+      }
+      failures.forget(username, call.address);
+      return call.change(({ data }) => {
+        const user = find(data.users, found!.id, 'User');
+        if (costOf(user.passwordHash) !== presentCost) user.passwordHash = hashPassword(password);
+        return startSession(data, user);
+      });
+    },
+  ),
 
   route('POST', '/auth/refresh', signedIn, ({ data, user }) => startSession(data, user)),
 
@@ -140,17 +182,18 @@ export const accessRoutes = [
     'POST',
     '/auth/change-password',
     {
+      whole: true,
       body: record<{ currentPassword: string; newPassword: string }>({
         currentPassword: text,
         newPassword: text,
       }),
     },
-    ({ user }, { body }) => {
-      if (!isPassword(user, body.currentPassword)) {
+    async ({ user: caller }, call) => {
+      const { currentPassword, newPassword } = call.body;
+      if (!(await isPassword(caller, currentPassword))) {
         throw badRequest(forScreens('The current password is not right.'));
       }
-      checkPassword(body.newPassword);
-      user.passwordHash = hashPassword(body.newPassword);
+      call.change(({ data, user }) => setPassword(data, user, newPassword, call.token));
     },
   ),
 
@@ -195,11 +238,7 @@ export const accessRoutes = [
           ar: 'لا يغيّر كلمة مرور الحساب الرئيسي إلا صاحبه.',
         });
       }
-      checkPassword(call.body.newPassword);
-      user.passwordHash = hashPassword(call.body.newPassword);
-      // Whoever knew the old one is out, but not who is setting it.
-      const own = digest(call.token);
-      data.tokens = data.tokens.filter((each) => each.userId !== user.id || each.digest === own);
+      setPassword(data, user, call.body.newPassword, call.token);
     },
   ),
 ];

@@ -44,3 +44,12 @@ export const permissionNames = {
 export type PermissionKey = keyof typeof permissionNames;
 
 export const permissionKeys = Object.keys(permissionNames) as PermissionKey[];
+
+/** A permission, or the role that holds them all. */
+export type Right = PermissionKey | 'ADMIN';
+
+/** Any one of the rights will do. */
+export const mayDo = (
+  user: { role: string; permissions: PermissionKey[] },
+  needs: readonly Right[],
+): boolean => user.role === 'ADMIN' || user.permissions.some((key) => needs.includes(key));

@@ -63,7 +63,7 @@ export class Caller {
 
   /** A new user with these permissions, signed in. */
   async withRights(...keys: PermissionKey[]): Promise<Caller> {
-    const user = await this.post('/admin/users', { username: keys.join('+'), password: '1234' });
+    const user = await this.post('/admin/users', { username: keys.join('+') || 'nobody', password: '1234' });
     const permissionIds = keys.map((key) => permissionKeys.indexOf(key) + 1);
     await this.put(`/admin/users/${user.id}/permissions`, { permissionIds });
     return this.signIn(user.username, '1234');

@@ -6,6 +6,7 @@ import { ClientConfigService } from '../core/config/client-config.service';
 import { ClientService } from '../core/data/client.service';
 import { SupplierService } from '../core/data/supplier.service';
 import { NotificationService } from '../core/notifications/notification.service';
+import type { Client } from '../core/records/accounts';
 import type { ReceiptSettings } from '../core/records/settings';
 import type { ShellBridge } from '../core/run/shell-bridge';
 import { KitchenPrinterSettingsService } from '../core/settings/kitchen-printer-settings.service';
@@ -80,6 +81,17 @@ afterEach(() => {
   vi.restoreAllMocks();
   localStorage.clear();
   delete window.tavro;
+});
+
+it('counts a credit in full on a paper in the currency that it is kept in', async () => {
+  const deposit = {
+    balance: -93.333333,
+    balanceByCurrency: [{ amount: -14_000, currencyMode: 'SYP' }],
+  };
+  vi.spyOn(TestBed.inject(ClientService), 'getClientById').mockReturnValue(of(deposit as Client));
+  const inPounds = { currencyMode: 'SYP', currencyRate: 140 } as const;
+  expect(await print.fetchClientBalanceBase(7, inPounds)).toBe(-100);
+  expect(await print.fetchClientBalanceBase(7, { currencyMode: 'USD' })).toBe(-93.333333);
 });
 
 describe('the way of a sale to paper', () => {

@@ -2,7 +2,11 @@ import { inject, Service } from '@angular/core';
 
 import { ClientService } from '../core/data/client.service';
 import { SupplierService } from '../core/data/supplier.service';
+import { balanceIn } from '../core/money/account-balance';
+import { convert } from '../core/money/conversion';
+import type { Account } from '../core/records/accounts';
 import type { Purchase } from '../core/records/purchases';
+import type { Denomination } from '../core/records/values';
 import { shellBridge } from '../core/run/shell-bridge';
 import type { AccountStatementPrint } from './account-statement';
 import type { CashBookDetailedSummary, CashBookSummary, SummaryMode } from './cash-book-summary';
@@ -67,7 +71,7 @@ export class ReceiptPrintService extends WaysToPaper {
   ): Promise<string> {
     const [logo, balance] = await Promise.all([
       this.resolveLogoDataUrl(),
-      sale.clientId ? this.fetchClientBalanceBase(sale.clientId) : null,
+      sale.clientId ? this.fetchClientBalanceBase(sale.clientId, sale) : null,
     ]);
     return buildSaleA4Html(this, sale, options, logo, balance, widthMm);
   }
@@ -97,7 +101,7 @@ export class ReceiptPrintService extends WaysToPaper {
     const [{ buildPurchaseA4Html }, logo, balance] = await Promise.all([
       officePapers(),
       this.resolveLogoDataUrl(),
-      purchase.supplierId ? this.fetchSupplierBalanceBase(purchase.supplierId) : null,
+      purchase.supplierId ? this.fetchSupplierBalanceBase(purchase.supplierId, purchase) : null,
     ]);
     return buildPurchaseA4Html(this, purchase, logo, widthMm, balance);
   }
@@ -180,11 +184,25 @@ export class ReceiptPrintService extends WaysToPaper {
     });
   }
 
-  async fetchClientBalanceBase(clientId: number): Promise<number | null> {
-    return (await answerOf(this.clientService.getClientById(clientId)))?.balance ?? null;
+  /** In the base currency, as the document counts it: at its own rate. */
+  async fetchClientBalanceBase(clientId: number, document: Denomination): Promise<number | null> {
+    return this.balanceToday(await answerOf(this.clientService.getClientById(clientId)), document);
   }
 
-  async fetchSupplierBalanceBase(supplierId: number): Promise<number | null> {
-    return (await answerOf(this.supplierService.getById(supplierId)))?.balance ?? null;
+  async fetchSupplierBalanceBase(
+    supplierId: number,
+    document: Denomination,
+  ): Promise<number | null> {
+    return this.balanceToday(await answerOf(this.supplierService.getById(supplierId)), document);
+  }
+
+  private balanceToday(
+    account: Account | null,
+    { currencyMode, currencyRate }: Denomination,
+  ): number | null {
+    if (account?.balance == null) return null;
+    const base = this.currencyService.getBaseCurrency();
+    const [currency, rate] = [currencyMode ?? base, currencyRate ?? 1];
+    return convert(balanceIn(account, { currency, base, rate }), currency, base, rate);
   }
 }

@@ -11,7 +11,7 @@ import { Edited } from '../../revisions.ts';
 import { find, route, type Query } from '../../routes.ts';
 import { today, type Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
-import { mayDo } from '../access.ts';
+import { mayDo } from '../permissions.ts';
 import type { StoredAllocation } from './earnings.ts';
 
 export interface PartnerData {

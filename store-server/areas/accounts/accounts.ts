@@ -26,7 +26,7 @@ import {
   type Reader,
 } from '../../fields.ts';
 import { baseCurrency, cents, exact, oldestFirst, sum } from '../../money.ts';
-import { badRequest, conflict, forScreens } from '../../refusals.ts';
+import { badRequest, conflict, forbidden, forScreens } from '../../refusals.ts';
 import { Edited, refuseUnlessShown } from '../../revisions.ts';
 import {
   find,
@@ -55,6 +55,7 @@ import {
   type StoredAccount,
   type StoredAdjustment,
 } from './data.ts';
+import { mayDo } from '../permissions.ts';
 import { invoicesOf } from './invoices.ts';
 
 /** What either kind of account is saved with; each ignores the other's own fields. */
@@ -375,6 +376,8 @@ const routesOf = (side: Side, path: string, totals: string): Route[] => [
     path,
     { ...mayWrite[side], body: accountRequest, gives: editable[side] },
     (shop, { body }) => {
+      // Every till sells on a credit.
+      if (body.openingBalance && !mayDo(shop.user, mayRecord)) throw forbidden();
       const account = createAccount(shop, side, body);
       return new AccountBook(shop.data, side).reply(account);
     },

@@ -10,8 +10,8 @@ import {
   PAID,
   sharedInvoiceRate,
   signedBalance,
-  simulateAllocation,
 } from '../../../src/app/features/accounts/ledger-dialog/ledger-money.ts';
+import { simulateAllocation } from '../../../src/app/features/accounts/ledger-dialog/payment-plan.ts';
 import { openStore } from '../../support/caller.ts';
 import { aProduct } from '../../support/catalogue.ts';
 import { aSale } from '../../support/sales.ts';

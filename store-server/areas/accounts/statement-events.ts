@@ -100,10 +100,14 @@ class AccountStory {
    */
   private undone(invoice: StoredInvoice): AccountEvent[] {
     const { date, id: documentId, currencyMode: currency } = invoice;
-    const { baseAmount, totalAmount } = invoice;
     const pair: AccountEvent = {
-      ...{ date, documentId, currency, kind: 'CANCELLED_PAIR', document: invoice },
-      ...{ base: baseAmount, native: totalAmount },
+      date,
+      kind: 'CANCELLED_PAIR',
+      documentId,
+      base: invoice.baseAmount,
+      native: invoice.totalAmount,
+      currency,
+      document: invoice,
     };
     const returns = this.invoices.filter(({ originalId }) => originalId === documentId);
     const writeOffs = this.data.adjustments
@@ -116,7 +120,8 @@ class AccountStory {
     const base = sum(lines, (line) => effectOn(this.party, line));
     if (isNothing(base)) return [pair];
     const refund = returns.filter(({ cash }) => cash > 0).at(-1) ?? returns.at(-1)!;
-    const native = sum(lines, (line) => line.native ?? 0);
+    const own = lines.filter((line) => line.currency === currency);
+    const native = sum(own, (line) => line.native ?? 0);
     return [
       pair,
       { date: refund.date, documentId: refund.id, currency, kind: 'REFUND', base, native },
@@ -136,9 +141,15 @@ class AccountStory {
       const names = pieces.map(({ id }) => `payment:${id}`);
       return [
         {
-          ...{ date, kind: 'PAYMENT', documentId, currency, invoiceId, receiptNumber, pieces },
+          date,
+          kind: 'PAYMENT',
+          documentId,
           base: -sum(pieces, (piece) => piece.baseAmount),
           native: -sum(pieces, (piece) => piece.totalAmount),
+          currency,
+          invoiceId,
+          receiptNumber,
+          pieces,
         },
         ...this.exchangeResult({ date, invoiceId }, names),
       ];
@@ -179,9 +190,14 @@ class AccountStory {
     if (isNothing(loss)) return [];
     return [
       {
-        ...{ ...of, kind: 'ADJUSTMENT', documentId: null, description: exchangeNote },
-        ...{ base: this.party.side === 'client' ? -loss : loss, native: null },
-        ...{ currency: baseCurrency(this.data), isExchangeResult: true },
+        ...of,
+        kind: 'ADJUSTMENT',
+        documentId: null,
+        base: this.party.side === 'client' ? -loss : loss,
+        native: null,
+        currency: baseCurrency(this.data),
+        description: exchangeNote,
+        isExchangeResult: true,
       },
     ];
   }

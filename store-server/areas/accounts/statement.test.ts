@@ -56,7 +56,7 @@ it('explains how a balance came about', async () => {
   const back = { items: [{ saleItemId: second.items[0].id, quantity: 1 }] };
   await admin.post('/sales/2/return', back);
 
-  const february = await statement('2026-02-01', '2026-02-28');
+  const february = await statement('2026-02-01', '2026-02-11');
   expect(february.header).toMatchObject({
     accountName: 'ليلى',
     currency: 'USD',
@@ -100,6 +100,38 @@ it('explains how a balance came about', async () => {
     'REFUND 5: 3',
   ]);
   expect(whole.openInvoices).toEqual([]);
+});
+
+it('keeps what a cancelled sale leaves on the account', async () => {
+  const { admin, sell, pay, statement, balanceOf, layla } = await openShopWithAccount();
+  const { items } = await sell(4, 0, '2026-01-01');
+  await pay(20, '2026-01-02', { saleId: 1 });
+  const half = { items: [{ saleItemId: items[0].id, quantity: 2 }] };
+  await admin.post('/sales/1/return', half);
+  await admin.post('/payments/1/unlink');
+  await admin.post('/sales/1/cancel', { itemIds: [] });
+  const { header, movements } = await statement('2026-01-01', '2999-12-31');
+  expect(movements.map(shortly)).toEqual(['PAYMENT 1: -20', 'REFUND 2: 10']);
+  expect([header.closingBalance, await balanceOf(layla.id)]).toEqual([-10, -10]);
+});
+
+it('tells in dollars what the rates have made of a payment', async () => {
+  const { sell, pay, statement } = await openShopWithAccount();
+  await sell(2, 0, '2026-01-01', { currencyMode: 'SYP', currencyRate: 140 });
+  await sell(1, 0, '2026-01-02');
+  await pay(1400, '2026-01-03', { currencyMode: 'SYP', currencyRate: 175, saleId: 1 });
+  const { header, movements, position } = await statement('2026-01-01', '2999-12-31');
+  expect(movements.map(shortly)).toEqual([
+    'SALE 1: 10',
+    'SALE 2: 5',
+    'PAYMENT 1: -8',
+    'ADJUSTMENT null: -2',
+  ]);
+  expect(movements.at(-1)).toMatchObject({
+    description: 'Realized FX rate difference at settlement',
+    settledDocumentLabel: 'SALE #1',
+  });
+  expect([header.closingBalance, position.unlinkedAdjustments]).toEqual([5, 0]);
 });
 
 it('states an account kept in pounds in pounds, without exchange differences', async () => {

@@ -1,3 +1,4 @@
+import type { Right } from '../permissions.ts';
 import { wordsOf } from '../../../src/app/core/text/search-text.ts';
 import type { CurrencyExchange, ExpenseCategory } from '../../../src/app/core/records/cash';
 import { localTime, type Denomination } from '../../money.ts';
@@ -114,3 +115,6 @@ export const shiftAfterEdit = (
   date.slice(0, 10) === before.date.slice(0, 10)
     ? before.shiftId
     : shiftFor(shop, date, shiftWith(shop, before.shiftId));
+
+/** What owners put in and took, in cash and in goods. */
+export const mayReadOwners: Right[] = ['PAGE_EXPENSES', 'PAGE_PAYMENTS', 'PAGE_CASH_BOOK'];

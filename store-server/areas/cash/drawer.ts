@@ -3,10 +3,11 @@ import type { DashboardStats } from '../../../src/app/core/records/dashboard';
 import type { CurrencyCode } from '../../../src/app/core/records/values';
 import type { CashKind, CashRow } from '../../journals.ts';
 import { addDays, baseCurrency, convert, currencies, oldestFirst, sum } from '../../money.ts';
-import { route, signedIn, type Query } from '../../routes.ts';
+import { route, signedIn, type Query, type Right } from '../../routes.ts';
 import { today, type Shop } from '../../shop.ts';
 import { days, Span } from '../../table.ts';
 import { accountOf } from '../accounts/data.ts';
+import { mayDo } from '../permissions.ts';
 
 const columns: Record<CashKind, Exclude<keyof CashDrawerRow, 'currencyMode' | 'salesCount'>> = {
   SALE: 'collected',
@@ -49,7 +50,8 @@ function businessDay(day: string, query: Query): Span {
 }
 
 function cashDrawer(shop: Shop, query: Query): CashDrawerRow[] {
-  const { data } = shop;
+  const { data, user } = shop;
+  if (!mayDo(user, ['DASHBOARD_CASH_DRAWER', 'PAGE_CASH_BOOK'])) return [];
   const day = query.day('date') ?? today(shop);
   const date = businessDay(day, query);
   const rows = [
@@ -93,8 +95,16 @@ function drawerRow(currencyMode: CurrencyCode, rows: CashRow[], salesCount: numb
   };
 }
 
+const mayReadSafe: Right[] = [
+  'DASHBOARD_SAFE_BALANCE',
+  'PAGE_CURRENCY_EXCHANGE',
+  'PAGE_ACCOUNTING',
+  'PAGE_REPORTS',
+];
+
 /** All the cash there should be, at today's rate. */
-function safe({ data }: Shop, query: Query): DashboardStats {
+function safe({ data, user }: Shop, query: Query): DashboardStats {
+  if (!mayDo(user, mayReadSafe)) return { totalSafeBalance: null, safeBalanceByCurrency: [] };
   const balances = currencies(data).flatMap((currency) => {
     const amount = data.safe[currency];
     return amount === undefined ? [] : { currency, amount };

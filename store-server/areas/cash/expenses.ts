@@ -8,14 +8,22 @@ import { isPersonalExpenseCategory } from '../../../src/app/core/data/expense-ca
 import { currency, filledText, num, numFrom, optional, record, text, time } from '../../fields.ts';
 import { addCash, addEntry, mirror, unpost } from '../../journals.ts';
 import { credit, debit } from '../../ledger-lines.ts';
-import { businessDate, currencies, denomination, oldestFirst, sum, toBase } from '../../money.ts';
+import {
+  addDays,
+  businessDate,
+  currencies,
+  denomination,
+  oldestFirst,
+  sum,
+  toBase,
+} from '../../money.ts';
 import { badRequest, conflict, forbidden } from '../../refusals.ts';
 import { Edited } from '../../revisions.ts';
-import { find, meant, paged, route, signedIn, type Query } from '../../routes.ts';
+import { find, meant, paged, route, type Query, type Right } from '../../routes.ts';
 import { today, type Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
-import type { Span } from '../../table.ts';
-import { mayDo } from '../access.ts';
+import { Span } from '../../table.ts';
+import { mayDo } from '../permissions.ts';
 import { shiftAfterEdit, shiftFor, type StoredExpense } from './data.ts';
 
 export const isPersonal = ({ category }: StoredExpense): boolean =>
@@ -120,12 +128,18 @@ function findOwn(data: StoreData, id: number): StoredExpense {
   return expense;
 }
 
-function findExpenses(data: StoreData, query: Query): StoredExpense[] {
+function findExpenses(shop: Shop, query: Query): StoredExpense[] {
+  const { data } = shop;
+  const { from, to } = query.span('startDate', 'endDate');
+  const first = readableFrom(shop);
   const search = query.text('search');
   const wanted = query.text('category');
   return data.expenses
     .where(
-      { date: query.span('startDate', 'endDate'), category: wanted ?? undefined },
+      {
+        date: new Span(first > String(from ?? '') ? first : from, to),
+        category: wanted ?? undefined,
+      },
       search ? meant(search) : undefined,
     )
     .sort(oldestFirst)
@@ -173,7 +187,13 @@ export const expenses = new Edited('expense', {
   read: ({ data }, { id }) => expenseReply(findExpense(data, id)),
 });
 
-const mayRecord = ['ADD_SALE' as const, 'PAGE_EXPENSES' as const];
+const mayRecord: Right[] = ['ADD_SALE', 'PAGE_EXPENSES'];
+const mayReadAll: Right[] = ['PAGE_EXPENSES', 'PAGE_CASH_BOOK', 'PAGE_ACCOUNTING'];
+const mayRead: Right[] = [...mayReadAll, 'ADD_SALE'];
+
+/** The till lists today's and yesterday's; what the shop spends otherwise is not for every cashier. */
+const readableFrom = (shop: Shop): string =>
+  mayDo(shop.user, mayReadAll) ? '' : addDays(today(shop), -1);
 
 const body = record<ExpenseRequest>({
   category: filledText,
@@ -185,15 +205,17 @@ const body = record<ExpenseRequest>({
 });
 
 export const expenseRoutes = [
-  route('GET', '/expenses', { gives: expenses }, ({ data }, { query }) =>
-    paged(findExpenses(data, query), query, 20, expenseReply),
+  route('GET', '/expenses', { needs: mayRead, gives: expenses }, (shop, { query }) =>
+    paged(findExpenses(shop, query), query, 20, expenseReply),
   ),
-  route('GET', '/expenses/summary', signedIn, ({ data }, { query }) =>
+  route('GET', '/expenses/summary', { needs: mayReadAll }, ({ data }, { query }) =>
     spentOn(data, query.span('startDate', 'endDate')),
   ),
-  route('GET', '/expenses/:id', { gives: expenses }, ({ data }, { id }) =>
-    expenseReply(findExpense(data, id)),
-  ),
+  route('GET', '/expenses/:id', { needs: mayRead, gives: expenses }, (shop, { id }) => {
+    const expense = findExpense(shop.data, id);
+    if (expense.date < readableFrom(shop)) throw forbidden();
+    return expenseReply(expense);
+  }),
   route('POST', '/expenses', { needs: mayRecord, body, gives: expenses }, (shop, call) => {
     refuseOwnCategory(call.body.category);
     return expenseReply(recordExpense(shop, call.body));

@@ -20,13 +20,13 @@ import { credit, debit } from '../../ledger-lines.ts';
 import { businessDay, denomination, exact, inCash, oldestFirst, sum, toBase } from '../../money.ts';
 import { conflict } from '../../refusals.ts';
 import { Edited } from '../../revisions.ts';
-import { find, route, signedIn, type Call, type Query } from '../../routes.ts';
+import { find, route, type Call, type Query } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
 import { profitOf } from '../accounting/profit.ts';
 import type { StoredPartner } from '../accounting/partners.ts';
 import { takenByOwners } from '../stock/movements.ts';
-import { shiftAfterEdit, shiftFor, type StoredOwnersCash } from './data.ts';
+import { mayReadOwners, shiftAfterEdit, shiftFor, type StoredOwnersCash } from './data.ts';
 import { isPersonal } from './expenses.ts';
 
 type Type = StoredOwnersCash['type'];
@@ -234,16 +234,24 @@ const entry = {
 const body = record<ShareholderTransactionRequest>(entry);
 
 export const ownersCashRoutes = [
-  route('GET', '/accounting/shareholders/transactions', { gives: entries }, (shop, { query }) =>
-    movedIn(shop, query),
+  route(
+    'GET',
+    '/accounting/shareholders/transactions',
+    { needs: mayReadOwners, gives: entries },
+    (shop, { query }) => movedIn(shop, query),
   ),
   route(
     'GET',
     '/accounting/shareholders/available-to-withdraw',
-    signedIn,
+    { needs: ['ADMIN'] },
     (shop) => withdrawable(shop).available,
   ),
-  route('GET', '/accounting/shareholders/available-to-withdraw/breakdown', signedIn, withdrawable),
+  route(
+    'GET',
+    '/accounting/shareholders/available-to-withdraw/breakdown',
+    { needs: ['ADMIN'] },
+    withdrawable,
+  ),
   route(
     'POST',
     '/accounting/shareholders/:id/contributions',

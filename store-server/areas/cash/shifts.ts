@@ -22,7 +22,7 @@ import { badRequest, conflict, forbidden } from '../../refusals.ts';
 import { find, paged, route, signedIn } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
-import { mayDo } from '../access.ts';
+import { mayDo } from '../permissions.ts';
 import { traded } from '../accounting/trade.ts';
 import { Settlements } from '../accounts/invoices.ts';
 import { purchaseReply } from '../purchases/listing.ts';

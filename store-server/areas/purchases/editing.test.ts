@@ -95,6 +95,22 @@ it.each([
   },
 );
 
+it('comes to the same however often a correction is sent, also where the supplier has a credit', async () => {
+  const { admin, books, buy, owedTo, sami, tea } = await openShopWithSupplier();
+  const advance = { type: 'OUT', currencyMode: 'USD', currencyRate: 1, totalAmount: 60 };
+  await admin.post('/payments', { ...advance, supplierId: sami.id });
+  const line = { productId: tea.id as number, quantity: 10, costPerItem: 3 };
+  const bought = await buy({ supplierId: sami.id, paidAmount: 0, items: [line] });
+  const items = [{ ...line, id: bought.items[0].id as number, costPerItem: 10 }];
+  const { creditApplied } = bought;
+  // 50 more in cash than the 30 that his credit had paid; it has 30 left for what that leaves open.
+  const body = aPurchase({ supplierId: sami.id, paidAmount: 80, creditApplied, items });
+  for (const _ of ['answer lost', 'sent again']) {
+    await admin.put(`/purchases/${bought.id}`, body);
+    expect([books().cash.USD, await owedTo(sami.id)]).toEqual([-110, -10]);
+  }
+});
+
 it('works out anew what pounds were worth when the rate is corrected', async () => {
   const { books, edit, kept } = await openShopWithPurchase(inPounds);
   const corrected = { currencyMode: 'SYP', currencyRate: 150 } as const;

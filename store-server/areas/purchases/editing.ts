@@ -266,9 +266,11 @@ function editedTotals(
     },
     money,
   );
-  // The screen counts used-up credit and what was written off as paid, but neither left the drawer.
+  // The screen counts used-up credit and what was written off as paid, but neither left the drawer. It says
+  // which credit it began with: a correction that is sent again has used up another one by now.
+  const credit = request.creditApplied ?? purchase.creditApplied;
   const uncashed = request.supplierId
-    ? exact(purchase.creditApplied + writtenOff(data, purchase, totals.baseAmount))
+    ? exact(credit + writtenOff(data, purchase, totals.baseAmount))
     : 0;
   const paid = Math.min(totals.cash, totals.totalAmount);
   const paidBase = Math.min(totals.cashBase, totals.baseAmount);

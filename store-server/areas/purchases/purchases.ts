@@ -24,7 +24,7 @@ import {
 } from '../../fields.ts';
 import { exact, fromBase } from '../../money.ts';
 import { Edited } from '../../revisions.ts';
-import { find, paged, route, signedIn, type Right } from '../../routes.ts';
+import { find, paged, route, type Right } from '../../routes.ts';
 import type { StoreData } from '../../state.ts';
 import { Settlements } from '../accounts/invoices.ts';
 import { recordPurchase } from './buying.ts';
@@ -40,6 +40,7 @@ const purchaseRequest = record<PurchaseRequest>({
   currencyRate: num,
   shiftId: optional(id),
   paidAmount: optional(numFrom(0)),
+  creditApplied: optional(numFrom(0)),
   discountType: oneOf('NONE', 'PERCENTAGE', 'FIXED'),
   discountValue: optional(num),
   amountToPay: optional(numFrom(0)),
@@ -69,23 +70,25 @@ const purchases = new Edited('purchase', {
 
 const needs: Right[] = ['PAGE_PURCHASES'];
 
+const mayRead: Right[] = ['PAGE_PURCHASES', 'PAGE_SUPPLIERS', 'PAGE_CASH_BOOK', 'PAGE_ACCOUNTING'];
+
 export const purchaseRoutes = [
-  route('GET', '/purchases', { gives: purchases }, ({ data }, { query }) => {
+  route('GET', '/purchases', { needs: mayRead, gives: purchases }, ({ data }, { query }) => {
     const settlements = new Settlements(data, 'supplier');
     return paged(findPurchases(data, query), query, 20, (purchase) =>
       purchaseReply(data, purchase, settlements),
     );
   }),
-  route('GET', '/purchases/unpaid', signedIn, ({ data }, { query }) => {
+  route('GET', '/purchases/unpaid', { needs: mayRead }, ({ data }, { query }) => {
     const settlements = new Settlements(data, 'supplier');
     return findPurchases(data, query)
       .filter((purchase) => settlements.of(purchase).remainder > 0.01)
       .map((purchase) => purchaseReply(data, purchase, settlements));
   }),
-  route('GET', '/purchases/total-amount', signedIn, ({ data }, { query }) =>
+  route('GET', '/purchases/total-amount', { needs: mayRead }, ({ data }, { query }) =>
     exact(fromBase(data, totalBought(data, query.num('supplierId')), query.display(data))),
   ),
-  route('GET', '/purchases/:id', { gives: purchases }, ({ data }, call) =>
+  route('GET', '/purchases/:id', { needs: mayRead, gives: purchases }, ({ data }, call) =>
     purchaseReply(data, findPurchase(data, call.id)),
   ),
   route(
@@ -104,7 +107,7 @@ export const purchaseRoutes = [
       return purchaseReply(shop.data, purchase);
     },
   ),
-  route('GET', '/purchases/:id/returnable-items', signedIn, ({ data }, call) =>
+  route('GET', '/purchases/:id/returnable-items', { needs: mayRead }, ({ data }, call) =>
     returnableItems(data, findPurchase(data, call.id)),
   ),
   route(

@@ -56,6 +56,27 @@ it('keeps a rounded total when only the note changes', async () => {
   });
 });
 
+it('leaves a sale the credit that has paid it, up to its new total', async () => {
+  const { admin, line, layla, balanceOf } = await openShop();
+  const money = { currencyMode: 'SYP', currencyRate: 150, type: 'IN', clientId: layla.id };
+  await admin.post('/payments', { ...money, totalAmount: 1400 });
+  const inPounds = { clientId: layla.id, currencyMode: 'SYP', currencyRate: 140 } as const;
+  const sale = await admin.post('/sales', aSale([{ ...line, quantity: 2 }], 0, inPounds));
+  expect(sale).toMatchObject({ creditApplied: 10, paymentStatus: 'PAID' });
+  // By now the same client owes something else.
+  await admin.post('/sales', aSale([line], 0, inPounds));
+  const before = await balanceOf(layla.id);
+  const edit = (quantity: number, notes: string) =>
+    admin.put('/sales/1', {
+      ...{ ...inPounds, notes, discountType: 'NONE', settleRemainderAsDiscount: false },
+      ...{ paidAmount: 0, items: [{ ...line, id: sale.items[0].id, quantity }] },
+    });
+  expect(await edit(2, 'هدية')).toMatchObject({ creditApplied: 10, paymentStatus: 'PAID' });
+  expect(await balanceOf(layla.id)).toBe(before);
+  expect(await edit(1, 'هدية')).toMatchObject({ creditApplied: 5, paymentStatus: 'PAID' });
+  expect(await admin.get(`/clients/${layla.id}`)).toMatchObject({ nativeBalanceAmount: 0 });
+});
+
 it('moves stock, money and debt to what the sale should have been', async () => {
   const { admin, books, stockOf, balanceOf, edit, ...shop } = await openShopWithSale();
   const { tea, layla, teaLine, service, line } = shop;

@@ -111,6 +111,7 @@ function terminalName(call: Call): string | null {
 
 const sales = new Edited('sale', {
   read: ({ data }, call) => saleReply(data, findSale(data, call.id)),
+  hides: { fields: ['totalCost', 'totalProfit'], needs: ['SHOW_COSTS'] },
 });
 
 export const saleRoutes = [

@@ -1,3 +1,4 @@
+import { mayReadOwners } from '../cash/data.ts';
 import type { StockAdjustment, StockMovementReason } from '../../../src/app/core/records/stock';
 import type { StockRow } from '../../journals.ts';
 import { convertPrice, exact, oldestFirst } from '../../money.ts';
@@ -56,7 +57,11 @@ export const movementRoutes = [
   route('GET', '/stock-adjustments/range', { needs: ['PAGE_REPORTS'] }, ({ data }, { query }) =>
     listMovements(data, { reason: lostAndFound, date: query.span('start', 'end') }),
   ),
-  route('GET', '/stock-adjustments/owner-withdrawals', signedIn, ({ data }, { query }) =>
-    listMovements(data, { reason: takenByOwners, date: query.span('from', 'to') }),
+  route(
+    'GET',
+    '/stock-adjustments/owner-withdrawals',
+    { needs: mayReadOwners },
+    ({ data }, { query }) =>
+      listMovements(data, { reason: takenByOwners, date: query.span('from', 'to') }),
   ),
 ];

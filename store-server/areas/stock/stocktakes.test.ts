@@ -71,7 +71,7 @@ it('takes a count for the moment in which it was typed: what is sold afterwards 
   // Counted between the two sales: one of the eight is missing.
   vi.setSystemTime(Date.now() + 60_000);
   await admin.post('/sales', aSale([{ ...line, quantity: 3 }], 15));
-  const items = [{ productId: tea.id, actualQuantity: 7, countedAgo: 60 }];
+  const items = [{ productId: tea.id, actualQuantity: 7, countedAgo: 60.9 }];
   await admin.post(`${sessions}/1/submit`, { items, currencyRate: 140 });
   expect([await stockOf(tea.id), books().account('5250')]).toEqual([4, 2]);
   expect(await admin.get(`${sessions}/1`)).toMatchObject({

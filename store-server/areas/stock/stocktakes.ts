@@ -98,7 +98,8 @@ export function approve(
 
 /** What has come in, less what has gone, in the last so many seconds. */
 function movedSince({ data, now }: Shop, productId: number, seconds: number): number {
-  const moment = localTime(new Date(Date.parse(now) - seconds * 1000));
+  // Times are kept without parts of a second. What was sold just before a count must not come after it.
+  const moment = localTime(new Date(Date.parse(now) + 999 - seconds * 1000));
   // "~" comes after whatever happened in that second.
   return data.stock.total('quantity', { productId, date: new Span(`${moment}~`, null) });
 }

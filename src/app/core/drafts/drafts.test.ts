@@ -93,24 +93,34 @@ describe('held carts', () => {
   });
 });
 
-it('knows whether an unfinished purchase waits', () => {
+it('keeps each unfinished purchase in a place of its own, by the key of its entry', () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
   const drafts = TestBed.inject(PurchaseDraftService);
   const seen: boolean[] = [];
   drafts.hasDraft$.subscribe((has) => seen.push(has));
-  const content = {
-    supplierId: 3,
-    supplierName: 'Nour',
-    items: [],
-  } as unknown as PurchaseDraftContent;
+  const from = (supplierName: string | null) =>
+    ({ supplierId: supplierName && 3, supplierName, items: [] }) as unknown as PurchaseDraftContent;
+  const save = (supplierName: string | null, entryKey: string, before?: string) => {
+    vi.setSystemTime(Date.now() + 1);
+    drafts.save(from(supplierName), { entryKey, isSent: false, unanswered: [] }, before);
+  };
+  const kept = () => drafts.list().map(({ supplierName }) => supplierName);
 
-  drafts.save(content);
-  drafts.save(content);
-  expect(drafts.load()).toMatchObject({ version: 1, supplierName: 'Nour' });
+  save('Nour', 'a');
+  save('Sami', 'b');
+  save('Nour again', 'a');
+  expect(kept()).toEqual(['Nour again', 'Sami']);
+  // Changed after it was sent, it is another entry in the same place.
+  save('Sami again', 'c', 'b');
+  expect(kept()).toEqual(['Sami again', 'Nour again']);
 
-  drafts.save({ ...content, supplierId: null });
-  expect(drafts.load()).toBeNull();
+  save(null, 'a');
+  drafts.clear('b');
+  expect(kept()).toEqual(['Sami again']);
+  drafts.clear('c');
 
   refuseStorage();
-  drafts.save(content);
+  save('Nour', 'a');
   expect(seen).toEqual([false, true, false]);
 });

@@ -4,6 +4,7 @@ import { BehaviorSubject, distinctUntilChanged } from 'rxjs';
 
 import {
   DRAFT_VERSION,
+  type DraftKeys,
   isEmpty,
   isStale,
   parseStored,
@@ -15,38 +16,58 @@ import type { PurchaseDraft } from '../records/purchases';
 import { lastingStorage } from '../storage/lasting-storage';
 
 const STORAGE_KEY = 'tavro_purchase_draft_v1';
+/** More than anybody leaves unfinished. The first one has the name that there was while it was the only one. */
+const PLACES = Array.from({ length: 50 }, (_, at) =>
+  at ? `${STORAGE_KEY}_${at + 1}` : STORAGE_KEY,
+);
 
-/** The one unfinished purchase, kept on the device while it is typed. */
+const draftAt = (place: string): PurchaseDraft | null => parseStored(lastingStorage.read(place));
+
+/** Unfinished purchases, kept on the device while they are typed. Each has a place of its own. */
 @Service()
 export class PurchaseDraftService {
   private readonly hasDraftSubject = new BehaviorSubject(this.has());
   readonly hasDraft$ = this.hasDraftSubject.pipe(distinctUntilChanged());
   readonly hasDraft = toSignal(this.hasDraft$, { requireSync: true });
 
-  load(): PurchaseDraft | null {
-    return parseStored(lastingStorage.read(STORAGE_KEY));
+  /** The one typed last comes first. */
+  list(): PurchaseDraft[] {
+    const drafts = PLACES.flatMap((place) => draftAt(place) ?? []);
+    return drafts
+      .filter((draft) => !isEmpty(draft))
+      .sort((a, b) => (a.savedAt < b.savedAt ? 1 : -1));
   }
 
   has(): boolean {
-    return !isEmpty(this.load());
+    return PLACES.some((place) => !isEmpty(draftAt(place)));
   }
 
-  save(content: PurchaseDraftContent): void {
+  /** `before` is the key that the same entry was kept under until now. */
+  save(content: PurchaseDraftContent, keys: DraftKeys, before = keys.entryKey): void {
     if (isEmpty(content)) {
-      this.clear();
+      this.clear(before);
       return;
     }
     const draft: PurchaseDraft = {
       ...content,
+      ...keys,
       version: DRAFT_VERSION,
       savedAt: new Date().toISOString(),
     };
-    if (lastingStorage.write(STORAGE_KEY, JSON.stringify(draft))) this.hasDraftSubject.next(true);
+    const place = this.placeOf(before) ?? PLACES.find((each) => !draftAt(each));
+    if (place && lastingStorage.write(place, JSON.stringify(draft))) {
+      this.hasDraftSubject.next(true);
+    }
   }
 
-  clear(): void {
-    lastingStorage.remove(STORAGE_KEY);
-    this.hasDraftSubject.next(false);
+  clear(entryKey: string): void {
+    const place = this.placeOf(entryKey);
+    if (place) lastingStorage.remove(place);
+    this.hasDraftSubject.next(this.has());
+  }
+
+  private placeOf(entryKey: string): string | undefined {
+    return PLACES.find((place) => draftAt(place)?.entryKey === entryKey);
   }
 
   /** Saved on an earlier day than today. */

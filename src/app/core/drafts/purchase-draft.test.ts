@@ -37,7 +37,14 @@ it('reads a draft with what it can use', () => {
     extraCosts,
     currencyMode: null,
     currencyRate: null,
+    // The same in every window that reads it.
+    entryKey: `draft ${savedAt}`,
+    isSent: false,
+    unanswered: [],
   });
+  // Earlier versions gave a key to what they had sent.
+  const sent = { ...stored, entryKey: 'a' };
+  expect(parseStored(JSON.stringify(sent))).toMatchObject({ entryKey: 'a', isSent: true });
 });
 
 it.each([

@@ -5,8 +5,11 @@ import { isRecord, parseJson } from '../text/json';
 
 export const DRAFT_VERSION = 1;
 
-/** A draft as the entry form hands it over. */
-export type PurchaseDraftContent = Omit<PurchaseDraft, 'version' | 'savedAt'>;
+/** What was typed. */
+export type PurchaseDraftContent = Omit<PurchaseDraft, 'version' | 'savedAt' | keyof DraftKeys>;
+
+/** What became of it so far. */
+export type DraftKeys = Pick<PurchaseDraft, 'entryKey' | 'isSent' | 'unanswered'>;
 
 export interface PurchaseDraftSummary {
   supplierName: string | null;
@@ -29,6 +32,7 @@ export function parseStored(text: string | null): PurchaseDraft | null {
   if (!isRecord(stored) || stored['version'] !== DRAFT_VERSION) return null;
   const savedAt = textOrNull(stored['savedAt']);
   if (!savedAt?.trim()) return null;
+  const entryKey = textOrNull(stored['entryKey']);
   return {
     version: DRAFT_VERSION,
     savedAt,
@@ -42,7 +46,10 @@ export function parseStored(text: string | null): PurchaseDraft | null {
     extraCosts: listOrNone(stored['extraCosts']),
     currencyMode: textOrNull(stored['currencyMode']) as PurchaseDraft['currencyMode'],
     currencyRate: numberOrNull(stored['currencyRate']),
-    ...(typeof stored['entryKey'] === 'string' && { entryKey: stored['entryKey'] }),
+    // Earlier versions gave a key only to what was sent. Whichever window reads such a draft finds the same.
+    entryKey: entryKey ?? `draft ${savedAt}`,
+    isSent: entryKey !== null && stored['isSent'] !== false,
+    unanswered: listOrNone(stored['unanswered']),
   };
 }
 

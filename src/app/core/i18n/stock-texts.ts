@@ -57,6 +57,7 @@ export const stockTexts = {
   stocktakeCheckingSession: { en: 'Checking for open sessions…', ar: 'جارٍ البحث عن جلسات مفتوحة…' },
   stocktakeConfirmAdjustments: { en: 'Products to adjust', ar: 'مواد للتسوية' },
   stocktakeConfirmBody: { en: 'This will post {{count}} reconciliation adjustment(s). Continue?', ar: 'سيُرحَّل عدد من تسويات الجرد: {{count}}. هل تريد المتابعة؟' },
+  stocktakeConfirmEqual: { en: 'Every counted quantity equals the system quantity. Continue?', ar: 'كل الكميات المعدودة تساوي كمية النظام. هل تريد المتابعة؟' },
   stocktakeConfirmMovementNote: { en: 'Note: some items may already match live stock due to sales or purchases during the count — the actual adjustments written will be shown after posting.', ar: 'ملاحظة: قد تكون بعض المواد مطابقة للمخزون الحالي بسبب مبيعات أو مشتريات جرت أثناء العدّ — تظهر التسويات المسجلة فعلاً بعد الترحيل.' },
   stocktakeConfirmShortages: { en: 'Shortages', ar: 'نقص' },
   stocktakeConfirmSummaryLabel: { en: 'Review the adjustments below before posting.', ar: 'راجع التسويات أدناه قبل الترحيل.' },

@@ -1,7 +1,13 @@
-/** Rounds to a number of decimals, halves upwards; never gives −0. */
+// Without imports: the store server reads this file too.
+
+/** Rounds to a number of decimals, halves upwards, judged on the decimal figure: 1.005 is 1.01. Never gives −0. */
 export function roundTo(value: number, decimals: number): number {
   const factor = 10 ** decimals;
-  return Math.round(value * factor) / factor + 0;
+  const shifted = value * factor;
+  // One part in 10^15 lifts figures such as 100.49999999999999 that stand for a half. Of a billion
+  // pounds that would be a millionth more each time.
+  const lift = Math.min(Math.abs(shifted) * 4 * Number.EPSILON, 0.1);
+  return Math.round(shifted + lift) / factor + 0;
 }
 
 const quantityFormat = new Intl.NumberFormat('en-US', { maximumFractionDigits: 3 });

@@ -2,13 +2,16 @@ import type { CurrencyCode, Day } from './values';
 
 /** The cash the shop should have, all days together. */
 export interface DashboardStats {
-  /** In the display currency asked for. */
-  totalSafeBalance: number;
+  /** In the display currency asked for; null for whoever may not read it. */
+  totalSafeBalance: number | null;
   /** Each in its own currency; may be negative. */
   safeBalanceByCurrency: { currency: CurrencyCode; amount: number }[];
 }
 
-/** Today's figures, in the display currency asked for, except those that say base. */
+/**
+ * Today's figures, in the display currency asked for, except those that say base. Null for whoever may
+ * not read them.
+ */
 export interface BusinessMetrics {
   todayRevenue: number;
   /** Before expenses. */

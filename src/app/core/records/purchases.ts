@@ -92,6 +92,11 @@ export interface PurchaseRequest {
   shiftId?: number | null;
   /** Left out: paid in full. */
   paidAmount?: number | null;
+  /**
+   * Corrections only: the part of it that was credit and no cash when the form was opened. In the base currency,
+   * as the purchase had it.
+   */
+  creditApplied?: number | null;
   discountType: DiscountType;
   discountValue?: number | null;
   /** New purchases only, when the total was rounded by hand. */
@@ -158,8 +163,12 @@ export interface PurchaseDraft {
   extraCosts: { label: string; amount: number | null }[];
   currencyMode: CurrencyCode | null;
   currencyRate: number | null;
-  /** Under which this entry was sent, and may be recorded: sent again, it is booked once. */
-  entryKey?: string | null;
+  /** The key that this entry is sent with, whichever window does it: it is booked once. */
+  entryKey: string;
+  /** It was sent as it stands here, and may be recorded. */
+  isSent: boolean;
+  /** Keys that it was sent with before it was changed. Without an answer, that may be recorded. */
+  unanswered: string[];
 }
 
 /** A line as the entry form holds it; amounts in the currency that the line is entered in. */

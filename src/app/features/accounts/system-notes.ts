@@ -5,6 +5,7 @@ const SYSTEM_NOTE_KEYS = new Map<string, TextKey>([
   ['Opening balance', 'openingBalance'],
   ['Opening balance (credit)', 'openingBalanceNoteCredit'],
   ['Opening balance (advance)', 'openingBalanceNoteAdvance'],
+  ['Realized FX rate difference at settlement', 'fxDiffNote'],
 ]);
 
 /** The text that says a note of the server in the user's language; null for what people wrote. */

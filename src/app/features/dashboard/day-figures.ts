@@ -28,8 +28,8 @@ export class DayFigures {
 
   /** Worth a look even before any cash has moved. */
   readonly hasDrawer = computed(() => {
-    const { todayCreditSales = 0, todayPurchaseCredit = 0 } = this.businessMetrics() ?? {};
-    return this.cashDrawer().length > 0 || todayCreditSales > 0 || todayPurchaseCredit > 0;
+    const { todayCreditSales, todayPurchaseCredit } = this.businessMetrics() ?? {};
+    return this.cashDrawer().length > 0 || !!(todayCreditSales || todayPurchaseCredit);
   });
   readonly totalExpiryAlerts = computed(() => {
     const { expiredBatchesCount = 0, expiringSoonBatchesCount = 0 } = this.businessMetrics() ?? {};

@@ -45,6 +45,11 @@ import { DialogComponent } from '../dialog/dialog.component';
       </button>
     </app-dialog>
   `,
+  styles: `
+    app-banner {
+      margin-block-start: 12px;
+    }
+  `,
 })
 export class ConfirmDialogComponent {
   readonly heading = input.required<string>();

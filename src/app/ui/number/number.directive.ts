@@ -96,10 +96,11 @@ export class NumberDirective {
       enter.preventDefault();
       enter.stopPropagation();
       this.write(this.value());
-      this.field.select();
     } else {
       this.committed.emit(this.shown);
     }
+    // Where it is refused, the next digit begins another one.
+    this.field.select();
   }
 
   protected leave(): void {

@@ -1,3 +1,4 @@
+import { roundTo } from '../../../core/numbers/numbers';
 import type { CategoryProductStat } from '../../../core/records/reports';
 
 export type CategorySort = 'revenue' | 'qty' | 'profit' | 'margin';
@@ -31,5 +32,5 @@ export function totalOf(
   figure: 'revenue' | 'profit' | 'quantitySold',
 ): number {
   const total = products.reduce((sum, product) => sum + (product[figure] ?? 0), 0);
-  return Math.round(total * 1e6) / 1e6;
+  return roundTo(total, 6);
 }

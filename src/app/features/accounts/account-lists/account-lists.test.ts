@@ -23,7 +23,7 @@ const account = (id: number, name: string, balance: number, more: Partial<Accoun
   createdAt: '2026-03-07T10:00:00',
   ...more,
 });
-const sami = account(1, 'Sami', 14, { nativeBalanceAmount: 1960, nativeBalanceCurrency: 'SYP' });
+const sami = account(1, 'Sami', 14, { nativeBalanceAmount: 2000, nativeBalanceCurrency: 'SYP' });
 const ahmad = account(2, 'أحمد', -40, { phoneNumber: '0944210318' });
 const huda = account(3, 'Huda', 0.004);
 
@@ -76,7 +76,7 @@ describe.each(['clients', 'suppliers'] as const)('list of %s', (kind) => {
     await page.settle();
     expect(page.text()).toContain('-$26.00($14.00 / $40.00)');
     const [credit, settled, debt] = page.rows();
-    expect(debt).toContain('SYP 1,960.00');
+    expect(debt).toContain('SYP 2,000.00');
     expect(settled).toContain('✓');
     expect(credit).toContain('-$40.00');
     const offered = document.querySelectorAll(`[title="${increase}"]:not(.is-gone)`);
@@ -120,7 +120,7 @@ describe.each(['clients', 'suppliers'] as const)('list of %s', (kind) => {
 
   it('deletes nobody with a balance, and keeps the question when the server refuses', async () => {
     await page.press('Delete'); // the last row
-    expect(page.text()).toContain('SYP 1,960.00');
+    expect(page.text()).toContain('SYP 2,000.00');
     expect(page.button('Delete').disabled).toBe(true);
     await page.press('Cancel');
     await page.fill('Search', 'huda');
@@ -135,7 +135,7 @@ describe.each(['clients', 'suppliers'] as const)('list of %s', (kind) => {
     await page.press(increase); // the last row
     await page.press('SYP');
     await page.fill('Amount', '700');
-    expect(page.text()).toContain('Balance will become: SYP 2,660.00');
+    expect(page.text()).toContain('Balance will become: SYP 2,700.00');
     await page.press(increase);
     await page.press(increase);
     const POST = `POST /${kind}/1/adjustments`;
@@ -189,7 +189,7 @@ describe.each(['clients', 'suppliers'] as const)('list of %s', (kind) => {
     const cells = [...rows[0]!.children].map(({ textContent }) => textContent.trim());
     const notes = kind === 'suppliers' ? ['-'] : [];
     expect(rows).toHaveLength(1);
-    expect(cells).toEqual(['1', 'Sami', '-', '-', ...notes, '3/7/2026', 'SYP 1,960.00']);
+    expect(cells).toEqual(['1', 'Sami', '-', '-', ...notes, '3/7/2026', 'SYP 2,000.00']);
   });
 });
 

@@ -21,7 +21,7 @@ import { CashEntry } from '../../../ui/posting/cash-entry';
 import { NotesFieldComponent } from '../../../ui/posting/notes-field.component';
 import { PostingDialogComponent } from '../../../ui/posting/posting-dialog.component';
 import { PostingSteps } from '../../../ui/posting/posting-steps';
-import type { AccountKind } from '../ledger-dialog/ledger-money';
+import { type AccountKind, nativeBalance, type Standing } from '../ledger-dialog/ledger-money';
 
 /** Adds to what a client owes, or to what the shop owes a supplier, without an invoice. */
 @Component({
@@ -69,6 +69,8 @@ export class IncreaseDebitModalComponent implements OnInit {
   readonly partyName = input.required<string>();
   /** In the base currency. */
   readonly currentBalance = input(0);
+  /** The same by the currency that it is kept in. */
+  readonly partyStanding = input<Standing>();
   readonly partyPreferredCurrency = input<CurrencyCode | null>();
   /** At once: the list behind the dialog is out of date. */
   readonly saved = output();
@@ -95,12 +97,17 @@ export class IncreaseDebitModalComponent implements OnInit {
     const added = this.entry.amountInBase();
     if (added <= 0) return null;
     const currency = this.entry.currencyMode();
-    const balance = this.money.baseToDisplayValue(
-      this.currentBalance() + added,
-      this.money.getBaseCurrency(),
-      currency,
-      this.money.getRateValue(),
-    );
+    const standing = this.partyStanding();
+    const kept = standing && nativeBalance(standing);
+    const balance =
+      kept?.currency === currency
+        ? kept.amount + (this.entry.amount() ?? 0)
+        : this.money.baseToDisplayValue(
+            this.currentBalance() + added,
+            this.money.getBaseCurrency(),
+            currency,
+            this.money.getRateValue(),
+          );
     return this.money.formatInCurrency(balance, currency, true);
   });
 

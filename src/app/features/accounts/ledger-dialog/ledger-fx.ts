@@ -1,13 +1,14 @@
 import { computed, inject, Injectable } from '@angular/core';
-import { of, switchMap } from 'rxjs';
+import { type Observable, of, switchMap } from 'rxjs';
 
 import { utcDay } from '../../../core/days/days';
 import { fillText } from '../../../core/i18n/fill-text';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
 import { roundTo } from '../../../core/numbers/numbers';
-import type { BalanceAdjustment } from '../../../core/records/accounts';
+import type { AmountAdjustmentRequest, BalanceAdjustment } from '../../../core/records/accounts';
 import { askYesNo } from '../../../core/run/ask-yes-no';
+import { EntryKeys } from '../../../core/server/entry-keys';
 import { LedgerAccount } from './ledger-account';
 import { LedgerHistory } from './ledger-history';
 import { LedgerInvoices } from './ledger-invoices';
@@ -66,8 +67,20 @@ export class LedgerFx {
     );
   });
 
-  /** The panel's button. What does not come from the rates for certain is asked about. */
+  /** What followed a payment by itself and was not booked, or nobody knows. */
+  private unsettled: (() => void) | null = null;
+  /** Other bookings of the dialog must not make it a new one. */
+  private readonly keys = new EntryKeys();
+
+  /**
+   * The panel's button. What does not come from the rates for certain is asked about; what has been tried
+   * after a payment is sent once more as it was, so that it is booked once.
+   */
   askToSettleFx(): void {
+    if (this.unsettled) {
+      this.unsettled();
+      return;
+    }
     const isCertain = this.isPureFxResidual() && !this.isLargeFxDiff();
     const amount = this.currency.formatBase(Math.abs(this.account.currentBalance()), true);
     const question = fillText(this.texts.instant('settleFxDiffConfirm'), { amount });
@@ -78,20 +91,15 @@ export class LedgerFx {
   settleFx(afterPayment = false): void {
     const balance = this.account.currentBalance();
     if (balance === 0) return;
-    const request = this.requests.adjust({
-      ...this.difference(),
+    const request = this.adjust({
       amount: Math.abs(balance),
       direction: towardZero(this.party.kind(), balance),
       currencyRate: this.currency.getEffectiveRate(),
     });
-    this.saving.send('adjustment', request, {
-      fallback: 'errorSavingAdjustment',
-      stands: afterPayment ? 'paymentRecorded' : undefined,
-      done: (reply) => {
-        this.took(reply);
-        this.invoices.loadUnpaidInvoices();
-        this.views.goToMenu();
-      },
+    this.settle(request, afterPayment, (reply) => {
+      this.took(reply);
+      this.invoices.loadUnpaidInvoices();
+      this.views.goToMenu();
     });
   }
 
@@ -105,44 +113,63 @@ export class LedgerFx {
     const request =
       gap > 0
         ? this.closeRemainder(invoice.id, gap)
-        : this.requests.adjust({
-            ...this.difference(),
+        : this.adjust({
             amount: roundTo(-gap, 6),
             direction: RAISES[this.party.kind()],
             currencyRate: 1,
           });
-    this.saving.send('adjustment', request, {
-      fallback: 'errorSavingAdjustment',
-      stands: 'paymentRecorded',
-      done: (reply) => {
-        if (reply) {
-          this.took(reply);
-          this.invoices.close(invoice.id);
-        }
-        this.invoices.loadUnpaidInvoices();
-        settled();
-      },
+    this.settle(request, true, (reply) => {
+      if (reply) {
+        this.took(reply);
+        this.invoices.close(invoice.id);
+      }
+      this.invoices.loadUnpaidInvoices();
+      settled();
     });
   }
 
+  private settle<Reply>(
+    request: Observable<Reply>,
+    afterPayment: boolean,
+    done: (reply: Reply) => void,
+  ): void {
+    const send = () =>
+      this.saving.send('adjustment', request, {
+        fallback: 'errorSavingAdjustment',
+        stands: afterPayment ? 'paymentRecorded' : undefined,
+        done: (reply) => {
+          this.unsettled = null;
+          this.keys.renew();
+          done(reply);
+        },
+      });
+    if (afterPayment) this.unsettled = send;
+    send();
+  }
+
   /** The server takes whatever is open, so nothing may have been opened by others meanwhile. */
-  private closeRemainder(invoiceId: number, gap: number) {
+  private closeRemainder(invoiceId: number, gap: number): Observable<BalanceAdjustment | null> {
     return this.requests.invoice(invoiceId).pipe(
       switchMap((invoice) => {
         const { remaining } = linkedInvoiceOf(invoice);
         if (!isExpectedResidue(remaining, gap, this.account.exchange())) return of(null);
-        return this.requests.clearInvoice(invoiceId, 'FX_DIFFERENCE');
+        return this.keys.once(this.requests.clearInvoice(invoiceId, 'FX_DIFFERENCE'));
       }),
     );
   }
 
-  private difference() {
-    return {
-      type: 'FX_DIFFERENCE' as const,
-      note: this.texts.instant('fxDiffNote'),
-      effectiveDate: utcDay(),
-      currencyMode: this.account.exchange().base,
-    };
+  private adjust(
+    difference: Pick<AmountAdjustmentRequest, 'amount' | 'direction' | 'currencyRate'>,
+  ): Observable<BalanceAdjustment> {
+    return this.keys.once(
+      this.requests.adjust({
+        type: 'FX_DIFFERENCE',
+        note: this.texts.instant('fxDiffNote'),
+        effectiveDate: utcDay(),
+        currencyMode: this.account.exchange().base,
+        ...difference,
+      }),
+    );
   }
 
   private took(reply: BalanceAdjustment): void {

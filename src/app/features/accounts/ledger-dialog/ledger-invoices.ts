@@ -68,11 +68,11 @@ export class LedgerInvoices {
     this.pickedInvoiceToPay.set(false);
   }
 
-  /** Money has come in for the invoice in hand; what it does not need stays on the account. */
-  pay(amountBase: number): void {
+  /** Money has come in for the invoice in hand: this share of what was open, or more. */
+  pay(share: number): void {
     this.linkedSale.update((invoice) => {
       if (!invoice) return null;
-      const applied = Math.min(amountBase, invoice.remaining);
+      const applied = invoice.remaining * Math.min(share, 1);
       const paidAmount = roundTo(invoice.paidAmount + applied, 6);
       const remaining = roundTo(invoice.remaining - applied, 6);
       return { ...invoice, paidAmount, remaining, remainingNative: null };

@@ -1,7 +1,6 @@
 import type { Payment } from '../../../core/records/accounts';
 import type { Purchase } from '../../../core/records/purchases';
 import type { Sale } from '../../../core/records/sales';
-import type { CurrencyCode } from '../../../core/records/values';
 import {
   changeToTarget,
   correctionToZero,
@@ -16,33 +15,10 @@ import {
   paymentsWithin,
   sharedInvoiceRate,
   signedBalance,
-  simulateAllocation,
   type Standing,
   towardZero,
-  type UnpaidInvoiceRow,
 } from './ledger-money';
-
-function exchange(display: CurrencyCode, rate: number, base: CurrencyCode = 'USD'): Exchange {
-  return { base, display, rate, baseDecimals: 2, displayDecimals: 2 };
-}
-
-/** A balance in base; with a native amount it arose in that currency alone. */
-function owes(balance: number, native?: [number, CurrencyCode], balanceMixed = false): Standing {
-  const [nativeBalanceAmount, nativeBalanceCurrency] = native ?? [null, null];
-  const currencyMode = nativeBalanceCurrency ?? 'USD';
-  const balanceByCurrency = [{ amount: nativeBalanceAmount ?? balance, currencyMode }];
-  return { balance, balanceByCurrency, balanceMixed, nativeBalanceAmount, nativeBalanceCurrency };
-}
-
-function invoice(
-  id: number,
-  remaining: number,
-  currencyMode: CurrencyCode | null = null,
-  currencyRate: number | null = 1,
-): UnpaidInvoiceRow {
-  const date = `2027-01-0${id}T10:00:00`;
-  return { id, date, remaining, totalAmount: 100, paidAmount: 0, currencyMode, currencyRate };
-}
+import { exchange, invoice, owes } from './testing/owed';
 
 it.each([
   ['in its own currency', owes(2, [300, 'SYP']), exchange('SYP', 160), 300],
@@ -91,7 +67,8 @@ describe('a payment of one invoice', () => {
       302,
       { clearsLinkedSale: true, linkedSaleFxGap: null },
     ],
-    ['with too much', pounds, exchange('SYP', 150), 301, { isOverpayment: true }],
+    ['and of others', pounds, exchange('SYP', 150), 301, { isOverpayment: false }],
+    ['with too much', pounds, exchange('SYP', 150), 7501, { isOverpayment: true }],
     [
       'with pounds as base',
       invoice(1, 300, 'USD', 150),
@@ -160,81 +137,6 @@ it.each([
   ['none at all', [], 'SYP', null],
 ] as const)('shares the rate of open invoices %s', (_, invoices, display, rate) => {
   expect(sharedInvoiceRate(invoices, exchange(display, 110))?.rate ?? null).toBe(rate);
-});
-
-describe('a payment spread over the open invoices', () => {
-  const two = [invoice(2, 100), invoice(1, 50)];
-  const inPounds = [invoice(2, 4, 'SYP', 100), invoice(1, 2, 'SYP', 100)];
-  const atTheirRate = { mode: 'SYP', rate: 100 } as const;
-  it.each([
-    [
-      'the oldest first',
-      two,
-      exchange('USD', 110),
-      120,
-      null,
-      [
-        [1, 50, true],
-        [2, 70, false],
-      ],
-      0,
-    ],
-    [
-      'a rest as credit',
-      two,
-      exchange('USD', 110),
-      200,
-      null,
-      [
-        [1, 50, true],
-        [2, 100, true],
-      ],
-      50,
-    ],
-    ['no crumbs', two, exchange('USD', 110), 50.004, null, [[1, 50, true]], 0],
-    ['less than a coin', two, exchange('USD', 110), 0.005, null, [], 0],
-    [
-      'at the invoices’ rate',
-      inPounds,
-      exchange('SYP', 110),
-      600,
-      atTheirRate,
-      [
-        [1, 200, true],
-        [2, 400, true],
-      ],
-      0,
-    ],
-    [
-      'all that is owed in pounds',
-      inPounds,
-      exchange('SYP', 120),
-      600,
-      null,
-      [
-        [1, 200, true],
-        [2, 400, true],
-      ],
-      0,
-    ],
-  ])('%s', (_, invoices, at, amount, lockedRate, rows, excess) => {
-    const owed = invoices.reduce((sum, { remaining }) => sum + remaining, 0);
-    const standing = at.display === 'SYP' ? owes(owed, [600, 'SYP']) : owes(owed);
-    const draft = { amount, lockedRate };
-    const plan = simulateAllocation(draft, standing, invoices, at);
-    expect(plan.rows.map((row) => [row.id, row.amount, row.fullyPaid])).toEqual(rows);
-    expect([plan.onAccount, plan.credit]).toEqual([0, excess]);
-  });
-});
-
-it.each([
-  ['pays an older debt', 180, 30, 0],
-  ['pays it and leaves a credit', 210, 50, 10],
-])('what no invoice takes %s', (_, amount, onAccount, credit) => {
-  const at = exchange('USD', 110);
-  const draft = { amount, lockedRate: null };
-  const plan = simulateAllocation(draft, owes(200), [invoice(1, 150)], at);
-  expect(plan).toMatchObject({ onAccount, credit, balanceAfterPayment: 200 - amount });
 });
 
 it.each([

@@ -49,7 +49,7 @@ const COINS = 2;
 /** Decimals of base amounts. */
 const EXACT = 6;
 /** Up to this much is left over by rounding. */
-const ROUNDING = 0.005;
+export const ROUNDING = 0.005;
 /** An invoice on which no more than this is open counts as paid. */
 export const PAID = 0.01;
 /** Rates closer than this are one rate. */
@@ -211,7 +211,8 @@ export function forecastPayment(
     balanceSign(residual, exchange) !== 0;
   return {
     amountBase,
-    isOverpayment: typed !== null && typed > (linked && linked.remaining > 0 ? remainder : owed),
+    // What one invoice does not need pays the others.
+    isOverpayment: typed !== null && typed > Math.max(owed, remainder),
     isRateLockGap: typed !== null && isLocked && Math.abs(typed - owed) > ROUNDING,
     clearsDebt,
     clearsLinkedSale,
@@ -223,98 +224,6 @@ export function forecastPayment(
 /** What is open on the invoice that is being paid, in the display currency. */
 export function linkedRemainder(linked: LinkedInvoice | null, exchange: Exchange): number {
   return linked && linked.remaining > 0 ? remainderInMode(linked, exchange) : 0;
-}
-
-/** An invoice that will receive money from a general payment. */
-export interface AllocationRow {
-  id: number;
-  /** In the display currency. */
-  amount: number;
-  fullyPaid: boolean;
-}
-
-/** Amounts in the display currency. */
-export interface PaymentPlan {
-  rows: AllocationRow[];
-  /** What pays no invoice but the rest of the debt: an opening balance, a charge. */
-  onAccount: number;
-  /** What is more than the whole debt. */
-  credit: number;
-  /** Below 0 a credit. */
-  balanceAfterPayment: number;
-}
-
-/** How the server will spread a payment over the open invoices, oldest first. */
-export function simulateAllocation(
-  draft: PaymentDraft,
-  standing: Standing,
-  invoices: readonly UnpaidInvoiceRow[],
-  exchange: Exchange,
-): PaymentPlan {
-  const oldestFirst = [...invoices].sort((a, b) =>
-    a.date === b.date ? a.id - b.id : a.date < b.date ? -1 : 1,
-  );
-  const { base, display } = exchange;
-  const rate = draft.lockedRate?.mode === display ? draft.lockedRate.rate : exchange.rate;
-  const owed: Record<CurrencyCode, number> = { USD: 0, SYP: 0 };
-  for (const each of standing.balanceByCurrency) owed[each.currencyMode] += each.amount;
-  const rows: AllocationRow[] = [];
-  let latest = display;
-  let left = draft.amount ?? 0;
-  let after = standing.balance;
-  for (const invoice of oldestFirst) {
-    // In the invoice's own currency counts what was promised, else what that is worth.
-    const own = nativeRemainder(invoice, exchange);
-    const isOwn = own.currency === display;
-    const needed = isOwn ? own.amount : toDisplay(invoice.remaining, { ...exchange, rate });
-    const share = Math.min(left / needed, 1);
-    if (toBase(needed * share, exchange, rate) <= ROUNDING) continue;
-    const amount = inCoins(needed * share);
-    rows.push({ id: invoice.id, amount, fullyPaid: invoice.remaining * (1 - share) <= PAID });
-    left = inCoins(left - amount);
-    after -= invoice.remaining * share;
-    owed[own.currency] -= inCoins(own.amount * share);
-    latest = own.currency;
-  }
-  const last = rows.at(-1);
-  if (last && toBase(left, exchange, rate) <= ROUNDING) {
-    // The last one takes the rounding, so that the parts add up to the money that changed hands.
-    last.amount = inCoins(last.amount + left);
-    left = 0;
-  }
-  if (left > 0) {
-    latest = display;
-    const before = owed[display];
-    owed[display] = inCoins(before - left);
-    // What no invoice has asked for is cleared at the value it is kept at, too.
-    const share = before > 0 ? Math.max(owed[display] / before, 0) : 1;
-    const kept = display === base ? 0 : after - owed[base];
-    const credit = Math.min(owed[display], 0) - Math.min(before, 0);
-    after += display === base ? -left : kept * share - kept + toBase(credit, exchange, rate);
-  }
-  const balanceAfterPayment = signedBalance(standingOf(after, owed, latest), exchange);
-  const credit = Math.min(left, Math.max(-balanceAfterPayment, 0));
-  return { rows, onAccount: inCoins(left - credit), credit: inCoins(credit), balanceAfterPayment };
-}
-
-/** A balance as the server will report it: settled in its own currency, it may still show in base. */
-function standingOf(
-  balance: number,
-  owed: Readonly<Record<CurrencyCode, number>>,
-  latest: CurrencyCode,
-): Standing {
-  const balanceByCurrency = (['USD', 'SYP'] as const)
-    .map((currencyMode) => ({ amount: roundTo(owed[currencyMode], EXACT), currencyMode }))
-    .filter(({ amount }) => Math.abs(amount) >= ROUNDING && !isCleared(balance));
-  const [only = { amount: 0, currencyMode: latest }] = balanceByCurrency;
-  const balanceMixed = balanceByCurrency.length > 1;
-  return {
-    balance,
-    balanceByCurrency,
-    balanceMixed,
-    nativeBalanceAmount: balanceMixed ? null : only.amount,
-    nativeBalanceCurrency: balanceMixed ? null : only.currencyMode,
-  };
 }
 
 /** The note that a payment is recorded with: what it was for, at which rate, and what the user typed. */

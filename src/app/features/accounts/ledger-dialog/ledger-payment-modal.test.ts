@@ -152,6 +152,29 @@ it('receives a payment on the account and foretells where it goes', async () => 
   expect(ledger.closed).toHaveBeenCalledWith({ paymentRecorded: true });
 });
 
+it('pays other invoices with what one does not need, and warns only of a credit', async () => {
+  const linkedSale = { ...sale(2, 100), id: 2, totalAmount: 100, paidAmount: 0, remaining: 100 };
+  const ledger = await openLedger({
+    account: { balance: 150 },
+    sales: [sale(2, 100), sale(1, 50)],
+    linkedSale: { ...linkedSale, currencyMode: 'USD', currencyRate: 1 },
+  });
+  expect(ledger.text()).not.toContain('will settle');
+  await ledger.press('Pay full balance');
+  expect(ledger.text()).toMatch(/#2 Fully paid \$100.00.*#1 Fully paid \$50.00/);
+  expect(ledger.text()).not.toContain('will create a credit');
+  await ledger.type(160);
+  expect(ledger.text()).toContain('will create a credit');
+});
+
+it('names no invoices while it does not know the oldest', async () => {
+  const ledger = await openLedger({ account: { balance: 900 }, sales: [sale(1, 50)], total: 51 });
+  await ledger.press('General Payment');
+  await ledger.type(70);
+  expect(ledger.text()).not.toContain('Fully paid');
+  expect(ledger.text()).toMatch(/after this payment:\s*\$830/);
+});
+
 describe('an invoice in pounds', () => {
   const invoice: LinkedInvoice = {
     id: 41,
@@ -180,6 +203,29 @@ describe('an invoice in pounds', () => {
 
     ledger.remove();
     expect(currency.getModeValue()).toBe('USD');
+  });
+
+  it('is paid to the pound, and nothing is left to settle where the store has booked it', async () => {
+    const ledger = await openLedger({ account: { balance: 2 }, linkedSale: invoice, rate: 160 });
+    await ledger.press('Record Payment');
+    await ledger.reply('POST /payments', { id: 1, balanceAfter: 0, baseAmount: 1.875 });
+    expect(ledger.api.asked).not.toContain('GET /sales/41');
+    expect(ledger.text()).toContain('Payment recorded successfully.');
+    expect(ledger.text()).toMatch(/Remainder:?\s*SYP 0/);
+  });
+
+  it('settles a difference once, also when the answer to that is lost', async () => {
+    const ledger = await openLedger({ account: { balance: 2 }, linkedSale: invoice, rate: 160 });
+    await ledger.press('Record Payment');
+    await ledger.reply('POST /payments', { id: 1, balanceAfter: 0.125, baseAmount: 1.875 });
+    await ledger.reply('GET /sales/41', sale(41, 2, { paidAmount: 1.875 }));
+    await ledger.refuse('POST /clients/7/adjustments', { status: 0 });
+    await ledger.press('Back');
+    await ledger.press('Write Off as Currency Adjustment');
+    await ledger.reply('GET /sales/41', sale(41, 2, { paidAmount: 1.875 }));
+    expect(ledger.api.bodies.get('POST /clients/7/adjustments')).toMatchObject({ saleId: 41 });
+    const [first, second] = ledger.api.keys.get('POST /clients/7/adjustments')!;
+    expect([first, second]).toEqual([expect.any(String), first]);
   });
 
   it('stays open where others have opened more of it meanwhile', async () => {
@@ -329,6 +375,17 @@ describe('clearing an account', () => {
     await ledger.press('Cancel');
     await ledger.press('Close');
     expect(ledger.closed).toHaveBeenCalledWith({ paymentRecorded: true });
+  });
+
+  it('writes an invoice off once though the answer got lost', async () => {
+    const ledger = await openLedger({ account: { balance: 30 }, sales: [sale(1, 30)] });
+    await ledger.press('Erase Balance');
+    await ledger.press('Erase Balance');
+    await ledger.refuse(adjustments, { status: 0 });
+    await ledger.press('Erase Balance');
+    await ledger.reply('POST settle', { recorded: true });
+    const [first, again] = ledger.api.keys.get(adjustments)!;
+    expect([first, again]).toEqual([expect.any(String), first]);
   });
 
   it('writes off the invoices that the list has no room for, too', async () => {

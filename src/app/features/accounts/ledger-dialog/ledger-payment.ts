@@ -29,13 +29,13 @@ import {
   paymentNotes,
   remainderInMode,
   sharedInvoiceRate,
-  simulateAllocation,
   type UnpaidInvoiceRow,
 } from './ledger-money';
 import { LedgerParty } from './ledger-party';
 import { LedgerRequests } from './ledger-requests';
 import { LedgerSaving } from './ledger-saving';
 import { LedgerViews } from './ledger-views';
+import { simulateAllocation } from './payment-plan';
 
 /** With the time in which the message fades. */
 const SUCCESS_MS = 2420;
@@ -96,14 +96,22 @@ export class LedgerPayment {
       this.account.exactBalanceInDisplayCurrency() - this.linkedSaleRemainderInDisplay() > 0.005,
   );
 
-  /** Which invoices a general payment will settle; null when there is nothing to foretell. */
+  /**
+   * Which invoices the payment will settle; null when there is nothing to foretell. For one invoice that
+   * is what it has too much.
+   */
   readonly paymentAllocationPreview = computed(() => {
-    if (this.invoices.linkedSale()) return null;
+    const chosen = this.invoices.linkedSale();
     const exchange = this.account.exchange();
-    const open = this.invoices.unpaidInvoices();
+    const rows = this.invoices.unpaidInvoices();
+    const isListed = !chosen || rows.some(({ id }) => id === chosen.id);
+    const open = isListed ? rows : [...rows, { ...chosen, date: '' }];
     const standing = this.account.standing();
-    const plan = simulateAllocation(this.draft(), standing, open, exchange);
-    return plan.rows.length > 0 ? plan : null;
+    const plan = simulateAllocation(this.draft(), standing, open, exchange, chosen?.id);
+    if (plan.rows.length === 0 || (chosen && plan.rows.length === 1)) return null;
+    // The oldest are paid first, and they are not in a list that was cut.
+    const isKnown = !this.invoices.unpaidInvoicesTruncated();
+    return isKnown ? plan : { ...plan, rows: [], onAccount: 0 };
   });
 
   /** What follows from the amount, in sentences. */
@@ -204,6 +212,7 @@ export class LedgerPayment {
     this.paymentSuccess.clear();
     const forecast = this.forecast();
     const invoice = this.invoices.linkedSale();
+    const paidShare = this.paymentAmount()! / (this.linkedSaleRemainderInDisplay() || Infinity);
     const request = this.payments.recordPayment(this.toRequest(invoice?.id ?? null));
     this.saving.send('payment', request, {
       fallback: 'paymentFailed',
@@ -213,7 +222,7 @@ export class LedgerPayment {
         const gap = forecast.linkedSaleFxGap;
         const isLeft = gap !== null && !!invoice && leavesGap(before - balance, gap, invoice);
         this.account.booked(balance);
-        if (invoice) this.invoices.pay(payment.baseAmount ?? 0);
+        this.invoices.pay(paidShare);
         this.history.addPayment(payment);
         this.paymentAmount.set(null);
         this.paymentNotes.set('');

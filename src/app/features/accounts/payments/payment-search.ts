@@ -1,5 +1,5 @@
 import { computed, inject, signal } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { catchError, EMPTY, map, type Observable, of, Subject, switchMap } from 'rxjs';
 
 import { ClientService } from '../../../core/data/client.service';
@@ -8,6 +8,7 @@ import { SupplierService } from '../../../core/data/supplier.service';
 import type { Account, PaymentFilter, PaymentType } from '../../../core/records/accounts';
 import type { Day, RecordStatus } from '../../../core/records/values';
 import { byName } from '../../../core/text/by-name';
+import { LostEntries } from '../../../core/server/lost-entries';
 import { PagedList } from '../../../ui/list/paged-list';
 import { groupPaymentsByReceipt } from '../ledger-dialog/receipt-groups';
 
@@ -66,7 +67,11 @@ export class PaymentSearch {
   constructor(
     private readonly filterFrom: () => Day | '',
     private readonly filterTo: () => Day | '',
-  ) {}
+  ) {
+    inject(LostEntries)
+      .changes$.pipe(takeUntilDestroyed())
+      .subscribe(() => this.summaryAsked.next());
+  }
 
   applyFilters(): void {
     this.loadedDays = this.days();

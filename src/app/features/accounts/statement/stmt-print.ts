@@ -239,7 +239,8 @@ export class StmtPrint {
   }
 
   private numbered(label: string, number: string | number | null): string {
-    return `${this.texts.translate(label)} ${asFigure(`#${number ?? ''}`)}`;
+    const text = this.texts.translate(label);
+    return number === null ? text : `${text} ${asFigure(`#${number}`)}`;
   }
 
   /** The number under the kind of a movement. */

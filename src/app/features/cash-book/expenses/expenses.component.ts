@@ -19,6 +19,7 @@ import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
 import type { Expense } from '../../../core/records/cash';
 import type { Day } from '../../../core/records/values';
+import { LostEntries } from '../../../core/server/lost-entries';
 import { AmountComponent } from '../../../ui/amount/amount.component';
 import { BusyComponent } from '../../../ui/busy/busy.component';
 import { FieldComponent } from '../../../ui/field/field.component';
@@ -131,6 +132,9 @@ export class ExpensesComponent {
     this.expenses.changes$
       .pipe(takeUntilDestroyed())
       .subscribe((expense) => this.takeOver(expense));
+    inject(LostEntries)
+      .changes$.pipe(takeUntilDestroyed())
+      .subscribe(() => this.summaryAsked.next());
   }
 
   protected onFilterChange(): void {

@@ -9,6 +9,7 @@ import {
   dueAfterCredit,
   paidTowards,
 } from '../../../core/sales/sale-totals';
+import { creditIn } from '../../../core/money/account-balance';
 import type { CurrencyService } from '../../../core/money/currency.service';
 import type { DiscountType } from '../../../core/records/values';
 import type { RoundingSettingsService } from '../../../core/settings/rounding-settings.service';
@@ -46,9 +47,13 @@ export class SalePayment {
 
   readonly availableClientCreditDisplay = computed(() => {
     const credit = this.cart.availableClientCredit();
-    return this.currency.baseAmountSign(credit) > 0
-      ? this.prices.roundDisplay(this.prices.usdToDisplay(credit))
-      : 0;
+    if (this.currency.baseAmountSign(credit) <= 0) return 0;
+    const wanted = {
+      currency: this.currency.getModeValue(),
+      base: this.currency.getBaseCurrency(),
+      rate: this.currency.getRateValue(),
+    };
+    return this.prices.roundDisplay(creditIn(credit, this.cart.selectedClient(), wanted));
   });
 
   readonly requiredPaymentAfterCreditDisplay = computed(() =>

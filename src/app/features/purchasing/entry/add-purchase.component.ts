@@ -133,8 +133,9 @@ export class AddPurchaseComponent implements OnInit {
     return { credit: sign < 0, amount };
   });
   protected readonly availableSupplierCreditLabel = computed(() => {
-    const credit = this.screen.supplier.availableSupplierCredit();
-    return this.money.baseAmountSign(credit) > 0 ? this.money.format(credit, true) : null;
+    const { payment, currency } = this.screen;
+    const credit = payment.credit();
+    return credit > 0 ? this.money.formatInCurrency(credit, currency.code(), true) : null;
   });
 
   constructor() {

@@ -1,3 +1,6 @@
+import { TestBed } from '@angular/core/testing';
+
+import { PurchaseDraftService } from '../../../core/drafts/purchase-draft.service';
 import type { Purchase } from '../../../core/records/purchases';
 import type { FakeApi } from '../../../core/testing/fake-api';
 import { OpenScreen, prepareShop } from '../../../shell/testing/open-screen';
@@ -71,6 +74,35 @@ describe('purchase entry', () => {
     await settle();
     expect(page.text()).toContain('Purchase Receipt');
     expect(localStorage.getItem('tavro_purchase_draft_v1')).toBeNull();
+  });
+
+  it('books no changed delivery beside one that was recorded without an answer', async () => {
+    await open();
+    await page.scan('6210001');
+    await settle();
+    await key('F9');
+    await key('Enter');
+    api.refuse('POST /purchases', { status: 0 });
+    await settle();
+    await page.press('Close');
+    await key('Escape');
+    await page.scan('6210012');
+    await settle();
+    await key('F9');
+    await key('Enter');
+    api.refuse('POST settle', { status: 0 });
+    await settle();
+    // Left unsent, it is taken up again later.
+    const [draft] = TestBed.inject(PurchaseDraftService).list();
+    page.remove();
+    TestBed.resetTestingModule();
+    await open({ draft });
+    await key('F9');
+    await key('Enter');
+    api.answer('POST settle', { recorded: true });
+    await settle();
+    expect(api.keys.get('POST /purchases')).toBeUndefined();
+    expect(page.text()).toContain('is recorded after all');
   });
 
   it('takes what is typed after a scan for how many came', async () => {
@@ -149,5 +181,42 @@ describe('purchase entry', () => {
       extraCosts: [],
       items: [{ id: 5, productId: 1, quantity: 3, costPerItem: 0.666667, packagingId: 10 }],
     });
+  });
+
+  it.each([
+    ['the same', '', /Purchase Receipt/],
+    ['something else', '6210012', /#7.? was recorded after all/],
+  ])('is answered with what another window has booked of its draft: %s', async (_, code, text) => {
+    const item = { productId: 1, quantity: 1, costPerItem: 2.5 };
+    const typed = { supplierId: null, discountType: 'NONE', extraCosts: [] };
+    const keys = { entryKey: 'its own', unanswered: [] };
+    const draft = { ...typed, ...keys, items: [{ ...item, packagingId: 10 }] };
+    await open({ draft });
+    if (code) await page.scan(code);
+    await settle();
+    await key('F9');
+    await key('Enter');
+    expect(api.keys.get('POST /purchases')).toEqual(['its own']);
+    const items = [{ id: 1, ...item }];
+    api.answer('POST /purchases', { id: 7, items, extraCosts: [], totalAmount: 2.5 });
+    await settle();
+    expect(page.text()).toMatch(text);
+  });
+
+  it('names a day that is no longer today, and asks again when midnight passes meanwhile', async () => {
+    vi.useFakeTimers({ now: new Date(2026, 2, 7, 23, 59), toFake: ['Date'] });
+    onTestFinished(() => void vi.useRealTimers());
+    await open();
+    await page.scan('6210001');
+    await settle();
+    await key('F9');
+    expect(page.text()).not.toContain('Reset to today');
+    vi.setSystemTime(new Date(2026, 2, 8, 0, 1));
+    await key('Enter');
+    expect(page.text()).toMatch(/Purchase date: 3.7.2026/);
+    expect(api.asked).not.toContain('POST /purchases');
+    await page.press('Reset to today');
+    await key('Enter');
+    expect(api.bodies.get('POST /purchases')).not.toHaveProperty('purchaseDate');
   });
 });

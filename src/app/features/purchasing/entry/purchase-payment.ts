@@ -1,9 +1,11 @@
 import { computed, signal, type Signal } from '@angular/core';
 
 import type { TranslationService } from '../../../core/i18n/translation.service';
+import { creditIn } from '../../../core/money/account-balance';
 import { convert } from '../../../core/money/conversion';
 import type { CurrencyService } from '../../../core/money/currency.service';
 import { roundTo } from '../../../core/numbers/numbers';
+import type { Supplier } from '../../../core/records/accounts';
 import type { Purchase } from '../../../core/records/purchases';
 import { dueAfterCredit, paidTowards } from '../../../core/sales/sale-totals';
 import type { RoundingSettingsService } from '../../../core/settings/rounding-settings.service';
@@ -12,6 +14,7 @@ import type { PurchaseTotals } from './purchase-totals';
 
 interface Party {
   supplierId: Signal<number | null>;
+  supplier: Signal<Supplier | null>;
   /** In the base currency. */
   availableSupplierCredit: Signal<number>;
 }
@@ -36,14 +39,14 @@ export class PurchasePayment {
     this.roundingSettings.allows(this.roundingDelta(), this.currency.code()),
   );
 
-  private readonly credit = computed(() => {
+  /** What the supplier owes the shop. */
+  readonly credit = computed(() => {
     const credit = this.party.availableSupplierCredit();
-    const { base, currency, rate } = this.currency.money();
     return this.money.baseAmountSign(credit) > 0
-      ? this.totals.inCoins(convert(credit, base, currency, rate))
+      ? this.totals.inCoins(creditIn(credit, this.party.supplier(), this.currency.money()))
       : 0;
   });
-  /** What is due beside the credit that the supplier owes the shop. */
+  /** What is due beside that. */
   readonly required = computed(() =>
     this.totals.inCoins(dueAfterCredit(this.total(), this.ledgerEnabled ? this.credit() : 0)),
   );

@@ -1,4 +1,8 @@
-import type { PurchaseRequestItem } from '../../../core/records/purchases';
+import type {
+  Purchase,
+  PurchaseRequest,
+  PurchaseRequestItem,
+} from '../../../core/records/purchases';
 import type { PurchaseCurrency } from './purchase-currency';
 import type { PurchaseFilling } from './purchase-filling';
 import type { PurchaseLine } from './purchase-lines';
@@ -58,5 +62,21 @@ export function isLineChanged({
     !isSame(quantity, recorded.quantity) ||
     !isSame(costPerItem, recorded.displayCost) ||
     (expiryDate || null) !== recorded.expiryDate
+  );
+}
+
+/** Whether the store has recorded these goods. Another window may have sent the same entry with others. */
+export function isRecordOf({ items }: Purchase, request: PurchaseRequest): boolean {
+  if (items.length === 0) return true;
+  return (
+    items.length === request.items.length &&
+    items.every(({ productId, quantity, costPerItem }, at) => {
+      const sent = request.items[at]!;
+      return (
+        productId === sent.productId &&
+        isSame(quantity, sent.quantity) &&
+        isSame(costPerItem, sent.costPerItem)
+      );
+    })
   );
 }

@@ -1,13 +1,15 @@
 import { computed, DestroyRef, inject, signal } from '@angular/core';
-import { AsyncSubject, defer, type Observable } from 'rxjs';
+import { AsyncSubject, defer, type Observable, switchMap, tap } from 'rxjs';
 
 import type { TextKey } from '../../../core/i18n/dictionary';
 import { fillText } from '../../../core/i18n/fill-text';
 import type { TranslationService } from '../../../core/i18n/translation.service';
 import { NotificationService } from '../../../core/notifications/notification.service';
 import type { Purchase, PurchaseEditIssue } from '../../../core/records/purchases';
+import { ApiService } from '../../../core/server/api.service';
 import { EntryKeys } from '../../../core/server/entry-keys';
 import { errorText } from '../../../core/server/error-text';
+import { LostEntries, type SentEntry } from '../../../core/server/lost-entries';
 import { isUnanswered, withPatience } from '../../../core/server/patience';
 import { FormSaving } from '../../../ui/form/form-saving';
 
@@ -30,6 +32,10 @@ export class PurchaseSaving {
   readonly savedPurchase = signal<Purchase | null>(null);
   isLeft = false;
   private readonly notifications = inject(NotificationService);
+  private readonly api = inject(ApiService);
+  private readonly lost = inject(LostEntries);
+  /** Keys of new purchases without an answer. They go along with the draft: it may be sent another day. */
+  unanswered: string[] = [];
 
   constructor(private readonly texts: TranslationService) {
     inject(DestroyRef).onDestroy(() => (this.isLeft = true));
@@ -57,7 +63,7 @@ export class PurchaseSaving {
     recorded: (saved: Purchase) => void,
   ): void {
     const reply = new AsyncSubject<Purchase>();
-    const sent = key === null ? request : new EntryKeys(() => key).once(request);
+    const sent = key === null ? request : this.sendNew(request, key);
     // Apart from who waits for it: giving up would abort what may be booked by now.
     const waiting = defer(() => {
       sent.subscribe(reply);
@@ -65,6 +71,36 @@ export class PurchaseSaving {
     });
     reply.subscribe({ next: recorded, error: () => undefined });
     this.saving.send(withPatience(waiting), (error) => this.refusalText(error));
+  }
+
+  /** Before another purchase takes the place of those without an answer, the store is asked about them. */
+  private sendNew(request: Observable<Purchase>, key: string): Observable<Purchase> {
+    const before = this.unanswered
+      .filter((other) => other !== key)
+      .map((other): SentEntry => {
+        const settle = () => this.api.settleEntry(other);
+        return { key: other, path: '/purchases', state: 'lost', settle };
+      });
+    this.forget([key]);
+    this.unanswered.push(key);
+    const answered = () => this.forget([key]);
+    const sent = new EntryKeys(() => key)
+      .once(request)
+      .pipe(tap({ next: answered, error: (failure) => isUnanswered(failure) || answered() }));
+    if (before.length === 0) return sent;
+    const settled = () => this.forget(before.map((entry) => entry.key));
+    return this.lost.settle(before).pipe(
+      tap({
+        next: settled,
+        // Told that one is recorded, people may still want the other as well.
+        error: () => before.some(({ state }) => state === 'lost') || settled(),
+      }),
+      switchMap(() => sent),
+    );
+  }
+
+  private forget(keys: string[]): void {
+    this.unanswered = this.unanswered.filter((key) => !keys.includes(key));
   }
 
   private refusalText(failure: unknown): string {

@@ -22,7 +22,7 @@ import { PurchaseFilling } from './purchase-filling';
 import { newLine, PurchaseLines } from './purchase-lines';
 import { bookedTotal, switchedAmount } from './purchase-money';
 import { PurchasePayment } from './purchase-payment';
-import { isLineChanged, requestItem, sellingPrice } from './purchase-request';
+import { isLineChanged, isRecordOf, requestItem, sellingPrice } from './purchase-request';
 import { PurchaseSaving } from './purchase-saving';
 import { PurchaseScanning } from './purchase-scanning';
 import { PurchaseSearch } from './purchase-search';
@@ -70,6 +70,8 @@ export class PurchaseScreen {
   readonly scanning = new PurchaseScanning(this.lines, this.goods, this.filling, this.texts);
   readonly saving = new PurchaseSaving(this.texts);
   readonly showConfirm = signal(false);
+  /** The confirmation names the day, because it is not today's. */
+  readonly namesDay = signal(false);
 
   readonly noShiftBlock = computed(
     () => this.config.isFeatureEnabled('shifts') && !this.shifts.activeShift(),
@@ -103,6 +105,7 @@ export class PurchaseScreen {
     })),
     this.totals.extraCosts,
     inject(PurchaseDraftService),
+    this.saving,
   );
 
   /** What an earlier purchase needs the goods for: in which currency a line is typed. */
@@ -187,7 +190,18 @@ export class PurchaseScreen {
     this.search.closeDropdown();
     this.lines.removeBlank();
     this.payment.start(this.editSource());
+    this.namesDay.set(this.isOtherDay());
     this.showConfirm.set(true);
+  }
+
+  /** A draft keeps its day, and so does a purchase that was left open over midnight. */
+  private isOtherDay(): boolean {
+    return !this.editSource() && !!backdatedDateTime(this.purchaseDateInput());
+  }
+
+  resetToToday(): void {
+    this.purchaseDateInput.set(calendarDayKey(new Date()));
+    this.namesDay.set(false);
   }
 
   private whyNotOpen() {
@@ -222,9 +236,16 @@ export class PurchaseScreen {
       });
       return;
     }
+    if (this.isOtherDay() && !this.namesDay()) {
+      // Midnight has passed since it was asked.
+      this.namesDay.set(true);
+      return;
+    }
     const key = this.draftKeeper.keyForSending();
-    this.saving.send(this.purchases.create(this.newRequest()), key, (purchase) => {
-      if (!this.draftKeeper.recorded(key)) this.saving.warnOfRecorded(purchase);
+    const request = this.newRequest();
+    this.saving.send(this.purchases.create(request), key, (purchase) => {
+      const isAsShown = this.draftKeeper.recorded(key) && isRecordOf(purchase, request);
+      if (!isAsShown) this.saving.warnOfRecorded(purchase);
       else if (!this.saving.isLeft) this.showReceipt(purchase);
     });
   }
@@ -260,9 +281,11 @@ export class PurchaseScreen {
 
   private editRequest(): PurchaseRequest {
     const moved = this.editPurchaseDateTimeInput();
-    const isMoved = !!moved && moved !== localMinute(this.editSource()!.purchaseDate);
+    const { purchaseDate, creditApplied } = this.editSource()!;
+    const isMoved = !!moved && moved !== localMinute(purchaseDate);
     return {
       ...this.sharedRequest(),
+      ...(creditApplied && { creditApplied }),
       ...(isMoved && { purchaseDate: moved.length === 16 ? `${moved}:00` : moved }),
       extraCosts: this.extraCosts(),
       items: this.lines.filled().map((line) => requestItem(line, this.filling, this.currency)),

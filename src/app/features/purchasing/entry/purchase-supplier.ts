@@ -18,7 +18,7 @@ export class PurchaseSupplier {
   private readonly replies = new NewestReply();
 
   constructor(
-    service: SupplierService,
+    private readonly service: SupplierService,
     private readonly payments: PaymentService,
     private readonly currency: Pick<PurchaseCurrency, 'setTransactionCurrency'>,
   ) {
@@ -46,8 +46,19 @@ export class PurchaseSupplier {
     if (id === null) return;
     this.payments.getAvailableCreditForSupplier(id).subscribe({
       next: (credit) => {
-        if (isCurrent()) this.availableSupplierCredit.set(credit || 0);
+        if (!isCurrent()) return;
+        this.availableSupplierCredit.set(credit || 0);
+        if (credit) this.renew(id);
       },
+      error: () => undefined,
+    });
+  }
+
+  /** The list may be older than the credit; how much of it pays depends on its currency. */
+  private renew(id: number): void {
+    this.service.getById(id).subscribe({
+      next: (supplier) =>
+        this.suppliers.update((all) => all.map((each) => (each.id === id ? supplier : each))),
       error: () => undefined,
     });
   }

@@ -23,6 +23,7 @@ import { NotificationService } from '../../../core/notifications/notification.se
 import { PinService } from '../../../core/pin/pin.service';
 import type { Purchase, PurchaseDraft } from '../../../core/records/purchases';
 import type { Day } from '../../../core/records/values';
+import { LostEntries } from '../../../core/server/lost-entries';
 import type { LabelPrintItem } from '../../../printing/labels/label-page';
 import { PrintBarcodesModalComponent } from '../../../printing/labels/print-barcodes-modal.component';
 import { ReceiptPrintService } from '../../../printing/receipt-print.service';
@@ -194,7 +195,7 @@ export class PurchasesComponent implements ListPage {
 
   protected readonly entry = signal<Entry | null>(null);
   /** Read when the page opens and whenever an entry has closed. */
-  protected readonly draft = signal(this.storedDraft());
+  protected readonly unfinished = signal(this.drafts.list());
   protected readonly draftToast = new TimedText();
 
   protected readonly selectedPurchase = signal<Purchase | null>(null);
@@ -221,8 +222,11 @@ export class PurchasesComponent implements ListPage {
     this.purchases.recorded$.pipe(takeUntilDestroyed()).subscribe(() => {
       this.reload();
       // One whose answer came late is no longer unfinished.
-      setTimeout(() => this.refreshDraftBanner());
+      setTimeout(() => this.refreshDraftBanners());
     });
+    inject(LostEntries)
+      .changes$.pipe(takeUntilDestroyed())
+      .subscribe(() => this.totalAsked.next());
     const newPurchase = inject(QuickActionsService).on('newPurchase', () => this.openAddModal());
     inject(DestroyRef).onDestroy(() => newPurchase.unsubscribe());
   }
@@ -294,8 +298,8 @@ export class PurchasesComponent implements ListPage {
     if (!this.entry()) this.entry.set({ editSource: null, draft: null });
   }
 
-  protected resumeDraft(): void {
-    if (!this.shiftNotice().stops()) this.entry.set({ editSource: null, draft: this.draft() });
+  protected resumeDraft(draft: PurchaseDraft): void {
+    if (!this.shiftNotice().stops()) this.entry.set({ editSource: null, draft });
   }
 
   protected async openEditModal(purchase: Purchase): Promise<void> {
@@ -310,21 +314,19 @@ export class PurchasesComponent implements ListPage {
     this.entry.set(null);
     // A refused correction was made of what is no longer so.
     if (!isNew) this.list.load();
+    const closedAt = new Date().toISOString();
     // The entry keeps what was typed as it goes.
     setTimeout(() => {
-      this.refreshDraftBanner();
-      if (isNew && this.draft()) {
+      this.refreshDraftBanners();
+      const isKept = this.unfinished().some(({ savedAt }) => savedAt >= closedAt);
+      if (isNew && isKept) {
         this.draftToast.show(this.texts.instant('draftSavedToast'), 'info', NOTICE_MS);
       }
     });
   }
 
-  protected refreshDraftBanner(): void {
-    this.draft.set(this.storedDraft());
-  }
-
-  private storedDraft(): PurchaseDraft | null {
-    return this.drafts.has() ? this.drafts.load() : null;
+  protected refreshDraftBanners(): void {
+    this.unfinished.set(this.drafts.list());
   }
 
   // What is done with a purchase

@@ -75,7 +75,7 @@ describe('stocktake', () => {
     expect(page.text()).toContain('−$4.00');
     await page.press('Confirm');
     expect(api.bodies.get(SUBMIT)).toEqual({
-      items: [{ productId: 1, actualQuantity: 8 }],
+      items: [{ productId: 1, actualQuantity: 8, countedAgo: expect.any(Number) }],
       currencyRate: 140,
     });
 

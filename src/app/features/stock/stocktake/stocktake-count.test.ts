@@ -49,19 +49,26 @@ it('takes three packs of 0.1 kg for 0.3 kg', () => {
   const pack = { packagingId: 5, name: 'pack', conversionFactor: 0.1 };
   const count = countOf(item(1, 'Saffron', { expectedQty: 0.3, packagingOptions: [pack] }));
   count.setInput(1, '5', 3);
-  expect(count.buildSubmitItems()).toEqual([]);
+  expect(count.changedRowCount()).toBe(0);
 });
 
-it('sends what is filtered away, and sums up what is looked at', () => {
-  const count = countOf(item(1, 'Tea'), item(2, 'Soap', { categoryId: 2 }), item(3, 'Salt'));
+it('sends all that was counted with its age, and sums up what is looked at', () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const products = [item(1, 'Tea'), item(2, 'Soap', { categoryId: 2 }), item(3, 'Salt')];
+  const count = countOf(...products, item(4, 'Rice'));
   count.setInput(1, BASE, 26);
+  // As expected, which it may no longer be once something was sold.
+  count.setInput(3, BASE, 27);
+  vi.setSystemTime(Date.now() + 90_000);
   count.setInput(2, BASE, 30);
   count.selectedCategoryId.set(2);
   expect(count.visibleRows().map(({ name }) => name)).toEqual(['Soap']);
   expect([count.changedRowCount(), count.totalImpact()]).toEqual([2, 6]);
   expect(count.buildSubmitItems()).toEqual([
-    { productId: 1, actualQuantity: 26 },
-    { productId: 2, actualQuantity: 30 },
+    { productId: 1, actualQuantity: 26, countedAgo: 90 },
+    { productId: 2, actualQuantity: 30, countedAgo: 0 },
+    { productId: 3, actualQuantity: 27, countedAgo: 90 },
   ]);
 });
 

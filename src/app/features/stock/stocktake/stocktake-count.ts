@@ -7,6 +7,8 @@ import { countRow, normalizeSearchKey, type StocktakeCountRow } from './count-ro
 
 /** The field for loose base units; the others go by the id of their packaging. */
 export const BASE = 'base';
+/** Beside the fields of a product: when the last of them was typed, in milliseconds. */
+const TYPED_AT = 'at';
 
 /** Of one product, by field. */
 type ProductCounts = ReadonlyMap<string, number>;
@@ -51,10 +53,13 @@ export class StocktakeCount {
       this.showChangedOnly(),
   );
 
-  private readonly changedRows = computed(() => {
+  readonly countedRows = computed(() => {
     const typed = this.packagingInputs();
-    return this.rows().filter((row) => typed.has(row.productId) && this.difference(row) !== 0);
+    return this.rows().filter(({ productId }) => typed.has(productId));
   });
+  private readonly changedRows = computed(() =>
+    this.countedRows().filter((row) => this.difference(row) !== 0),
+  );
   /** Of the whole session, whatever is looked at. */
   readonly changedRowCount = computed(() => this.changedRows().length);
   /** Of the rows looked at, in the base currency. */
@@ -99,8 +104,10 @@ export class StocktakeCount {
   setInput(productId: number, key: string, value: number | null): void {
     if (value !== null && value < 0) return;
     const counts = new Map(this.packagingInputs().get(productId));
+    counts.delete(TYPED_AT);
     if (value === null) counts.delete(key);
     else counts.set(key, value);
+    if (counts.size > 0) counts.set(TYPED_AT, Date.now());
     const inputs = new Map(this.packagingInputs());
     if (counts.size > 0) inputs.set(productId, counts);
     else inputs.delete(productId);
@@ -135,11 +142,19 @@ export class StocktakeCount {
     return this.money.pricingToBase(this.impact(row), row.pricingCurrency);
   }
 
+  /**
+   * All that was counted, also where it is as expected: the stock may have moved meanwhile. Each count holds
+   * for its own moment, and the store works that out from how long ago it was.
+   */
   buildSubmitItems(): StocktakeSubmitRequest['items'] {
-    return this.changedRows().map(({ productId }) => ({
-      productId,
-      actualQuantity: this.computeActualQty(productId)!,
-    }));
+    return this.countedRows().map(({ productId }) => {
+      const typedAt = this.packagingInputs().get(productId)!.get(TYPED_AT)!;
+      return {
+        productId,
+        actualQuantity: this.computeActualQty(productId)!,
+        countedAgo: Math.max((Date.now() - typedAt) / 1000, 0),
+      };
+    });
   }
 
   /** Drops the filters that hide a product. */

@@ -141,7 +141,6 @@ export class StocktakeLife {
     this.cancelling.send(request, () => this.texts.instant('stocktakeCancelFailed'));
   }
 
-  /** The counts hold for the stock as it is when they arrive. */
   postReconciliation(items: StocktakeSubmitRequest['items']): void {
     const session = this.currentSession();
     if (!session) return;

@@ -17,6 +17,7 @@ import { FullscreenToggleComponent } from '../../../ui/fullscreen/fullscreen-tog
 import { IconDirective } from '../../../ui/icon/icon.directive';
 import { MoneyPipe } from '../../../ui/pipes/money.pipes';
 import { StateComponent } from '../../../ui/state/state.component';
+import { KitchenTickets } from '../order/kitchen-tickets';
 import { QuickSaleComponent } from '../quick-sale/quick-sale.component';
 import { readAnew } from '../read-anew';
 import { parseTableCount } from '../table-count';
@@ -87,6 +88,8 @@ export class TableOrdersComponent {
   protected readonly setupFrom = signal<number | null>(null);
 
   constructor() {
+    // A ticket that waits for its answer is printed from here as well.
+    if (this.tableOrdersEnabled) inject(KitchenTickets);
     this.load();
     readAnew(() => {
       if (this.activeTab() === 'tables') this.load();

@@ -161,7 +161,7 @@ describe('the floor', () => {
     const refusal = { code: 'CHANGED_MEANWHILE', current, changedBy: 'sami' };
     api.refuse(RESERVATION, { status: 409, error: refusal });
     await page.settle();
-    expect(page.text()).toMatch(/sami.*Rami · 21:00 · 0944.*yours: .*Rana/s);
+    expect(page.text()).toMatch(/sami.*Rami.* · .*21:00.* · .*0944.*yours: .*Rana/s);
     expect(page.field('Customer name').value).toBe('Rana');
     expect(texts()[0]).toContain('Rami');
   });

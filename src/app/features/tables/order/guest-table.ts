@@ -73,7 +73,7 @@ export class GuestTable {
   readonly table = this.order.table;
   private readonly taps = new OrderTaps(this.order, this.service);
   readonly kitchen = new TableKitchen(this.order);
-  readonly bill = new TableBill(this.order, () => this.backToTables());
+  readonly bill = new TableBill(this.order, this.kitchen, () => this.backToTables());
   readonly loadFailed = signal(false);
 
   /** Newest first. */

@@ -3,6 +3,7 @@ import { firstValueFrom, type Observable } from 'rxjs';
 
 import type { TableOrderService } from '../../../core/data/table-order.service';
 import type { TableOrder, TableOrderItem } from '../../../core/records/table-orders';
+import { askBeforeLeaving } from '../../../core/run/ask-before-leaving';
 import { EntryKeys } from '../../../core/server/entry-keys';
 import { untilAnswered, withPatience } from '../../../core/server/patience';
 import { presentRecord } from '../../../core/server/present-record';
@@ -70,7 +71,7 @@ export class OpenOrder {
 
   /** Also without an answer the change may be made; the order is then read again, and the failure told. */
   change(work: OrderChange): Promise<void> {
-    return this.inTurn(() => this.send(work));
+    return this.inTurn(() => this.send(work)).finally(askBeforeLeaving(() => true));
   }
 
   /** What a refusal has brought: the order is no longer as it was on the screen. */
@@ -83,7 +84,7 @@ export class OpenOrder {
    * has taken off must not be lost with the second, however long the server is away.
    */
   partLine({ line: { id }, quantity, notes }: NotedPart): Promise<void> {
-    return this.inTurn(async () => {
+    const parted = this.inTurn(async () => {
       let line: TableOrderItem | undefined;
       await this.send((table, key) => {
         line = table.items.find((each) => each.id === id);
@@ -102,6 +103,7 @@ export class OpenOrder {
         throw failure;
       }
     });
+    return parted.finally(askBeforeLeaving(() => true));
   }
 
   private async send(work: OrderChange, patienceMs?: number): Promise<void> {

@@ -4,6 +4,7 @@ import { firstValueFrom, from } from 'rxjs';
 
 import { type SeenOrder, TableOrderService } from '../../../core/data/table-order.service';
 import { SaleCatalogue } from '../../../core/goods/sale-catalogue';
+import { fillText } from '../../../core/i18n/fill-text';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
 import { holdRateWhile } from '../../../core/money/hold-rate';
@@ -15,6 +16,7 @@ import { isUnanswered, withPatience } from '../../../core/server/patience';
 import { presentRecord } from '../../../core/server/present-record';
 import { Checkout } from '../checkout/checkout';
 import { isNotThere, type OpenOrder } from './open-order';
+import type { TableKitchen } from './table-kitchen';
 
 /** What was agreed, and for which lines. */
 interface Bill {
@@ -39,6 +41,7 @@ export class TableBill {
 
   constructor(
     private readonly order: OpenOrder,
+    private readonly kitchen: TableKitchen,
     finished: () => void,
   ) {
     this.checkout = new Checkout({
@@ -65,8 +68,13 @@ export class TableBill {
     this.openingCheckout.set(true);
     const mayBeClosed = this.lostBill !== null;
     try {
+      // As this waiter knows it, with what he has just tapped.
+      const allSent = await this.order.inTurn(async () => this.kitchen.unsentItemCount() === 0);
       await this.order.read({ mayBeClosed });
-      if (!this.order.isEmpty()) this.checkout.openCheckoutConfirm();
+      if (allSent && this.kitchen.unsentItemCount() > 0) {
+        // Nobody would tell the kitchen what another waiter has just ordered.
+        this.notifications.showToast(this.texts.instant('orderChangedMeanwhile'));
+      } else if (!this.order.isEmpty()) this.checkout.openCheckoutConfirm();
     } catch (failure) {
       // Sent once more, the bill brings the card of its sale.
       if (mayBeClosed && isNotThere(failure)) this.checkout.openCheckoutConfirm();
@@ -83,11 +91,19 @@ export class TableBill {
     } catch (failure) {
       const present = presentRecord<TableOrder>(failure);
       if (present) this.order.takeOver(present);
-      if (present) throw refusal(this.texts.instant('tableChangedMeanwhile'));
+      if (present) throw this.changedMeanwhile();
       if (!isUnanswered(failure)) throw failure;
       this.lostBill = bill;
       throw refusal(this.texts.instant('sendAgain'));
     }
+  }
+
+  private changedMeanwhile(): HttpErrorResponse {
+    const n = this.kitchen.unsentItemCount();
+    const unsent = n > 0 && fillText(this.texts.instant('billHasUnsent'), { n });
+    return refusal(
+      [this.texts.instant('tableChangedMeanwhile'), unsent].filter(Boolean).join('\n'),
+    );
   }
 
   /**
@@ -107,7 +123,7 @@ export class TableBill {
       if (lostBill && isNotThere(failure)) return lostBill;
       throw lostBill && isUnanswered(failure) ? refusal(this.texts.instant('sendAgain')) : failure;
     }
-    throw refusal(this.texts.instant('tableChangedMeanwhile'));
+    throw this.changedMeanwhile();
   }
 }
 

@@ -6,6 +6,7 @@ import { roundTo } from '../../../core/numbers/numbers';
 import type { TableOrder } from '../../../core/records/table-orders';
 import { errorText } from '../../../core/server/error-text';
 import { presentRecord } from '../../../core/server/present-record';
+import { KitchenSettingsService } from '../../../core/settings/kitchen-settings.service';
 import { KitchenTickets } from './kitchen-tickets';
 import type { OpenOrder } from './open-order';
 import { unsentItems, unsentQuantity } from './order-figures';
@@ -17,7 +18,9 @@ export class TableKitchen {
   private readonly texts = inject(TranslationService);
   private isLeft = false;
 
-  readonly unsentItems = computed(() => unsentItems(this.order.items()));
+  /** Not every café has one that wants tickets. */
+  readonly isOn = signal(false);
+  readonly unsentItems = computed(() => (this.isOn() ? unsentItems(this.order.items()) : []));
   readonly unsentItemCount = computed(() =>
     roundTo(
       this.unsentItems().reduce((sum, item) => sum + unsentQuantity(item), 0),
@@ -36,6 +39,9 @@ export class TableKitchen {
 
   constructor(private readonly order: OpenOrder) {
     inject(DestroyRef).onDestroy(() => (this.isLeft = true));
+    inject(KitchenSettingsService)
+      .get()
+      .subscribe({ next: ({ enabled }) => this.isOn.set(enabled), error: () => undefined });
   }
 
   /** With the order as it is now: others write on it too. */

@@ -25,7 +25,6 @@ import { NotificationService } from '../../../core/notifications/notification.se
 import type { TableOrderItem } from '../../../core/records/table-orders';
 import { mediaQuery } from '../../../core/run/media-query';
 import { PermissionsService } from '../../../core/session/permissions.service';
-import { KitchenSettingsService } from '../../../core/settings/kitchen-settings.service';
 import { ReceiptPrintService } from '../../../printing/receipt-print.service';
 import { AmountComponent } from '../../../ui/amount/amount.component';
 import { BannerComponent } from '../../../ui/banner/banner.component';
@@ -95,7 +94,6 @@ export class TableOrderDetailComponent {
   private readonly printing = inject(ReceiptPrintService);
   protected readonly isAdmin = inject(PermissionsService).isAdmin();
 
-  protected readonly kitchenEnabled = signal(false);
   protected readonly noteItem = signal<TableOrderItem | null>(null);
 
   private readonly nowMs = signal(Date.now());
@@ -130,12 +128,6 @@ export class TableOrderDetailComponent {
   );
 
   constructor() {
-    inject(KitchenSettingsService)
-      .get()
-      .subscribe({
-        next: ({ enabled }) => this.kitchenEnabled.set(enabled),
-        error: () => undefined,
-      });
     const clock = setInterval(() => this.nowMs.set(Date.now()), CLOCK_MS);
     inject(DestroyRef).onDestroy(() => clearInterval(clock));
     makeRoomForBar(

@@ -224,6 +224,18 @@ describe('the order of a table', () => {
     expect(navigate).toHaveBeenCalledWith(['/table-orders']);
   });
 
+  it('brings no bill while the kitchen has not heard of what another waiter ordered', async () => {
+    const sent = line(1, { sentQuantity: 1 });
+    await open(order(sent));
+    await press('Close Check');
+    await answer(GET, order(sent, line(2)));
+    expect(document.querySelector('.dialog')).toBeNull();
+    expect(toast()).toContain('The order has changed meanwhile');
+    await press('Close Check');
+    await answer(GET, order(sent, line(2)));
+    expect(page.text()).toContain('Confirm Order');
+  });
+
   it('stays closed without an answer', async () => {
     await open(order(line(1)));
     await press('Close Check');

@@ -13,20 +13,22 @@ import { InvoiceTitleComponent } from '../parts/invoice-title.component';
   imports: [AmountComponent, InvoiceTitleComponent],
   template: `
     @if (payment.paymentAllocationPreview(); as plan) {
-      <h3>{{ texts.instant('paymentWillSettle') }}</h3>
-      <ul class="rows rows--tight rows--plain">
-        @for (row of plan.rows; track row.id) {
-          <li>
-            <span class="invoice">
-              <b><app-invoice-title [invoiceId]="row.id" /></b>
-              <span class="chip" [class]="row.fullyPaid ? 'tone-ok' : 'tone-warn'">
-                {{ texts.instant(row.fullyPaid ? 'fullyPaid' : 'partial') }}
+      @if (plan.rows.length > 0) {
+        <h3>{{ texts.instant('paymentWillSettle') }}</h3>
+        <ul class="rows rows--tight rows--plain">
+          @for (row of plan.rows; track row.id) {
+            <li>
+              <span class="invoice">
+                <b><app-invoice-title [invoiceId]="row.id" /></b>
+                <span class="chip" [class]="row.fullyPaid ? 'tone-ok' : 'tone-warn'">
+                  {{ texts.instant(row.fullyPaid ? 'fullyPaid' : 'partial') }}
+                </span>
               </span>
-            </span>
-            <app-amount class="num sum" [text]="currency.formatInMode(row.amount, true)" />
-          </li>
-        }
-      </ul>
+              <app-amount class="num sum" [text]="currency.formatInMode(row.amount, true)" />
+            </li>
+          }
+        </ul>
+      }
       @if (plan.onAccount) {
         <p class="pair">
           <span>{{ texts.instant('unlinkedPayment') }}:</span>

@@ -46,7 +46,7 @@ export class TotalsColumnComponent {
   });
 
   protected readonly availableClientCreditLabel = computed(() => {
-    const credit = this.sale.cart.availableClientCredit();
-    return this.currency.baseAmountSign(credit) > 0 ? this.currency.format(credit, true) : null;
+    const credit = this.sale.payment.availableClientCreditDisplay();
+    return credit > 0 ? this.currency.formatInMode(credit, true) : null;
   });
 }

@@ -62,6 +62,8 @@ export class ConfirmPurchaseDialogComponent {
   protected readonly texts = inject(TranslationService);
   private readonly money = inject(CurrencyService);
 
+  protected readonly day = computed(() => dateText(this.screen.purchaseDateInput(), 'date'));
+
   protected readonly roundingHint = computed(() => {
     const rounding = {
       difference: this.payment.roundingDelta(),

@@ -8,7 +8,7 @@ import { IconDirective } from '../../../../ui/icon/icon.directive';
 import { InlineQuestionComponent } from '../../../../ui/inline-question/inline-question.component';
 import { draftAge } from './draft-age';
 
-/** The unfinished purchase that this device keeps, to go on with or to drop. */
+/** An unfinished purchase that this device keeps, to go on with or to drop. */
 @Component({
   selector: 'app-draft-banner',
   imports: [IconDirective, InlineQuestionComponent],
@@ -81,7 +81,7 @@ export class DraftBannerComponent {
   }
 
   protected discard(): void {
-    this.drafts.clear();
+    this.drafts.clear(this.draft().entryKey);
     this.discarded.emit();
   }
 }

@@ -10,7 +10,7 @@ import { DialogComponent } from '../../../../ui/dialog/dialog.component';
 import type { StocktakeCountRow } from '../count-rows';
 import type { StocktakeCount } from '../stocktake-count';
 
-/** The differences once more, before they change the stock. */
+/** The differences once more, before they change the stock. What is as expected is not named. */
 @Component({
   selector: 'app-confirm-stocktake',
   imports: [AmountComponent, DialogComponent],
@@ -30,12 +30,15 @@ export class ConfirmStocktakeComponent {
   protected readonly rows = computed(() =>
     this.items().flatMap(({ productId, actualQuantity }) => {
       const row = this.count().row(productId);
-      return row ? [{ row, actualQuantity, difference: this.count().difference(row) }] : [];
+      const difference = row && this.count().difference(row);
+      return difference ? [{ row, actualQuantity, difference }] : [];
     }),
   );
 
   protected confirmBodyText(): string {
-    return fillText(this.texts.instant('stocktakeConfirmBody'), { count: this.items().length });
+    const count = this.rows().length;
+    if (!count) return this.texts.instant('stocktakeConfirmEqual');
+    return fillText(this.texts.instant('stocktakeConfirmBody'), { count });
   }
 
   protected formatImpact(row: StocktakeCountRow): string {

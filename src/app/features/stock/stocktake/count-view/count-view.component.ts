@@ -275,8 +275,9 @@ export class CountViewComponent {
   }
 
   protected answer(isMeant: boolean): void {
-    const items = this.pendingSubmitItems();
+    const isAsked = this.pendingSubmitItems() !== null;
     this.pendingSubmitItems.set(null);
-    if (isMeant && items) this.life().postReconciliation(items);
+    // Made anew: the question may have waited for a while.
+    if (isMeant && isAsked) this.life().postReconciliation(this.count().buildSubmitItems());
   }
 }

@@ -111,5 +111,6 @@ const bookingText = (booking: Reservation | null): string =>
   booking
     ? [booking.name, reservationTime(booking), booking.phone, booking.note]
         .filter(Boolean)
+        .map((part) => `\u2068${part}\u2069`)
         .join(' · ')
     : '';

@@ -1,0 +1,134 @@
+import type { CurrencyCode } from '../../../core/records/values';
+import {
+  type Exchange,
+  inCoins,
+  isCleared,
+  nativeRemainder,
+  PAID,
+  type PaymentDraft,
+  ROUNDING,
+  signedBalance,
+  type Standing,
+  toBase,
+  toDisplay,
+  type UnpaidInvoiceRow,
+} from './ledger-money';
+
+/** An invoice that will receive money from a general payment. */
+export interface AllocationRow {
+  id: number;
+  /** In the display currency. */
+  amount: number;
+  fullyPaid: boolean;
+}
+
+/** Amounts in the display currency. */
+export interface PaymentPlan {
+  rows: AllocationRow[];
+  /** What pays no invoice but the rest of the debt: an opening balance, a charge. */
+  onAccount: number;
+  /** What is more than the whole debt. */
+  credit: number;
+  /** Below 0 a credit. */
+  balanceAfterPayment: number;
+}
+
+/**
+ * How the server will spread a payment over the open invoices: first the one that was chosen, then the
+ * oldest.
+ */
+export function simulateAllocation(
+  { amount: total, lockedRate }: PaymentDraft,
+  standing: Standing,
+  invoices: readonly UnpaidInvoiceRow[],
+  exchange: Exchange,
+  chosenId: number | null = null,
+): PaymentPlan {
+  const { display } = exchange;
+  const rate = lockedRate?.mode === display ? lockedRate.rate : exchange.rate;
+  const isCrumb = (amount: number) => toBase(amount, exchange, rate) <= ROUNDING;
+  const debt = new Debt(standing, exchange, rate);
+  const rows: AllocationRow[] = [];
+  let left = total ?? 0;
+  for (const invoice of [...invoices].sort(inTurn(chosenId))) {
+    // In the invoice's own currency counts what was promised, else what that is worth.
+    const own = nativeRemainder(invoice, exchange);
+    const isOwn = own.currency === display;
+    const needed = isOwn ? own.amount : toDisplay(invoice.remaining, { ...exchange, rate });
+    const share = Math.min(left / needed, 1);
+    if (isCrumb(needed * share)) continue;
+    const amount = inCoins(needed * share);
+    rows.push({ id: invoice.id, amount, fullyPaid: invoice.remaining * (1 - share) <= PAID });
+    debt.pay(own.currency, own.amount * share, invoice.remaining * share);
+    left = inCoins(left - amount);
+  }
+  const last = rows.at(-1);
+  if (isCrumb(left)) {
+    // The last one takes the rounding, so that the parts add up to the money that changed hands.
+    if (last) last.amount = inCoins(last.amount + left);
+    left = 0;
+  }
+  if (left > 0) debt.pay(display, left, debt.valueOf(left));
+  const balanceAfterPayment = signedBalance(debt.standing(), exchange);
+  const credit = Math.min(left, Math.max(-balanceAfterPayment, 0));
+  return { rows, onAccount: inCoins(left - credit), credit: inCoins(credit), balanceAfterPayment };
+}
+
+const inTurn =
+  (chosenId: number | null) =>
+  (a: UnpaidInvoiceRow, b: UnpaidInvoiceRow): number => {
+    if (a.id === chosenId || b.id === chosenId) return a.id === chosenId ? -1 : 1;
+    return a.date === b.date ? a.id - b.id : a.date < b.date ? -1 : 1;
+  };
+
+/** What is owed on an account by currency, while a payment is followed through it. */
+class Debt {
+  private readonly exchange: Exchange;
+  private readonly rate: number;
+  private readonly owed: Record<CurrencyCode, number> = { USD: 0, SYP: 0 };
+  private balance: number;
+  private latest: CurrencyCode;
+
+  constructor(standing: Standing, exchange: Exchange, rate: number) {
+    this.exchange = exchange;
+    this.rate = rate;
+    this.balance = standing.balance;
+    this.latest = exchange.display;
+    for (const { currencyMode, amount } of standing.balanceByCurrency) {
+      this.owed[currencyMode] += amount;
+    }
+  }
+
+  /** `value` is what that takes off the balance in base. */
+  pay(currency: CurrencyCode, amount: number, value: number): void {
+    this.owed[currency] = inCoins(this.owed[currency] - amount);
+    this.balance -= value;
+    this.latest = currency;
+  }
+
+  /** Money that no invoice asks for: a debt is cleared at the value it is kept at, the rest is a credit. */
+  valueOf(amount: number): number {
+    const { base, display } = this.exchange;
+    const owed = Math.max(this.owed[display], 0);
+    const cleared = Math.min(amount, owed);
+    const kept = display === base ? owed : this.balance - this.owed[base];
+    const credit = toBase(amount - cleared, this.exchange, this.rate);
+    return (owed && (kept * cleared) / owed) + credit;
+  }
+
+  /** As the server will report it: settled in its own currency, it may still show in base. */
+  standing(): Standing {
+    const balanceByCurrency = (['USD', 'SYP'] as const)
+      .map((currencyMode) => ({ amount: this.owed[currencyMode], currencyMode }))
+      .filter(({ amount }) => Math.abs(amount) >= ROUNDING && !isCleared(this.balance));
+    const [only = { amount: 0, currencyMode: this.latest }] = balanceByCurrency;
+    const balanceMixed = balanceByCurrency.length > 1;
+    return {
+      balance: this.balance,
+      balanceByCurrency,
+      balanceMixed,
+      nativeBalanceAmount: balanceMixed ? null : only.amount,
+      nativeBalanceCurrency: balanceMixed ? null : only.currencyMode,
+    };
+  }
+}
