@@ -6,6 +6,7 @@ import { CurrencyService } from '../../../core/money/currency.service';
 import type { Account, Payment } from '../../../core/records/accounts';
 import type { Sale } from '../../../core/records/sales';
 import { FakeApi } from '../../../core/testing/fake-api';
+import { atScannerPace } from '../../../core/testing/scanner-keys';
 import { provideShop } from '../../../shell/testing/shop';
 import { AccountLedgerComponent } from './account-ledger.component';
 import { LateBookings } from './late-bookings';
@@ -406,13 +407,15 @@ describe('clearing an account', () => {
     await ledger.press('General Payment');
     await ledger.type(25);
     const notes = document.querySelector<HTMLInputElement>('input[maxlength]')!;
+    const scanned = atScannerPace();
     const press = (field: HTMLInputElement, key: string, code = key) =>
       field.dispatchEvent(
-        new KeyboardEvent('keydown', { key, code, bubbles: true, cancelable: true }),
+        scanned(new KeyboardEvent('keydown', { key, code, bubbles: true, cancelable: true })),
       );
     for (const digit of '1042') {
       press(notes, digit, `Digit${digit}`);
       notes.value += digit;
+      notes.dispatchEvent(new Event('input', { bubbles: true }));
     }
     press(notes, 'Enter');
     expect(ledger.api.asked).not.toContain('POST /payments');
