@@ -3,11 +3,13 @@ import { CircleAlert } from 'lucide';
 
 import { TranslationService } from '../../core/i18n/translation.service';
 import { DialogComponent } from '../dialog/dialog.component';
+import { FocusSoonDirective } from '../dialog/focus-soon.directive';
+import { ignoreHeld } from '../dialog/ignore-held';
 
 /** A failure that has to be read, over the dialog it happened in. The host clears the text. */
 @Component({
   selector: 'app-error-modal',
-  imports: [DialogComponent],
+  imports: [DialogComponent, FocusSoonDirective],
   template: `
     @if (message()) {
       <app-dialog
@@ -18,7 +20,14 @@ import { DialogComponent } from '../dialog/dialog.component';
         [icon]="icon"
         (closed)="closed.emit()"
       >
-        <button dialogFoot type="button" class="btn btn--primary" (click)="closed.emit()">
+        <button
+          dialogFoot
+          appFocusSoon
+          type="button"
+          class="btn btn--primary"
+          (keydown.enter)="ignoreHeld($event)"
+          (click)="closed.emit()"
+        >
           {{ texts.instant('close') }}
         </button>
       </app-dialog>
@@ -31,4 +40,5 @@ export class ErrorModalComponent {
 
   protected readonly texts = inject(TranslationService);
   protected readonly icon = CircleAlert;
+  protected readonly ignoreHeld = ignoreHeld;
 }

@@ -377,6 +377,17 @@ describe('clearing an account', () => {
     expect(ledger.closed).toHaveBeenCalledWith({ paymentRecorded: true });
   });
 
+  it('writes an invoice off once though the answer got lost', async () => {
+    const ledger = await openLedger({ account: { balance: 30 }, sales: [sale(1, 30)] });
+    await ledger.press('Erase Balance');
+    await ledger.press('Erase Balance');
+    await ledger.refuse(adjustments, { status: 0 });
+    await ledger.press('Erase Balance');
+    await ledger.reply('POST settle', { recorded: true });
+    const [first, again] = ledger.api.keys.get(adjustments)!;
+    expect([first, again]).toEqual([expect.any(String), first]);
+  });
+
   it('writes off the invoices that the list has no room for, too', async () => {
     const ledger = await openLedger({ account: { balance: 90 }, sales: [sale(2, 60)], total: 51 });
     await ledger.press('Erase Balance');

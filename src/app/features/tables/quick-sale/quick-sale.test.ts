@@ -59,7 +59,12 @@ describe('quick sale', () => {
       getCurrentStatus: () => ({ isOnline: true }),
       updatePendingSyncCount: () => undefined,
     };
-    const scanner = { scanned: scans, claimed: false, claim: vi.fn(), release: vi.fn() };
+    const scanner = {
+      scanned: scans,
+      claim: vi.fn(),
+      release: vi.fn(),
+      takeOutOfTexts: vi.fn(),
+    };
     TestBed.configureTestingModule({
       providers: [
         provideShop({ features }),
