@@ -73,16 +73,24 @@ export class Edited {
     return this.find(data, id)?.revision ?? unedited;
   }
 
-  raise({ data, user, now }: Shop, id: Id): void {
-    const known = this.find(data, id);
-    const edit = {
-      revision: (known?.revision ?? unedited) + 1,
-      changedBy: user.username,
-      changedAt: now,
-    };
-    if (known) Object.assign(known, edit);
-    else data.revisions.add({ id: newId(data, 'revision'), record: this.recordOf(id), ...edit });
-    this.options.raised?.(data, Number(id));
+  raise(shop: Shop, ...ids: Id[]): void {
+    const { data, user, now } = shop;
+    const records = ids.map((id) => this.recordOf(id));
+    const known = new Map(
+      data.revisions.where({ record: records }).map((each) => [each.record, each]),
+    );
+    ids.forEach((id, index) => {
+      const record = records[index]!;
+      const edited = known.get(record);
+      const edit = {
+        revision: (edited?.revision ?? unedited) + 1,
+        changedBy: user.username,
+        changedAt: now,
+      };
+      if (edited) Object.assign(edited, edit);
+      else data.revisions.add({ id: newId(data, 'revision'), record, ...edit });
+      this.options.raised?.(data, Number(id));
+    });
   }
 
   /** For what comes and goes every day; ids are never given twice. */

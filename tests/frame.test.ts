@@ -9,6 +9,7 @@ const words = {
     close: 'إغلاق الوردية',
     isOpen: 'الوردية مفتوحة',
     noShift: 'لا توجد وردية',
+    countCash: 'أدخل النقد',
     opened: 'فُتحت الوردية',
     short: '-$5.00',
     notifications: 'الإشعارات',
@@ -26,6 +27,7 @@ const words = {
     close: 'Close Shift',
     isOpen: 'Shift Open',
     noShift: 'No Shift',
+    countCash: 'Enter the cash',
     opened: 'Shift Opened',
     short: '-$5.00',
     notifications: 'Notifications',
@@ -54,7 +56,7 @@ for (const language of ['ar', 'en'] as const) {
     await expectAccessible(page, '.dialog');
     await amount.fill('');
     await amount.press('Enter');
-    await expect(dialog.getByRole('alert')).toContainText('Enter the cash');
+    await expect(dialog.getByRole('alert')).toContainText(text.countCash);
     await amount.fill('100');
     await amount.press('Enter');
     await expect(dialog).toContainText(text.opened);

@@ -89,11 +89,22 @@ test('what is scanned while a sale is on its way is the next customer’s', asyn
   await till.press('Enter');
   await expect(till.confirmation).toBeHidden();
   await till.scan(cola);
-  await till.press('F7', 'F9');
-  await expect(tabs(page)).toHaveCount(1);
+  await till.press('F7');
+  await expect(tabs(page)).toHaveCount(2);
+  await till.scan(soap);
+  await till.press('F9');
+  await till.confirmation.waitFor();
   answer();
-  await expect(till.card).toContainText('شاي سيلاني');
   await till.press('Enter');
-  expect(await till.lines()).toEqual(['كولا 330 مل × 1']);
-  expect(till.sentSales()).toHaveLength(1);
+  await expect(till.card).toContainText('صابون');
+  // The card gives way to the next customer.
+  await till.press('F8');
+  await expect.poll(() => till.lines()).toEqual(['كولا 330 مل × 1']);
+  await expect(till.card).toBeHidden();
+  expect(
+    (await till.bookedSales())
+      .slice(0, 2)
+      .map(({ totalAmount }) => totalAmount)
+      .sort(),
+  ).toEqual([1.1, 2.75]);
 });

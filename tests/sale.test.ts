@@ -160,6 +160,7 @@ test('goes on selling while the server is away', async ({ page, store }) => {
 
 test('closes one dialog with one key', async ({ page, store }) => {
   const till = await openTill(page, store, { language: 'en' });
+  const before = (await till.bookedSales()).length;
   store.faults.once('POST /sales', { lateMs: 1500 });
   await till.scan(tea);
   await till.press('F9');
@@ -169,13 +170,13 @@ test('closes one dialog with one key', async ({ page, store }) => {
   await till.press('F5');
   const goods = page.getByRole('dialog', { name: 'Take Goods' });
   await goods.waitFor();
+  await expect.poll(async () => (await till.bookedSales()).length).toBe(before + 1);
+  await till.press('Escape');
+  await expect(goods).toBeHidden();
+  // It has waited for its turn.
   await till.card.waitFor();
   await till.press('Escape');
   await expect(till.card).toBeHidden();
-  await till.press('F5');
-  await expect(goods).toBeVisible();
-  await till.press('Escape');
-  await expect(goods).toBeHidden();
 });
 
 test('records an expense without leaving the cart', async ({ page, store }) => {

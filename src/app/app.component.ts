@@ -36,12 +36,14 @@ import { UnlockHintComponent } from './shell/till/unlock-hint.component';
 import { CurrencyModeDialogComponent } from './shell/top-bar/currency-switch/currency-mode-dialog.component';
 import { TopBarComponent } from './shell/top-bar/top-bar.component';
 import { PwaUpdateService } from './shell/updates/pwa-update.service';
+import { ComingDialogComponent } from './ui/dialog/coming-dialog.component';
 
 /** The frame around every page, and what may lie over it. The sign-in page stands alone. */
 @Component({
   selector: 'app-root',
   imports: [
     AppearancePanelComponent,
+    ComingDialogComponent,
     CurrencyModeDialogComponent,
     DailyRateDialogComponent,
     DefaultPinNoticeComponent,

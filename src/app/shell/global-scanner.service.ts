@@ -20,6 +20,8 @@ export class GlobalScannerService {
 
     const isWanted = computed(() => !!auth.currentUser() && config.isFeatureEnabled('barcode'));
     effect(() => (isWanted() ? scanner.enable() : scanner.disable()));
+    // What is scanned after a click on "Purchases" is bought, not sold.
+    scanner.waitWhile(() => router.currentNavigation() !== null);
 
     scanner.scanned.pipe(takeUntilDestroyed()).subscribe(({ barcode }) => {
       if (scanner.claimed || SCANNING_PAGES.some((page) => router.url.startsWith(page))) return;

@@ -103,29 +103,42 @@ export function onAccount(
 /** What a document had on an account before it was corrected. */
 export interface Before {
   creditApplied: number;
+  /** In base, at the corrected rate. */
+  writtenOff: number;
   /** Its ledger entries, when the money is still the same: they are repeated as they were. */
   entries: LedgerEntry[];
 }
 
-export const notPosted: Before = { creditApplied: 0, entries: [] };
+export const notPosted: Before = { creditApplied: 0, writtenOff: 0, entries: [] };
 
 const money = ['currencyRate', 'totalAmount', 'baseAmount', 'cash', 'cashBase'] as const;
 
 export function beforeEdit(
+  data: StoreData,
   before: StoredInvoice,
   after: StoredInvoice,
   entries: LedgerEntry[],
+  writtenOff: number,
 ): Before {
   if (before.partyId !== after.partyId) return notPosted;
   const isSame = money.every((field) => before[field] === after[field]);
-  return { creditApplied: before.creditApplied, entries: isSame ? entries : [] };
+  return {
+    creditApplied: before.creditApplied,
+    writtenOff: toBase(data, fromBase(data, writtenOff, before), after),
+    entries: isSame ? entries : [],
+  };
 }
 
-/** Credit that has paid an invoice stays with it, as far as its new total has room for it. */
-export const creditFor = (open: number, balance: number, before: Before): number =>
-  before.entries.length > 0
-    ? before.creditApplied
-    : Math.max(Math.min(open, Math.max(-balance, before.creditApplied)), 0);
+/**
+ * Credit that has paid an invoice stays with it, as far as its new total has room for it. No other credit
+ * pays what had been written off.
+ */
+export function creditFor(open: number, balance: number, before: Before): number {
+  const { creditApplied, writtenOff, entries } = before;
+  if (entries.length > 0) return creditApplied;
+  const wanted = Math.max(open - writtenOff, Math.min(open, creditApplied));
+  return exact(Math.max(Math.min(wanted, Math.max(-balance, creditApplied)), 0));
+}
 
 /**
  * What a new invoice does to an account. Credit that it uses up in the other currency is gone there, so

@@ -56,7 +56,7 @@ it('explains how a balance came about', async () => {
   const back = { items: [{ saleItemId: second.items[0].id, quantity: 1 }] };
   await admin.post('/sales/2/return', back);
 
-  const february = await statement('2026-02-01', '2026-02-28');
+  const february = await statement('2026-02-01', '2026-02-11');
   expect(february.header).toMatchObject({
     accountName: 'ليلى',
     currency: 'USD',

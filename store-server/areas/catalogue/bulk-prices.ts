@@ -1,3 +1,5 @@
+import { original } from 'immer';
+
 import type {
   BulkPricePreview,
   BulkPriceRow,
@@ -9,8 +11,9 @@ import { baseCurrency, cents, exact } from '../../money.ts';
 import { badRequest } from '../../refusals.ts';
 import { route } from '../../routes.ts';
 import type { StoreData } from '../../state.ts';
-import { defaultPriceList, findPrice, findProduct, type StoredProduct } from './data.ts';
-import { setPrice } from './price-lists.ts';
+import { defaultPriceList, findProduct, type StoredPrice, type StoredProduct } from './data.ts';
+import { writePrice } from './price-lists.ts';
+import { products } from './product-revisions.ts';
 import { shownCost } from './shelves.ts';
 
 interface PriceChange extends BulkPriceRow {
@@ -49,15 +52,15 @@ function reprice(
   data: StoreData,
   product: StoredProduct,
   request: BulkPriceUpdateRequest,
+  priceOf: PriceOf,
 ): Repricing {
   const amount = amountFor(product, request);
   const setTo = request.mode === 'SET_TO';
   const fromCost = request.basis === 'COST' && !setTo;
   const cost = shownCost(data, product);
-  const listId = defaultPriceList(data).id;
   const rows = product.packagings.map((packaging) => ({
     packaging,
-    stored: findPrice(data, listId, packaging.id),
+    stored: priceOf(packaging.id),
   }));
 
   if (product.system) return skip('SYSTEM_PRODUCT');
@@ -90,18 +93,34 @@ function reprice(
   return { changes, unchanged: all.length - changes.length, skipReason: null };
 }
 
-function plan(data: StoreData, request: BulkPriceUpdateRequest) {
+/** A present price on the default list, by its packaging. */
+type PriceOf = (packagingId: number) => StoredPrice | undefined;
+
+/** Looks through all prices once, not once for each of thousands of products. */
+function defaultPrices(data: StoreData): PriceOf {
+  const listId = defaultPriceList(data).id;
+  const places = new Map<number, number>();
+  (original(data.prices) ?? data.prices).forEach(({ priceListId, packagingId }, at) => {
+    if (priceListId === listId) places.set(packagingId, at);
+  });
+  return (packagingId) => {
+    const at = places.get(packagingId);
+    return at === undefined ? undefined : data.prices[at];
+  };
+}
+
+function plan(data: StoreData, request: BulkPriceUpdateRequest, priceOf: PriceOf) {
   const { categoryId, productIds } = request;
   if (!categoryId === !productIds?.length) {
     throw badRequest({ en: 'Choose either a category or products.', ar: 'اختر فئة أو مواد.' });
   }
-  const products = productIds?.length
+  const chosen = productIds?.length
     ? [...new Set(productIds)].map((each) => findProduct(data, each))
     : data.products.filter((each) => !each.archived && each.categoryId === categoryId);
-  return products.map((product) => ({
+  return chosen.map((product) => ({
     product,
     currency: product.pricingCurrency ?? baseCurrency(data),
-    ...reprice(data, product, request),
+    ...reprice(data, product, request, priceOf),
   }));
 }
 
@@ -132,14 +151,21 @@ const body = record<BulkPriceUpdateRequest>({
 
 export const bulkPriceRoutes = [
   route('POST', '/products/bulk-price-update/preview', { needs: ['ADMIN'], body }, (shop, call) =>
-    preview(plan(shop.data, call.body)),
+    preview(plan(shop.data, call.body, defaultPrices(shop.data))),
   ),
   route('POST', '/products/bulk-price-update', { needs: ['ADMIN'], body }, (shop, call) => {
-    const planned = plan(shop.data, call.body);
+    const { data } = shop;
+    const priceOf = defaultPrices(data);
+    const planned = plan(data, call.body, priceOf);
     const { productsAffected, priceRowsToUpdate } = preview(planned);
-    for (const { packagingId, newPrice } of planned.flatMap((each) => each.changes)) {
-      setPrice(shop, defaultPriceList(shop.data).id, { packagingId, price: newPrice });
+    const priceListId = defaultPriceList(data).id;
+    const repriced = planned.filter(({ changes }) => changes.length > 0);
+    for (const { product, changes } of repriced) {
+      for (const { packagingId, newPrice: price } of changes) {
+        writePrice(data, product, priceOf(packagingId), { priceListId, packagingId, price });
+      }
     }
+    products.raise(shop, ...repriced.map(({ product }) => product.id));
     return { productsAffected, priceRowsUpdated: priceRowsToUpdate };
   }),
 ];

@@ -16,35 +16,44 @@ import {
   defaultPriceList,
   findPrice,
   findProduct,
+  type StoredPrice,
   type StoredProduct,
 } from './data.ts';
 import { noteEdit, products } from './product-revisions.ts';
 import { byText, pricesOf } from './shelves.ts';
 
 /** Creates or replaces a price. Without a currency it keeps its own; a first price takes the product's. */
-export function setPrice(
-  shop: Shop,
-  priceListId: number,
-  { packagingId, price, currency }: PackagingPriceRequest,
-): void {
+export function setPrice(shop: Shop, priceListId: number, request: PackagingPriceRequest): void {
   const { data } = shop;
   const product = data.products.find(
-    ({ archived, packagings }) => !archived && packagings.some(({ id }) => id === packagingId),
+    ({ archived, packagings }) =>
+      !archived && packagings.some(({ id }) => id === request.packagingId),
   );
   if (!product) throw notFound('Packaging');
-  const base = baseCurrency(data);
-  const stored = findPrice(data, priceListId, packagingId);
+  const stored = findPrice(data, priceListId, request.packagingId);
+  if (writePrice(data, product, stored, { priceListId, ...request })) {
+    products.raise(shop, product.id);
+  }
+}
+
+/** For whoever knows the product and its price already. Tells whether it is another one. */
+export function writePrice(
+  data: StoreData,
+  product: StoredProduct,
+  stored: StoredPrice | undefined,
+  { priceListId, packagingId, price, currency }: PackagingPriceRequest & { priceListId: number },
+): boolean {
   const present = stored ? stored.currency : product.pricingCurrency;
   const next = {
     priceListId,
     packagingId,
     price,
-    currency: currency ? (currency === base ? null : currency) : present,
+    currency: currency ? (currency === baseCurrency(data) ? null : currency) : present,
   };
-  if (stored?.price === price && stored.currency === next.currency) return;
+  if (stored?.price === price && stored.currency === next.currency) return false;
   if (stored) Object.assign(stored, next);
   else data.prices.push({ id: newId(data, 'price'), ...next });
-  products.raise(shop, product.id);
+  return true;
 }
 
 /** There is always exactly one default: naming another one clears it, and it cannot just be dropped. */

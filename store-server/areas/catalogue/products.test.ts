@@ -53,6 +53,11 @@ it('creates a product with its packagings in the order sent and its opening stoc
   });
   expect(await admin.get('/products/2')).toEqual(product);
   expect(admin.store.books().account('1300')).toBe(48);
+
+  const bag = { name: 'كيس', conversionFactor: 1.1, isDefault: false };
+  const bags = { packagings: [...tea.packagings, bag], openingPackagingIndex: 1 };
+  const rice = await addProduct(admin, { name: 'أرز', ...bags, openingQuantity: 3 });
+  expect(rice.quantityInStock).toBe(3.3);
 });
 
 it('edits without touching the stock, and drops packagings with their prices', async () => {

@@ -163,7 +163,12 @@ it('adds no more frozen days than the plan allows', async () => {
   await act(1, 'freeze');
   await on('2027-03-21');
   await act(1, 'unfreeze');
-  expect(await current()).toMatchObject({ endDate: '2027-04-07', freezeDaysUsed: 7 });
+  // Frozen from its first day on, it has begun all the same.
+  expect(await current()).toMatchObject({
+    startDate: '2027-03-01',
+    endDate: '2027-04-07',
+    freezeDaysUsed: 7,
+  });
 });
 
 it('counts visits, lets nobody in twice, and knows who is inside', async () => {

@@ -107,7 +107,8 @@ export function editPurchase(shop: Shop, purchase: StoredPurchase, request: Purc
     items,
   } satisfies Partial<StoredPurchase>);
   replaceExtraCosts(shop, purchase, extraCosts);
-  postPurchase(shop, purchase, beforeEdit(before, purchase, entries), place);
+  const asBefore = beforeEdit(data, before, purchase, entries, settled.writtenOff);
+  postPurchase(shop, purchase, asBefore, place);
   writeOffAgain();
   valueAnew(shop, supplierOf(before), supplierOf(purchase));
   correction.book(purchase, date);

@@ -194,6 +194,23 @@ it('names the lines that stand in the way of an edit', async () => {
   expect((await admin.send('PUT', `/sales/${sale.id}`, request(2, 6))).status).toBe(200);
 });
 
+it('leaves a client his credit when a sale that was written off is corrected', async () => {
+  const { admin, balanceOf, layla, line } = await openShop();
+  const ten = { ...line, quantity: 10, unitPrice: 10 };
+  const sale = await admin.post('/sales', aSale([ten], 0, { clientId: layla.id }));
+  await admin.post(`/clients/${layla.id}/adjustments`, { saleId: sale.id });
+  const money = { totalAmount: 30, currencyMode: 'USD', currencyRate: 1 };
+  await admin.post('/payments', { type: 'IN', clientId: layla.id, ...money });
+  const items = [{ ...ten, id: sale.items[0].id, quantity: 8 }];
+  const sent = { ...aSale(items, 0, { clientId: layla.id }), items };
+  const edited = await admin.put(`/sales/${sale.id}`, {
+    ...sent,
+    settleRemainderAsDiscount: false,
+  });
+  expect(edited).toMatchObject({ writtenOffAmount: 80, creditApplied: 0, paymentStatus: 'PAID' });
+  expect(await balanceOf(layla.id)).toBe(-30);
+});
+
 it('gives nobody a credit for a debt that was written off, when fewer goods had been sold', async () => {
   const { admin, balanceOf, books, layla, line } = await openShop();
   const ten = { ...line, quantity: 10, unitPrice: 10 };

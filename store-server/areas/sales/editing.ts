@@ -125,7 +125,8 @@ export function editSale(shop: Shop, sale: StoredSale, request: SaleEditRequest)
     lastRevisedAt: now,
     items,
   } satisfies Partial<StoredSale>);
-  postSale(shop, sale, { items: kept, place }, beforeEdit(before, sale, entries));
+  const asBefore = beforeEdit(data, before, sale, entries, settled.writtenOff);
+  postSale(shop, sale, { items: kept, place }, asBefore);
   writeOffAgain();
   valueAnew(shop, clientOf(before), clientOf(sale));
   takeBackCorrection(shop, costs, back, { date, referenceId: sale.id });

@@ -99,11 +99,11 @@ it('keeps each unfinished purchase in a place of its own, by the key of its entr
   const drafts = TestBed.inject(PurchaseDraftService);
   const seen: boolean[] = [];
   drafts.hasDraft$.subscribe((has) => seen.push(has));
-  const from = (supplierName: string) =>
-    ({ supplierId: 3, supplierName, items: [] }) as unknown as PurchaseDraftContent;
-  const save = (supplierName: string, entryKey: string, before?: string) => {
+  const from = (supplierName: string | null) =>
+    ({ supplierId: supplierName && 3, supplierName, items: [] }) as unknown as PurchaseDraftContent;
+  const save = (supplierName: string | null, entryKey: string, before?: string) => {
     vi.setSystemTime(Date.now() + 1);
-    drafts.save(from(supplierName), { entryKey, isSent: false }, before);
+    drafts.save(from(supplierName), { entryKey, isSent: false, unanswered: [] }, before);
   };
   const kept = () => drafts.list().map(({ supplierName }) => supplierName);
 
@@ -115,7 +115,7 @@ it('keeps each unfinished purchase in a place of its own, by the key of its entr
   save('Sami again', 'c', 'b');
   expect(kept()).toEqual(['Sami again', 'Nour again']);
 
-  drafts.save({ ...from('Nour'), supplierId: null }, { entryKey: 'a', isSent: false });
+  save(null, 'a');
   drafts.clear('b');
   expect(kept()).toEqual(['Sami again']);
   drafts.clear('c');

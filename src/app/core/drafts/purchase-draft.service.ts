@@ -4,6 +4,7 @@ import { BehaviorSubject, distinctUntilChanged } from 'rxjs';
 
 import {
   DRAFT_VERSION,
+  type DraftKeys,
   isEmpty,
   isStale,
   parseStored,
@@ -42,21 +43,16 @@ export class PurchaseDraftService {
   }
 
   /** `before` is the key that the same entry was kept under until now. */
-  save(
-    content: PurchaseDraftContent,
-    { entryKey, isSent }: Pick<PurchaseDraft, 'entryKey' | 'isSent'>,
-    before = entryKey,
-  ): void {
+  save(content: PurchaseDraftContent, keys: DraftKeys, before = keys.entryKey): void {
     if (isEmpty(content)) {
       this.clear(before);
       return;
     }
     const draft: PurchaseDraft = {
       ...content,
+      ...keys,
       version: DRAFT_VERSION,
       savedAt: new Date().toISOString(),
-      entryKey,
-      isSent,
     };
     const place = this.placeOf(before) ?? PLACES.find((each) => !draftAt(each));
     if (place && lastingStorage.write(place, JSON.stringify(draft))) {

@@ -40,6 +40,7 @@ it('reads a draft with what it can use', () => {
     // The same in every window that reads it.
     entryKey: `draft ${savedAt}`,
     isSent: false,
+    unanswered: [],
   });
   // Earlier versions gave a key to what they had sent.
   const sent = { ...stored, entryKey: 'a' };

@@ -6,10 +6,10 @@ import { isRecord, parseJson } from '../text/json';
 export const DRAFT_VERSION = 1;
 
 /** What was typed. */
-export type PurchaseDraftContent = Omit<
-  PurchaseDraft,
-  'version' | 'savedAt' | 'entryKey' | 'isSent'
->;
+export type PurchaseDraftContent = Omit<PurchaseDraft, 'version' | 'savedAt' | keyof DraftKeys>;
+
+/** What became of it so far. */
+export type DraftKeys = Pick<PurchaseDraft, 'entryKey' | 'isSent' | 'unanswered'>;
 
 export interface PurchaseDraftSummary {
   supplierName: string | null;
@@ -49,6 +49,7 @@ export function parseStored(text: string | null): PurchaseDraft | null {
     // Earlier versions gave a key only to what was sent. Whichever window reads such a draft finds the same.
     entryKey: entryKey ?? `draft ${savedAt}`,
     isSent: entryKey !== null && stored['isSent'] !== false,
+    unanswered: listOrNone(stored['unanswered']),
   };
 }
 

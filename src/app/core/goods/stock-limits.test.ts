@@ -50,6 +50,7 @@ it.each<[string, StockedProduct, number, TakenGoods[], TakenGoods?]>([
 
 it.each([
   ['boxes only whole', 30, 12, 2],
+  ['the last box, of 1.1 kilos', 3.3, 1.1, 3],
   ['half pieces', 3, 0.5, 6],
   ['kilos as they are', 2.5, 1, 2.5],
   ['boxes of square metres, which are no exact numbers', 4.32, 1.44, 3],

@@ -167,6 +167,8 @@ export interface PurchaseDraft {
   entryKey: string;
   /** It was sent as it stands here, and may be recorded. */
   isSent: boolean;
+  /** Keys that it was sent with before it was changed. Without an answer, that may be recorded. */
+  unanswered: string[];
 }
 
 /** A line as the entry form holds it; amounts in the currency that the line is entered in. */

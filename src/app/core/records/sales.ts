@@ -276,6 +276,8 @@ export interface ParkedCart {
   paidAmountInput: number | null;
   amountToCharge: number | null;
   saleDate?: Day;
+  /** Why the server did not sell it. */
+  refusal?: string;
   lines: ParkedCartLine[];
 }
 

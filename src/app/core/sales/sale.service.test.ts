@@ -125,6 +125,27 @@ it('asks before the page is left with a sale on its way that the device can’t 
   full.mockRestore();
 });
 
+it.each([
+  [true, 0],
+  [false, 1],
+])(
+  'asks about a sale that it could not keep before it sells the changed cart: %s',
+  (recorded, sent) => {
+    vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
+      throw new DOMException('full', 'QuotaExceededError');
+    });
+    const key = keyOfFailing(request, 'first');
+    TestBed.inject(ConnectionStatusService).updateStatus(true);
+    const refused = vi.fn();
+    sales.createSale({ ...request, paidAmount: 1 }, 'first').subscribe({ error: refused });
+    server.expectOne((asked) => asked.url.endsWith(`/entries/${key}/settle`)).flush({ recorded });
+    expect(server.match((asked) => asked.url.endsWith('/api/sales'))).toHaveLength(sent);
+    expect(refused).toHaveBeenCalledTimes(1 - sent);
+    // A spent id is of no use; one that is booked brings the sale.
+    expect(keyOfFailing(request, 'first') === key).toBe(recorded);
+  },
+);
+
 it('tells the next customer’s cart from a failed one with the same goods', () => {
   const key = keyOfFailing(request, 'first');
   expect(keyOfFailing(request, 'second')).not.toBe(key);

@@ -1,7 +1,7 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { DestroyRef, inject, Service } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { catchError, defer, from, fromEvent, map, type Observable, tap } from 'rxjs';
+import { catchError, defer, from, fromEvent, map, type Observable, switchMap, tap } from 'rxjs';
 
 import { path } from '../data/request';
 import { TranslationService } from '../i18n/translation.service';
@@ -20,6 +20,7 @@ import { askBeforeLeaving } from '../run/ask-before-leaving';
 import { ApiService } from '../server/api.service';
 import { ConnectionStatusService } from '../server/connection-status.service';
 import { EntryKeys } from '../server/entry-keys';
+import type { SentEntry } from '../server/lost-entries';
 import { isUnanswered } from '../server/patience';
 import { InvoiceSettingsService } from '../settings/invoice-settings.service';
 import { lastingStorage } from '../storage/lasting-storage';
@@ -38,6 +39,8 @@ export class SaleService {
   private readonly texts = inject(TranslationService);
 
   private readonly ids = new EntryKeys(newSaleId);
+  /** By cart: a sale that got no answer, and that the device had no room for. It may be booked. */
+  private readonly unkept = new Map<string, SentEntry>();
   /** Sales that wait for their reply, by id. */
   private readonly underWay = new Map<string, SaleRequest>();
 
@@ -56,17 +59,27 @@ export class SaleService {
   createSale(request: SaleRequest, cartId = ''): Observable<Sale | ProvisionalSale> {
     // The next customer may buy just the same, and that is another sale.
     const id = this.ids.keyOf(cartId, request);
-    return defer(() =>
+    const sent = defer(() =>
       this.connection.getCurrentStatus().isOnline
         ? this.post(id, request).pipe(
             catchError((failure: HttpErrorResponse) => {
+              this.unkept.delete(cartId);
               if (!isUnanswered(failure)) throw failure;
               this.sync.sendSoon();
-              return this.keepForSure(id, request);
+              const lost = () => this.unkept.set(cartId, this.lostSale(id, cartId, request));
+              return defer(() => this.keepForSure(id, request)).pipe(tap({ error: lost }));
             }),
           )
         : this.keepForSure(id, request),
-    ).pipe(tap(() => this.ids.forget(cartId, request)));
+    );
+    const before = this.unkept.get(cartId);
+    const isChanged = before && before.key !== id;
+    return (isChanged ? this.settle(before).pipe(switchMap(() => sent)) : sent).pipe(
+      tap(() => {
+        this.unkept.delete(cartId);
+        this.ids.forget(cartId, request);
+      }),
+    );
   }
 
   /** Sales and returns; both days are included. */
@@ -130,6 +143,32 @@ export class SaleService {
     return this.api.getBlob(path`/sales/${id}/invoice${query}`);
   }
 
+  private lostSale(id: string, cartId: string, request: SaleRequest): SentEntry {
+    const settle = () =>
+      this.api.settleEntry(id).pipe(
+        tap(({ recorded }) => {
+          this.unkept.delete(cartId);
+          // Its id is spent, also for the same goods.
+          if (!recorded) this.ids.forget(cartId, request);
+        }),
+      );
+    return { key: id, path: '/sales', state: 'lost', settle };
+  }
+
+  /** Before a changed cart is sold, the store is asked whether it was sold as it stood before. */
+  private settle(before: SentEntry): Observable<unknown> {
+    return this.api.lost.settle([before]).pipe(
+      catchError((failure: HttpErrorResponse) => {
+        throw isUnanswered(failure) ? this.notSaved() : failure;
+      }),
+    );
+  }
+
+  private notSaved(): HttpErrorResponse {
+    const error: ApiError = { message: this.texts.instant('saleNotSavedOffline') };
+    return new HttpErrorResponse({ error });
+  }
+
   private post(id: string, request: SaleRequest): Observable<Sale> {
     this.underWay.set(id, request);
     const replied = () => {
@@ -169,8 +208,7 @@ export class SaleService {
     try {
       this.storage.savePendingSale(request, id);
     } catch {
-      const error: ApiError = { message: this.texts.instant('saleNotSavedOffline') };
-      throw new HttpErrorResponse({ error });
+      throw this.notSaved();
     }
     this.sync.updatePendingCount();
     return {

@@ -1,3 +1,4 @@
+import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 
 import { BarcodeScannerService } from './barcode-scanner.service';
@@ -10,7 +11,7 @@ let reached: string;
 function press(keys: string, ...more: (number | string)[]): void {
   for (const part of [keys, ...more]) {
     if (typeof part === 'number') vi.advanceTimersByTime(part);
-    else for (const key of part === 'Enter' ? [part] : part) pressOne(key);
+    else for (const key of /^(Enter|Tab|F9)$/.test(part) ? [part] : part) pressOne(key);
   }
 }
 
@@ -26,7 +27,7 @@ function note({ key }: KeyboardEvent): void {
 }
 
 beforeEach(() => {
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] });
+  vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout', 'performance'] });
   vi.advanceTimersByTime(1000);
   [scans, reached] = [[], ''];
   scanner = TestBed.inject(BarcodeScannerService);
@@ -44,6 +45,8 @@ it.each<[string, (number | string)[], string[], string]>([
   ['a scan', ['1234', 'Enter'], ['1234'], '1'],
   ['a scan without Enter', ['1234', 299, 2], ['1234'], '1'],
   ['an Enter that comes late', ['1234', 400, 'Enter'], ['1234'], '1'],
+  ['F9 right after a scan without Enter', ['1234', 50, 'F9', 'Enter'], ['1234'], '1F9Enter'],
+  ['F9 soon after it', ['1234', 310, 'F9', 50, 'Enter'], ['1234'], '1F9Enter'],
   ['an Enter of its own after a scan', ['1234', 600, 'Enter'], ['1234'], '1Enter'],
   ['a scan that stutters', ['12', 200, '34', 'Enter'], ['1234'], '1'],
   ['two scans in a row', ['1234', 'Enter', 20, '567', 'Enter'], ['1234', '567'], '15'],
@@ -65,6 +68,52 @@ it('leaves a date to quick fingers, and takes a scan out of it', () => {
   press('1234', 'Enter');
   expect(scans).toEqual(['1234']);
   field.remove();
+});
+
+it.each([
+  ['an amount', '4.75', 'Tab'],
+  ['ten million pounds', '10000000', 'Tab'],
+  ['a quick word', 'wholesale', ''],
+])('leaves %s in its field, wherever the Enter falls', (_, typed, next) => {
+  const field = document.body.appendChild(document.createElement('input'));
+  if (next) field.inputMode = 'decimal';
+  field.focus();
+  for (const key of typed) press(key, key === typed[1] ? 100 : 75);
+  field.value = typed;
+  press('', next);
+  field.blur();
+  press('', 100, 'Enter');
+  field.remove();
+  expect([scans, field.value]).toEqual([[], typed]);
+});
+
+it('takes the code of goods out of a text, and leaves it a serial number', () => {
+  TestBed.runInInjectionContext(() => scanner.takeOutOfTexts((code) => code === '1234'));
+  const note = document.body.appendChild(document.createElement('textarea'));
+  note.value = 'for Rana ';
+  note.focus();
+  for (const code of ['1234', '9876']) {
+    const before = note.value;
+    for (const key of code) {
+      pressOne(key);
+      note.value += key;
+    }
+    press('Enter', 1000);
+    expect(note.value).toBe(code === '1234' ? before : `${before}${code}`);
+  }
+  note.remove();
+  expect(scans).toEqual(['1234']);
+});
+
+it('keeps scans for a page that is on its way, unless that takes too long', async () => {
+  const isComing = signal(true);
+  TestBed.runInInjectionContext(() => scanner.waitWhile(isComing));
+  press('111', 'Enter', 10_000, '222', 'Enter');
+  expect(scans).toEqual([]);
+  isComing.set(false);
+  TestBed.tick();
+  await Promise.resolve();
+  expect(scans).toEqual(['222']);
 });
 
 it('never begins a code with the digit of a shortcut', () => {

@@ -1,4 +1,13 @@
-import { DestroyRef, DOCUMENT, inject, Service } from '@angular/core';
+import {
+  afterRenderEffect,
+  computed,
+  DestroyRef,
+  DOCUMENT,
+  inject,
+  Service,
+  signal,
+  untracked,
+} from '@angular/core';
 import { Subject } from 'rxjs';
 
 import { physicalKeyChar } from './physical-keys';
@@ -7,6 +16,7 @@ import {
   isBarcodeField,
   isDigitField,
   isField,
+  isSecret,
   keepsItsKeys,
 } from './scanner-fields';
 import { SCANNER_GAP_MS } from './typed-keys';
@@ -21,17 +31,19 @@ const LOCK_IN_STREAK_DIGIT_INPUT = 6;
 
 const MIN_LENGTH = 3;
 /** For codes of a slow scanner, never fast enough to be recognised by their keys alone. */
-const MIN_ENTER_EMIT_IN_INPUT = 8;
-const MIN_IDLE_EMIT_LENGTH = 8;
+const MIN_SLOW_LENGTH = 8;
 
 /** Some scanners end without Enter: this silence ends their code. */
 const IDLE_FLUSH_MS = 300;
 /** An Enter that comes this late after all still belongs to the scan. */
 const TRAILING_ENTER_GRACE_MS = 250;
 const MAX_BUFFER_AGE_MS = 1000;
+/** Nobody expects anything of a scan that has waited longer. */
+const LONGEST_WAIT_MS = 10_000;
 
-/** Keys that may come in the middle of a code and mean nothing by themselves. */
-const SILENT_KEYS = new Set(['Shift', 'Control', 'Alt', 'Meta', 'CapsLock', 'Tab', 'Escape']);
+const MODIFIERS = new Set(['Shift', 'Control', 'Alt', 'Meta', 'CapsLock']);
+/** Keys that may come in the middle of a code and mean nothing there. */
+const SEPARATORS = new Set(['Tab', 'Escape']);
 
 /** One code read by a hand scanner. */
 export interface ScanEvent {
@@ -40,9 +52,14 @@ export interface ScanEvent {
   timestamp: number;
 }
 
-/** Keys in quick succession: a scan, or somebody typing. */
-interface Burst {
+/** A code, and what to put back where it was typed. */
+interface Scan {
   code: string;
+  before: FieldContent | null;
+}
+
+/** Keys in quick succession: a scan, or somebody typing. */
+interface Burst extends Scan {
   lastKeyTime: number;
   fastKeys: number;
   /** Fast keys without a slower one between them. */
@@ -51,13 +68,14 @@ interface Burst {
   quickest: { from: number; before: FieldContent | null };
   /** Recognised: its further keys no longer reach the page. */
   lockedIn: boolean;
-  /** What the field with the focus held before. */
-  before: FieldContent | null;
+  /** What had the focus when it began. */
+  origin: Element | null;
 }
 
 /**
  * Hand scanners that work as a keyboard. Tells their bursts from typing, keeps them out of the field
- * that has the focus, and publishes each code on `scanned`.
+ * that has the focus, and publishes each code on `scanned`. What counts is when and where the keys were
+ * pressed, never when the page gets to them: a busy till handles them late and all at once.
  *
  * It listens on the document. What is typed at a PIN pad must never count as a scan: the pad takes
  * its keys one step earlier, on the window, and stops them there.
@@ -73,8 +91,18 @@ export class BarcodeScannerService {
   private burst: Burst | null = null;
   private timer: ReturnType<typeof setTimeout> | undefined;
   private suppressEnterUntil = 0;
+  /** Tells the codes of goods from numbers that belong into a text. */
+  private isGoods: ((code: string) => boolean) | null = null;
+
+  private readonly readers = signal<readonly (() => boolean)[]>([]);
+  private readonly isAwaited = computed(() => this.readers().some((isComing) => isComing()));
+  private waiting: ScanEvent[] = [];
 
   constructor() {
+    // Once it is drawn, whoever reads them is there.
+    afterRenderEffect(() => {
+      if (!this.isAwaited()) queueMicrotask(() => this.passWaitingOn());
+    });
     inject(DestroyRef).onDestroy(() => {
       this.disable();
       this.scannedSubject.complete();
@@ -85,7 +113,7 @@ export class BarcodeScannerService {
     return this.isEnabled;
   }
 
-  /** A dialog reads the scans; everybody else who hears them leaves them alone. */
+  /** Scans are needed where one is: nobody leaves the page with them. */
   get claimed(): boolean {
     return this.isClaimed;
   }
@@ -110,70 +138,103 @@ export class BarcodeScannerService {
     this.isClaimed = false;
   }
 
+  /**
+   * From now on, the code of goods is taken out of any text that it is scanned into. Called while a page
+   * that sells is made; ends with it.
+   */
+  takeOutOfTexts(isGoods: (code: string) => boolean): void {
+    this.isGoods = isGoods;
+    inject(DestroyRef).onDestroy(() => {
+      if (this.isGoods === isGoods) this.isGoods = null;
+    });
+  }
+
+  /**
+   * Scans wait for a page that somebody has opened, or for what it has still to load. Called by whoever
+   * knows of it; ends with that.
+   */
+  waitWhile(isComing: () => boolean): void {
+    this.readers.update((readers) => [...readers, isComing]);
+    inject(DestroyRef).onDestroy(() =>
+      this.readers.update((readers) => readers.filter((each) => each !== isComing)),
+    );
+  }
+
   /** For a text that takes a code out of itself: scans are for whoever reads them. */
   passOn(barcode: string): void {
-    if (this.isEnabled) this.scannedSubject.next({ barcode, timestamp: Date.now() });
+    if (!this.isEnabled) return;
+    this.waiting.push({ barcode, timestamp: Date.now() });
+    if (!untracked(this.isAwaited)) this.passWaitingOn();
+  }
+
+  private passWaitingOn(): void {
+    const scans = this.waiting;
+    this.waiting = [];
+    for (const scan of scans) {
+      if (Date.now() - scan.timestamp < LONGEST_WAIT_MS) this.scannedSubject.next(scan);
+    }
   }
 
   private readonly onKeydown = (event: KeyboardEvent): void => {
     // A held key repeats as fast as a scanner types. Autofill sends key events without a key.
-    if (event.repeat || event.key === undefined || SILENT_KEYS.has(event.key)) return;
+    if (event.repeat || event.key === undefined || MODIFIERS.has(event.key)) return;
     // The digit of a shortcut would stand before the next code.
     if (event.ctrlKey || event.metaKey) return;
 
     const focused = this.document.activeElement;
+    if (isSecret(focused)) return this.endBurst();
     const char = physicalKeyChar(event);
-    if (char !== null) this.endAfterPause(event);
-    if (keepsItsKeys(focused) && !this.burst?.lockedIn) {
-      if (char !== null && isBarcodeField(focused)) this.follow(event, char, focused);
-      else this.endBurst();
-    } else if (event.key === 'Enter') {
+    if (this.burst && this.isOver(this.burst, event, focused)) this.finish();
+    if (event.key === 'Enter') {
       this.takeEnter(event, focused);
     } else if (char !== null) {
       this.takeCharacter(event, char, focused);
+      this.suppressEnterUntil = 0;
+    } else if (!this.burst?.lockedIn || !SEPARATORS.has(event.key)) {
+      // No scanner presses it. What was scanned before is in the cart when F9 sells that.
+      this.finish();
+      this.suppressEnterUntil = 0;
     }
   };
 
-  /** The field has the code, unless the card of a sale takes the focus in the middle of it. */
-  private follow(event: KeyboardEvent, char: string, field: HTMLInputElement): void {
-    this.addToBurst(event, char, field);
-    clearTimeout(this.timer);
-    this.timer = setTimeout(() => this.endBurst(), THRESHOLD_MS);
+  /** Whether a key comes too late to belong to the burst, or where only a hand can have gone meanwhile. */
+  private isOver(burst: Burst, event: KeyboardEvent, focused: Element | null): boolean {
+    const pause = event.timeStamp - burst.lastKeyTime;
+    if (burst.lockedIn) {
+      // A scan that stutters goes on: cut in two, its end would pass for a code of its own.
+      const isWhole = event.key !== 'Enter' && !!this.isGoods?.(burst.code);
+      return pause > (isWhole ? THRESHOLD_MS : IDLE_FLUSH_MS);
+    }
+    if (burst.origin !== focused) return pause > SCANNER_GAP_MS;
+    return pause > (event.key === 'Enter' ? MAX_BUFFER_AGE_MS : THRESHOLD_MS);
   }
 
   private takeEnter(event: KeyboardEvent, focused: Element | null): void {
     const { burst } = this;
-    if (!burst) {
-      if (event.timeStamp < this.suppressEnterUntil) withhold(event);
-      this.suppressEnterUntil = 0;
-    } else if (isCode(burst, focused)) {
-      withhold(event);
-      this.publish(burst);
-    } else if (endsAtScannerPace(burst, event)) {
-      withhold(event);
-      const { from, before } = burst.quickest;
-      this.publish({ ...burst, code: burst.code.slice(from), before });
-    } else {
-      this.endBurst();
-    }
+    const scan = burst && this.scanBefore(event, burst, focused);
+    if (scan) this.publish(scan);
+    if (scan || event.timeStamp < this.suppressEnterUntil) withhold(event);
+    this.suppressEnterUntil = 0;
+    this.endBurst();
   }
 
   private takeCharacter(event: KeyboardEvent, char: string, focused: Element | null): void {
     const burst = this.addToBurst(event, char, focused);
+    // Something has taken the focus in the middle of a code, such as the card of a sale.
+    const hasMoved = burst.origin !== focused;
     const streak = isDigitField(focused) ? LOCK_IN_STREAK_DIGIT_INPUT : LOCK_IN_STREAK;
-    if (!burst.lockedIn && burst.fastStreak >= streak - 1) {
+    const isScan = !keepsItsKeys(focused) && burst.fastStreak >= streak - 1;
+    if (!burst.lockedIn && (hasMoved || isScan)) {
       burst.lockedIn = true;
       burst.before?.putBack();
     }
     if (burst.lockedIn) withhold(event);
-    this.waitForMore(burst);
+    this.waitForMore(event);
   }
 
   private addToBurst(event: KeyboardEvent, char: string, focused: Element | null): Burst {
-    // The time of the key press, not of its handling: a busy till handles them late and all at once.
     const gap = event.timeStamp - (this.burst?.lastKeyTime ?? -Infinity);
     const isNewPace = gap > SCANNER_GAP_MS;
-    // Reading what is selected lays out the page: once for a scan, not for each of its keys.
     const before = isNewPace && isField(focused) ? new FieldContent(focused) : null;
     const burst = this.burst ?? {
       code: '',
@@ -182,6 +243,7 @@ export class BarcodeScannerService {
       fastStreak: 0,
       quickest: { from: 0, before },
       lockedIn: false,
+      origin: focused,
       before,
     };
     this.burst = burst;
@@ -195,31 +257,49 @@ export class BarcodeScannerService {
     return burst;
   }
 
-  private endAfterPause(event: KeyboardEvent): void {
-    const { burst } = this;
-    if (!burst) return;
-    // A scan that stutters goes on: cut in two, its end would pass for a code of its own.
-    const pause = burst.lockedIn ? IDLE_FLUSH_MS : THRESHOLD_MS;
-    if (event.timeStamp - burst.lastKeyTime <= pause) return;
-    // On a busy till the next code can begin before the timer has ended this one.
-    if (isComplete(burst)) this.publish(burst);
-    else this.endBurst();
-  }
-
-  private waitForMore(burst: Burst): void {
+  /** Some scanners end without Enter. A till that brings the keys late is given as much longer. */
+  private waitForMore(event: KeyboardEvent): void {
     clearTimeout(this.timer);
-    this.timer = isComplete(burst)
-      ? setTimeout(() => {
-          this.suppressEnterUntil = performance.now() + TRAILING_ENTER_GRACE_MS;
-          this.publish(burst);
-        }, IDLE_FLUSH_MS)
-      : setTimeout(() => this.endBurst(), MAX_BUFFER_AGE_MS);
+    const delay = Math.max(performance.now() - event.timeStamp, 0);
+    this.timer = setTimeout(() => {
+      if (this.burst && this.scanWithoutEnter(this.burst)) this.finish();
+    }, IDLE_FLUSH_MS + delay);
   }
 
-  private publish(burst: Burst): void {
+  /** No more keys of it come. */
+  private finish(): void {
+    const { burst } = this;
+    const scan = burst && this.scanWithoutEnter(burst);
     this.endBurst();
-    if (!burst.lockedIn) burst.before?.putBack();
-    this.passOn(burst.code);
+    if (!scan) return;
+    this.suppressEnterUntil = burst.lastKeyTime + IDLE_FLUSH_MS + TRAILING_ENTER_GRACE_MS;
+    this.publish(scan);
+  }
+
+  private scanWithoutEnter(burst: Burst): Scan | null {
+    const { lockedIn, before, origin } = burst;
+    if (lockedIn || !before) return scanOutside(burst, lockedIn ? MIN_LENGTH : MIN_SLOW_LENGTH);
+    const scan = keepsItsKeys(origin) ? scanIn(burst) : null;
+    return scan && this.isOutOfPlace(scan, origin) ? scan : null;
+  }
+
+  /** What a hand has typed into a field is no scan, wherever its Enter falls. */
+  private scanBefore(enter: KeyboardEvent, burst: Burst, focused: Element | null): Scan | null {
+    const { lockedIn, before, origin } = burst;
+    if (lockedIn || !before) return scanOutside(burst, MIN_LENGTH);
+    const scan = scanIn(burst, enter);
+    const belongsThere = keepsItsKeys(origin) && origin === focused;
+    return scan && (!belongsThere || this.isOutOfPlace(scan, origin)) ? scan : null;
+  }
+
+  /** A code of goods in a text, where a serial number or the like would stay. */
+  private isOutOfPlace({ code }: Scan, field: Element | null): boolean {
+    return !isBarcodeField(field) && !!this.isGoods?.(code);
+  }
+
+  private publish({ code, before }: Scan): void {
+    before?.putBack();
+    this.passOn(code);
   }
 
   private endBurst(): void {
@@ -228,23 +308,24 @@ export class BarcodeScannerService {
   }
 }
 
-/** Whether the keys are a code by themselves, once no more of them come. */
-function isComplete({ code, lockedIn, before }: Burst): boolean {
-  return lockedIn ? code.length >= MIN_LENGTH : code.length >= MIN_IDLE_EMIT_LENGTH && !before;
+/** Keys that have reached no field, or have been taken out of it already. */
+function scanOutside({ code }: Burst, minLength: number): Scan | null {
+  return code.length >= minLength ? { code, before: null } : null;
 }
 
-/** Whether the keys before an Enter were a code. */
-function isCode({ code, lockedIn, fastKeys }: Burst, focused: Element | null): boolean {
-  if (code.length < MIN_LENGTH) return false;
-  if (lockedIn || !isField(focused)) return true;
+/** The code that a scanner has typed into a field, however much it looks like an amount or a word. */
+function scanIn(
+  { code, lastKeyTime, fastKeys, quickest, before }: Burst,
+  enter?: KeyboardEvent,
+): Scan | null {
+  const pause = enter ? enter.timeStamp - lastKeyTime : 0;
+  const last = code.slice(quickest.from);
+  if (last.length >= MIN_LENGTH && pause <= SCANNER_GAP_MS)
+    return { code: last, before: quickest.before };
   // Ten million pounds are eight digits too, and a practised hand needs no 150 ms for each of them.
-  return code.length >= MIN_ENTER_EMIT_IN_INPUT && fastKeys >= code.length / 2;
-}
-
-/** A short code in a number field, however much it looks like an amount. */
-function endsAtScannerPace({ code, lastKeyTime, quickest }: Burst, enter: KeyboardEvent): boolean {
-  const isQuick = enter.timeStamp - lastKeyTime <= SCANNER_GAP_MS;
-  return isQuick && code.length - quickest.from >= MIN_LENGTH;
+  const isSlowScan =
+    code.length >= MIN_SLOW_LENGTH && fastKeys >= code.length / 2 && pause <= THRESHOLD_MS;
+  return isSlowScan ? { code, before } : null;
 }
 
 function withhold(event: KeyboardEvent): void {

@@ -30,6 +30,11 @@ export function isBarcodeField(element: Element | null): element is HTMLInputEle
   return element instanceof HTMLInputElement && element.matches(BARCODE_INPUT_SELECTOR);
 }
 
+/** What is typed there is nobody else's, whatever it looks like. */
+export function isSecret(element: Element | null): boolean {
+  return element instanceof HTMLInputElement && element.type === 'password';
+}
+
 /** True where every key belongs to the field, a scanner's too: in texts and in fields for barcodes. */
 export function keepsItsKeys(element: Element | null): boolean {
   // A text area is marked for the opposite reason: so that scans are taken out of it.
@@ -48,7 +53,7 @@ export class FieldContent {
 
   constructor(private readonly field: Field) {
     this.value = field.value;
-    this.selected = field.ownerDocument.getSelection()?.toString() === field.value;
+    this.selected = isSelected(field);
   }
 
   putBack(): void {
@@ -63,4 +68,11 @@ export class FieldContent {
       field.select();
     }
   }
+}
+
+function isSelected(field: Field): boolean {
+  if (!('selectionStart' in field) || field.selectionStart === null) {
+    return field.ownerDocument.getSelection()?.toString() === field.value;
+  }
+  return field.selectionStart === 0 && field.selectionEnd === field.value.length;
 }

@@ -39,6 +39,15 @@ export class TypedKeys {
     this.lastAt = event.timeStamp;
   }
 
+  /**
+   * Whether a key comes after the code that stands there: the first of the next one, or one that no
+   * scanner presses. To be asked before `press`; a timer may come too late for it.
+   */
+  isAfterScan({ key, timeStamp }: KeyboardEvent): boolean {
+    const isNext = key.length === 1 && timeStamp - this.lastAt > SCAN_ENDED_MS;
+    return this.text !== '' && (isNext || /^F\d/.test(key)) && this.isScan();
+  }
+
   /** No hand types a whole code this fast; with its Enter, a short one will do. */
   isScan(enter?: KeyboardEvent): boolean {
     const { length } = this.lastKeys();

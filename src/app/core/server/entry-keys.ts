@@ -1,4 +1,4 @@
-import { defer, Observable, switchMap, tap } from 'rxjs';
+import { defer, Observable, of, switchMap, tap } from 'rxjs';
 
 import { whenLost } from './patience';
 import type { SettledEntry } from '../records/server';
@@ -46,6 +46,15 @@ export class EntryKeys {
     for (const entry of before.values()) if (entry.state === 'lost') this.way.lost.leave(entry);
   }
 
+  /**
+   * For whoever reads how things stand before going on: finds out about all that got no answer, and
+   * refuses nothing because of it.
+   */
+  settle(): Observable<unknown> {
+    const lost = this.lostOnes();
+    return lost.length ? this.way.lost.find(lost) : of(null);
+  }
+
   /** Sends a request under its key. Of several, one after the other, each needs it. */
   once<Reply>(request: Observable<Reply>): Observable<Reply> {
     return new Observable((reader) => {
@@ -71,9 +80,12 @@ export class EntryKeys {
         if (entry.path === path) this.entries.delete(other);
       return sent;
     }
-    const own = [...this.entries.values()].filter(({ state }) => state === 'lost');
-    const unsure = [...own, ...way.lost.leftAt(path)];
+    const unsure = [...this.lostOnes(), ...way.lost.leftAt(path)];
     return unsure.length ? way.lost.settle(unsure).pipe(switchMap(() => sent)) : sent;
+  }
+
+  private lostOnes(): SentEntry[] {
+    return [...this.entries.values()].filter(({ state }) => state === 'lost');
   }
 
   private follow<Reply>(

@@ -74,13 +74,18 @@ export class LostEntries {
 
   /** To be done before anything is sent in their place; a recorded one refuses it. */
   settle(entries: readonly SentEntry[]): Observable<unknown> {
-    return forkJoin(entries.map((entry) => this.ask(entry))).pipe(
+    return this.find(entries).pipe(
       tap((recorded) => {
         if (!recorded.includes(true)) return;
         const message = this.injector.get(TranslationService).instant('recordedBefore');
         throw new HttpErrorResponse({ status: 409, error: { message } satisfies ApiError });
       }),
     );
+  }
+
+  /** Whether each is recorded; from now on none will be. */
+  find(entries: readonly SentEntry[]): Observable<(boolean | null)[]> {
+    return entries.length ? forkJoin(entries.map((entry) => this.ask(entry))) : of([]);
   }
 
   /** A change got no answer: once there is a new sign of life, all is read again. */

@@ -5,6 +5,7 @@ import { X, Zap } from 'lucide';
 import { ClientConfigService } from '../../core/config/client-config.service';
 import { TranslationService } from '../../core/i18n/translation.service';
 import { PermissionsService } from '../../core/session/permissions.service';
+import { ComingDialogComponent } from '../../ui/dialog/coming-dialog.component';
 import { IconDirective } from '../../ui/icon/icon.directive';
 import { ShopProfileService } from '../../shell/navigation/shop-profile.service';
 import { QuickActionDialogComponent } from './quick-action-dialog.component';
@@ -18,7 +19,12 @@ const HINT_DELAY_MS = 1500;
 /** The lightning button of the top bar: everyday tasks from any page. Absent for whoever has none. */
 @Component({
   selector: 'app-quick-actions',
-  imports: [IconDirective, QuickActionDialogComponent, QuickActionsMenuComponent],
+  imports: [
+    ComingDialogComponent,
+    IconDirective,
+    QuickActionDialogComponent,
+    QuickActionsMenuComponent,
+  ],
   templateUrl: './quick-actions.component.html',
   styleUrl: './quick-actions.component.css',
 })

@@ -18,6 +18,7 @@ import { deviceStorage } from '../../core/storage/device-storage';
 import { BannerComponent } from '../../ui/banner/banner.component';
 import { BusyComponent } from '../../ui/busy/busy.component';
 import { FieldComponent } from '../../ui/field/field.component';
+import { SubmitDirective } from '../../ui/form/submit.directive';
 import { IconDirective } from '../../ui/icon/icon.directive';
 import { signInFailureText } from './sign-in-failure';
 
@@ -25,7 +26,7 @@ const REMEMBERED_USERNAME_KEY = 'tavro_remembered_username';
 
 @Component({
   selector: 'app-login',
-  imports: [BannerComponent, BusyComponent, FieldComponent, IconDirective],
+  imports: [BannerComponent, BusyComponent, FieldComponent, IconDirective, SubmitDirective],
   templateUrl: './login.component.html',
   styleUrl: './login.component.css',
 })

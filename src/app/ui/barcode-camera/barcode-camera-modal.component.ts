@@ -106,6 +106,7 @@ export class BarcodeCameraModalComponent {
       closeOnEscape: () => true,
       locked: () => false,
       holdsScanner: () => false,
+      givesWay: () => true,
       leave: () => this.close(),
     };
     stack.enter(dialog);

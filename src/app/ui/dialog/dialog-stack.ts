@@ -1,5 +1,6 @@
 import {
   afterNextRender,
+  ApplicationRef,
   computed,
   DestroyRef,
   DOCUMENT,
@@ -14,6 +15,7 @@ import { filter, fromEvent } from 'rxjs';
 
 import { BarcodeScannerService } from '../../core/scanning/barcode-scanner.service';
 import { DoubleClicks } from './double-click';
+import { LateKeys } from './late-keys';
 
 /** What the stack knows of an open dialog. */
 export interface StackedDialog {
@@ -21,6 +23,8 @@ export interface StackedDialog {
   closesFromAbove?(): boolean;
   locked(): boolean;
   holdsScanner(): boolean;
+  readsScans?(): boolean;
+  givesWay?(): boolean;
   leave(way: 'escape'): void;
   /** The box that has the focus while no field in it has. */
   box(): HTMLElement | undefined;
@@ -32,7 +36,7 @@ interface Entry {
   before: Element | null;
 }
 
-/** The open dialogs, lowest first: who gets Escape, and where the focus returns to. */
+/** The open dialogs, lowest first: who gets the keys and the scans, and where the focus returns to. */
 @Service()
 export class DialogStack {
   private readonly document = inject(DOCUMENT);
@@ -41,12 +45,25 @@ export class DialogStack {
   readonly size = computed(() => this.entries().length);
   readonly isOpen = computed(() => this.size() > 0);
 
+  private readonly readsScans = computed(() =>
+    this.entries().some(({ dialog }) => dialog.readsScans?.()),
+  );
+  /** For a page that sells: also while a dialog is open, unless that reads the scans itself. */
+  readonly scansForPage = inject(BarcodeScannerService).scanned.pipe(
+    filter(() => !this.readsScans()),
+  );
+  /** Keys are on their way to one. */
+  readonly needsKeys = computed(() => this.entries().some(({ dialog }) => !dialog.givesWay?.()));
+  private readonly application = inject(ApplicationRef);
+  private readonly lateKeys = new LateKeys(this.application);
+
   /** Whether they need the scanner now. */
   private readonly pages = signal<readonly (() => boolean)[]>([]);
   private readonly holdsScanner = computed(
     () =>
       this.pages().some((needsScanner) => needsScanner()) ||
-      this.entries().some(({ dialog }) => dialog.holdsScanner()),
+      this.entries().some(({ dialog }) => dialog.holdsScanner()) ||
+      this.readsScans(),
   );
 
   constructor() {
@@ -60,6 +77,9 @@ export class DialogStack {
     effect((onCleanup) => {
       if (this.isOpen()) onCleanup(this.holdPage());
     });
+    fromEvent<KeyboardEvent>(window, 'keydown', { capture: true })
+      .pipe(takeUntilDestroyed())
+      .subscribe(this.lateKeys.take);
     const doubleClicks = new DoubleClicks();
     fromEvent<MouseEvent>(window, 'click', { capture: true })
       .pipe(takeUntilDestroyed())
@@ -82,6 +102,35 @@ export class DialogStack {
     inject(DestroyRef).onDestroy(() =>
       this.pages.update((pages) => pages.filter((each) => each !== isNeeded)),
     );
+  }
+
+  /** For a dialog that is on its way; the function that comes back hands it the keys. */
+  holdKeys(): () => void {
+    return this.lateKeys.hold();
+  }
+
+  /** For a key that goes on while a dialog is still sending: it waits for the answer, and the next ones behind it. */
+  pressOnceSent(event: KeyboardEvent): void {
+    const release = this.lateKeys.hold(event);
+    const sending = effect(
+      () => {
+        if (this.top()?.locked()) return;
+        sending.destroy();
+        release();
+      },
+      { injector: this.injector },
+    );
+  }
+
+  /** For a key that goes on to something else. False when a dialog stays. */
+  makeRoom(): boolean {
+    // What had to wait for one that goes, such as the card of a sale, goes with it.
+    for (let top = this.top(); top?.givesWay?.(); top = this.top()) {
+      top.leave('escape');
+      this.application.tick();
+      if (this.top() === top) break;
+    }
+    return !this.isOpen();
   }
 
   top(): StackedDialog | undefined {

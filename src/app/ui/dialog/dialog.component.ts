@@ -58,8 +58,12 @@ export class DialogComponent implements StackedDialog {
   readonly closesFromAbove = input(false, { transform: booleanAttribute });
   /** No way out works, for as long as something is being sent. */
   readonly locked = input(false, { transform: booleanAttribute });
-  /** Scans belong to the dialog: on a page that does not read them, they would open the sale screen. */
+  /** A scan does not leave for the sale screen. A page that reads scans still takes it, also behind the dialog. */
   readonly holdsScanner = input(false, { transform: booleanAttribute });
+  /** Scans are for the dialog alone. */
+  readonly readsScans = input(false, { transform: booleanAttribute });
+  /** Only says that something is done: whoever goes on need not close it first. */
+  readonly givesWay = input(false, { transform: booleanAttribute });
   readonly dock = input<'centre' | 'right'>('centre');
   readonly layer = input<DialogLayer>('dialog');
   /** A short question: narrow, and read out at once. */

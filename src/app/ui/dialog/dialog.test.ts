@@ -138,6 +138,47 @@ describe('dialog', () => {
     expect(scanner.claimed).toBe(false);
   });
 
+  it('gives a key to what the last click has opened, however soon it comes', async () => {
+    const heard: string[] = [];
+    const note = ({ target, key }: KeyboardEvent) =>
+      heard.push(`${key} in ${(target as Element).id}`);
+    await escape();
+    document.addEventListener('keydown', note);
+    find('#opener').focus();
+    find('#opener').click();
+    const press = (key: string) =>
+      document.activeElement!.dispatchEvent(
+        new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }),
+      );
+    press('5');
+    press('6');
+    document.removeEventListener('keydown', note);
+    expect(heard).toEqual(['5 in inner', '6 in inner']);
+  });
+
+  it('keeps the keys for a dialog that still loads', async () => {
+    await escape();
+    const typed: string[] = [];
+    document.execCommand = (_, __, text) => !!typed.push(text!);
+    const button = find('#opener');
+    button.focus();
+    const stack = TestBed.inject(DialogStack);
+    const press = (key: string) =>
+      button.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }));
+    // Nothing has come.
+    let release = stack.holdKeys();
+    expect(press('1')).toBe(false);
+    release();
+    await new Promise((resolve) => setTimeout(resolve, 10));
+
+    release = stack.holdKeys();
+    ['2', '.', '5'].map(press);
+    page.first.set(true);
+    TestBed.tick();
+    release();
+    await vi.waitFor(() => expect(typed).toEqual(['2', '.', '5']));
+  });
+
   it('leaves the focus alone when something else has taken it', async () => {
     const scanField = document.body.appendChild(document.createElement('input'));
     scanField.focus();

@@ -4,6 +4,7 @@ import { CircleAlert } from 'lucide';
 import { TranslationService } from '../../core/i18n/translation.service';
 import { DialogComponent } from '../dialog/dialog.component';
 import { FocusSoonDirective } from '../dialog/focus-soon.directive';
+import { ignoreHeld } from '../dialog/ignore-held';
 
 /** A failure that has to be read, over the dialog it happened in. The host clears the text. */
 @Component({
@@ -21,9 +22,10 @@ import { FocusSoonDirective } from '../dialog/focus-soon.directive';
       >
         <button
           dialogFoot
+          appFocusSoon
           type="button"
           class="btn btn--primary"
-          appFocusSoon
+          (keydown.enter)="ignoreHeld($event)"
           (click)="closed.emit()"
         >
           {{ texts.instant('close') }}
@@ -38,4 +40,5 @@ export class ErrorModalComponent {
 
   protected readonly texts = inject(TranslationService);
   protected readonly icon = CircleAlert;
+  protected readonly ignoreHeld = ignoreHeld;
 }

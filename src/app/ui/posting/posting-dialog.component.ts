@@ -48,6 +48,9 @@ export class PostingDialogComponent {
   /** Can be closed at any time; a late reply is told by others. */
   readonly canLeaveWhileSending = input(false, { transform: booleanAttribute });
 
+  /** Goods are scanned into the entry. */
+  readonly readsScans = input(false, { transform: booleanAttribute });
+
   /** There is something to fill in; before, only `beforeForm` shows. */
   readonly hasForm = input(true, { transform: booleanAttribute });
   /** Asked when it counts: quick hands press Enter before anything is redrawn. */

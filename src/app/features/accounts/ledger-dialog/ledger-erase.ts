@@ -1,10 +1,11 @@
-import { computed, inject, Injectable, signal } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
+import { firstValueFrom, type Observable } from 'rxjs';
 
 import { PaymentService } from '../../../core/data/payment.service';
 import { utcDay } from '../../../core/days/days';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
+import { EntryKeys } from '../../../core/server/entry-keys';
 import { changeFailure } from '../../../core/server/error-text';
 import { LedgerAccount } from './ledger-account';
 import { LedgerHistory } from './ledger-history';
@@ -66,6 +67,12 @@ export class LedgerErase {
       : this.account.inPriorMode(Math.abs(this.eraseResidualPreview()));
   });
 
+  private readonly keys = new EntryKeys();
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.keys.renew());
+  }
+
   start(): void {
     this.eraseError.set(null);
     this.eraseDone.set(false);
@@ -80,10 +87,12 @@ export class LedgerErase {
     const isRefund = this.eraseIsCreditCase() && this.eraseCreditMode() === 'refund';
     this.expected = this.account.currentBalance();
     try {
+      await firstValueFrom(this.keys.settle());
       await this.writeOffInvoices();
       if (isRefund) await this.refundStandingPayments();
       await this.postFinalCorrection(isRefund);
       this.eraseDone.set(true);
+      this.keys.renew();
     } catch (error) {
       this.eraseError.set(changeFailure(error, this.texts, 'errorErasingBalance'));
       this.account.refreshNativeBalance();
@@ -91,6 +100,11 @@ export class LedgerErase {
     this.erasing.set(false);
     this.history.loadHistory();
     this.invoices.loadUnpaidInvoices();
+  }
+
+  /** Pressed again because no answer came, it is booked once. */
+  private once<Reply>(request: Observable<Reply>): Promise<Reply> {
+    return firstValueFrom(this.keys.once(request));
   }
 
   /** The list names only the newest; the older ones show when these are closed. */
@@ -101,7 +115,7 @@ export class LedgerErase {
     while (open.length > 0) {
       for (const { id, remaining } of open) {
         this.expected -= remaining;
-        const reply = await firstValueFrom(this.requests.clearInvoice(id));
+        const reply = await this.once(this.requests.clearInvoice(id));
         this.account.takeBalance(reply.balanceAfter);
         this.invoices.close(id);
         closed.add(id);
@@ -122,7 +136,7 @@ export class LedgerErase {
       try {
         const reason = this.texts.instant('eraseBalanceRefundReason');
         this.expected += payment.baseAmount;
-        const reply = await firstValueFrom(this.payments.cancel(payment.id, reason));
+        const reply = await this.once(this.payments.cancel(payment.id, reason));
         credit = reply.balanceAfter == null ? credit - payment.baseAmount : -reply.balanceAfter;
         this.account.takeBalance(reply.balanceAfter);
       } catch (error) {
@@ -153,7 +167,7 @@ export class LedgerErase {
         // What was sold or bought on account meanwhile is not forgiven with the rest.
         shown: this.expected,
       });
-      const { balanceAfter } = await firstValueFrom(request);
+      const { balanceAfter } = await this.once(request);
       this.account.booked(balanceAfter);
     } else {
       this.account.booked(account.balance);

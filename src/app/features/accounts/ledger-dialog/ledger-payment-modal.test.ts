@@ -6,6 +6,7 @@ import { CurrencyService } from '../../../core/money/currency.service';
 import type { Account, Payment } from '../../../core/records/accounts';
 import type { Sale } from '../../../core/records/sales';
 import { FakeApi } from '../../../core/testing/fake-api';
+import { atScannerPace } from '../../../core/testing/scanner-keys';
 import { provideShop } from '../../../shell/testing/shop';
 import { AccountLedgerComponent } from './account-ledger.component';
 import { LateBookings } from './late-bookings';
@@ -377,6 +378,17 @@ describe('clearing an account', () => {
     expect(ledger.closed).toHaveBeenCalledWith({ paymentRecorded: true });
   });
 
+  it('writes an invoice off once though the answer got lost', async () => {
+    const ledger = await openLedger({ account: { balance: 30 }, sales: [sale(1, 30)] });
+    await ledger.press('Erase Balance');
+    await ledger.press('Erase Balance');
+    await ledger.refuse(adjustments, { status: 0 });
+    await ledger.press('Erase Balance');
+    await ledger.reply('POST settle', { recorded: true });
+    const [first, again] = ledger.api.keys.get(adjustments)!;
+    expect([first, again]).toEqual([expect.any(String), first]);
+  });
+
   it('writes off the invoices that the list has no room for, too', async () => {
     const ledger = await openLedger({ account: { balance: 90 }, sales: [sale(2, 60)], total: 51 });
     await ledger.press('Erase Balance');
@@ -395,13 +407,15 @@ describe('clearing an account', () => {
     await ledger.press('General Payment');
     await ledger.type(25);
     const notes = document.querySelector<HTMLInputElement>('input[maxlength]')!;
+    const scanned = atScannerPace();
     const press = (field: HTMLInputElement, key: string, code = key) =>
       field.dispatchEvent(
-        new KeyboardEvent('keydown', { key, code, bubbles: true, cancelable: true }),
+        scanned(new KeyboardEvent('keydown', { key, code, bubbles: true, cancelable: true })),
       );
     for (const digit of '1042') {
       press(notes, digit, `Digit${digit}`);
       notes.value += digit;
+      notes.dispatchEvent(new Event('input', { bubbles: true }));
     }
     press(notes, 'Enter');
     expect(ledger.api.asked).not.toContain('POST /payments');

@@ -26,6 +26,7 @@ import { FocusNextDirective } from '../../../ui/focus-next/focus-next.directive'
 import { FormSaving } from '../../../ui/form/form-saving';
 import { refusesHalfTypedDay } from '../../../ui/form/half-typed-day';
 import { RecordEdit } from '../../../ui/form/record-edit';
+import { SubmitDirective } from '../../../ui/form/submit.directive';
 import { IconDirective } from '../../../ui/icon/icon.directive';
 import { InlineQuestionComponent } from '../../../ui/inline-question/inline-question.component';
 import type { RepairDesk } from './repair-desk';
@@ -44,6 +45,7 @@ import { TicketForm } from './ticket-form';
     IconDirective,
     InlineQuestionComponent,
     RepairStatusComponent,
+    SubmitDirective,
     TicketFieldsComponent,
   ],
   templateUrl: './repair-detail.component.html',
@@ -68,9 +70,8 @@ export class RepairDetailComponent implements OnChanges {
   protected readonly nameError = signal('');
   protected readonly statusSaving = signal(false);
   protected readonly confirmDelete = signal(false);
-  protected readonly deleting = signal(false);
+  protected readonly deletion = new FormSaving({ inToasts: true });
   private readonly fields = viewChild.required<ElementRef<HTMLFormElement>>('fields');
-  private isOpen = true;
 
   ngOnChanges({ ticket }: SimpleChanges): void {
     if (ticket?.firstChange) this.edit.begin(this.ticket());
@@ -107,23 +108,11 @@ export class RepairDetailComponent implements OnChanges {
   }
 
   protected deleteDetail(): void {
-    if (this.deleting()) return;
-    this.deleting.set(true);
-    this.desk()
-      .remove(this.ticket().id)
-      .subscribe({
-        next: () => {
-          if (this.isOpen) this.close();
-        },
-        error: (error: unknown) => {
-          this.deleting.set(false);
-          this.desk().fail(error);
-        },
-      });
+    const failure = this.texts.instant('repairSaveFailed');
+    this.deletion.send(this.desk().remove(this.ticket().id), failure, () => this.close());
   }
 
   protected close(): void {
-    this.isOpen = false;
     this.closed.emit();
   }
 }

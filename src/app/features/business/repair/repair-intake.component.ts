@@ -10,6 +10,7 @@ import { FormFootComponent } from '../../../ui/dialog/form-foot.component';
 import { FocusNextDirective } from '../../../ui/focus-next/focus-next.directive';
 import { FormSaving } from '../../../ui/form/form-saving';
 import { refusesHalfTypedDay } from '../../../ui/form/half-typed-day';
+import { SubmitDirective } from '../../../ui/form/submit.directive';
 import type { RepairDesk } from './repair-desk';
 import type { RepairReceipts } from './repair-receipts';
 import { TicketFieldsComponent } from './ticket-fields.component';
@@ -22,6 +23,7 @@ import { TicketForm } from './ticket-form';
     BannerComponent,
     DialogComponent,
     FocusNextDirective,
+    SubmitDirective,
     FormFootComponent,
     TicketFieldsComponent,
   ],
@@ -35,13 +37,7 @@ import { TicketForm } from './ticket-form';
       [heading]="texts.instant('repairIntakeTitle')"
       (closed)="closed.emit()"
     >
-      <form
-        #fields
-        id="repair-intake"
-        appFocusNext
-        novalidate
-        (submit)="$event.preventDefault(); submitIntake()"
-      >
+      <form #fields id="repair-intake" appFocusNext (appSubmit)="submitIntake()">
         <app-ticket-fields [form]="form" [nameError]="nameError()" />
       </form>
       <app-banner [text]="saving.error()" />

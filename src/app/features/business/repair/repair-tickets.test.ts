@@ -172,6 +172,11 @@ describe('repair tickets', () => {
     await page.press('Delete');
     expect(page.text()).toContain('Delete this ticket? This cannot be undone.');
     await page.press('Confirm');
+    api.refuse('DELETE /repair-tickets/7', { status: 0 });
+    await page.settle();
+    await page.press('Confirm');
+    const [first, again] = api.keys.get('DELETE /repair-tickets/7')!;
+    expect([first, again]).toEqual([expect.any(String), first]);
     await page.press('Close');
     await page.press('#7');
     api.answer('DELETE /repair-tickets/7', null);

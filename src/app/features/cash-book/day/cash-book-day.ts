@@ -21,6 +21,7 @@ import type { PagedResult } from '../../../core/records/server';
 import type { CashBookSettings } from '../../../core/records/settings';
 import type { DateTime, Day } from '../../../core/records/values';
 import { SaleService } from '../../../core/sales/sale.service';
+import { LostEntries } from '../../../core/server/lost-entries';
 import { CashBookSettingsService } from '../../../core/settings/cash-book-settings.service';
 import { DayPart, everyPage } from './day-part';
 import { isPhantomReversal } from './reversal-pairs';
@@ -144,6 +145,10 @@ export class CashBookDay {
     takeIn(this.purchaseService.recorded$, this.purchases);
     takeIn(this.exchangeService.changes$, this.exchanges);
     takeIn(this.shareholderService.cashChanges$, this.shareholderTxs);
+    // Any of them may hold what was recorded without an answer.
+    inject(LostEntries)
+      .changes$.pipe(takeUntilDestroyed(ofPage))
+      .subscribe(() => this.parts.forEach((part) => part.refresh()));
   }
 
   /** Calendar days are cut after the first rows, which are counted all the same; business hours never. */

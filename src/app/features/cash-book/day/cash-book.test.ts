@@ -1,5 +1,8 @@
+import { TestBed } from '@angular/core/testing';
+
 import type { CashDrawerRow, Expense } from '../../../core/records/cash';
 import type { Sale } from '../../../core/records/sales';
+import { LostEntries } from '../../../core/server/lost-entries';
 import type { FakeApi } from '../../../core/testing/fake-api';
 import { ReceiptPrintService } from '../../../printing/receipt-print.service';
 import { OpenScreen, prepareShop } from '../../../shell/testing/open-screen';
@@ -135,6 +138,15 @@ describe('cash book', () => {
     }
     date.dispatchEvent(new Event('blur'));
     expect([api.asked.length, date.value]).toEqual([asked, '2026-03-06']);
+  });
+
+  it('reads all again once it is known what became of an entry without an answer', async () => {
+    await open();
+    await answerDay('2026-03-07');
+    TestBed.inject(LostEntries).lookAgain();
+    api.comeBack();
+    await answerDay('2026-03-07', { sales: [sale(8, '2026-03-07T12:00:00')] });
+    expect(page.text()).toContain('#8');
   });
 
   it('prints no day of which a part is missing', async () => {

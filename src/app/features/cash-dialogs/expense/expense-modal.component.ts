@@ -31,7 +31,9 @@ export class ExpenseModalComponent {
   protected readonly texts = inject(TranslationService);
   protected readonly icon = ReceiptText;
 
-  protected readonly pinVerified = signal(false);
+  private readonly pin = inject(PinService);
+  /** Without a PIN the form is there at once: the amount may be typed already. */
+  protected readonly pinVerified = signal(!this.pin.hasPinConfigured());
   protected readonly activeTab = signal<'new' | 'today'>('new');
 
   protected readonly entry = new ExpenseEntry();
@@ -43,16 +45,14 @@ export class ExpenseModalComponent {
 
   constructor() {
     const life = inject(DestroyRef);
-    inject(PinService)
-      .requirePin('cashOut')
-      .then(
-        () => {
-          if (life.destroyed) return;
-          this.pinVerified.set(true);
-          this.today.load();
-        },
-        () => life.destroyed || this.closed.emit(),
-      );
+    this.pin.requirePin('cashOut').then(
+      () => {
+        if (life.destroyed) return;
+        this.pinVerified.set(true);
+        this.today.load();
+      },
+      () => life.destroyed || this.closed.emit(),
+    );
   }
 
   protected switchTab(tab: 'new' | 'today'): void {

@@ -29,6 +29,7 @@ import { ErrorModalComponent } from '../../../ui/error-modal/error-modal.compone
 import { FocusNextDirective } from '../../../ui/focus-next/focus-next.directive';
 import { refusesHalfTypedDay } from '../../../ui/form/half-typed-day';
 import { RecordEdit } from '../../../ui/form/record-edit';
+import { SubmitDirective } from '../../../ui/form/submit.directive';
 import { IconDirective } from '../../../ui/icon/icon.directive';
 import { BarcodeEntry } from './barcode/barcode-entry';
 import { BarcodeSectionComponent } from './barcode/barcode-section.component';
@@ -70,6 +71,7 @@ const TITLES: Record<DialogVariant, Record<DialogMode, TextKey>> = {
     ProductBasicsComponent,
     RecipeComponent,
     StockSectionComponent,
+    SubmitDirective,
   ],
   templateUrl: './product-modal.component.html',
   styleUrl: './product-modal.component.css',

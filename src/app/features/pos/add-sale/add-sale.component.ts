@@ -1,16 +1,18 @@
 import {
+  afterNextRender,
   afterRenderEffect,
-  ApplicationRef,
   Component,
   DestroyRef,
+  ElementRef,
   inject,
+  Injector,
   output,
   untracked,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
 import { BanknoteArrowDown, Package, Plus, ScanBarcode, Tag, Wallet, X } from 'lucide';
-import { delay, filter, fromEvent } from 'rxjs';
+import { delay, fromEvent } from 'rxjs';
 
 import { ClientConfigService } from '../../../core/config/client-config.service';
 import { addTexts } from '../../../core/i18n/dictionary';
@@ -18,8 +20,8 @@ import { posTexts } from '../../../core/i18n/pos-texts';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
 import { platformKind } from '../../../core/run/run-settings';
-import { BarcodeScannerService } from '../../../core/scanning/barcode-scanner.service';
 import { BannerComponent } from '../../../ui/banner/banner.component';
+import { ComingDialogComponent } from '../../../ui/dialog/coming-dialog.component';
 import { DialogStack } from '../../../ui/dialog/dialog-stack';
 import { DayFieldComponent } from '../../../ui/day-field/day-field.component';
 import { CurrencySwitchComponent } from '../../../shell/top-bar/currency-switch/currency-switch.component';
@@ -29,6 +31,7 @@ import { ContributeCapitalModalComponent } from '../../cash-dialogs/contribute-c
 import { ExpenseModalComponent } from '../../cash-dialogs/expense/expense-modal.component';
 import { OwnerGoodsWithdrawalModalComponent } from '../../cash-dialogs/owner-goods/owner-goods-withdrawal-modal.component';
 import { ClientPickerComponent } from '../client-picker/client-picker.component';
+import { sellScans } from '../sell-scans';
 import { TargetTotalDialogComponent } from '../target-total-dialog/target-total-dialog.component';
 import { BarcodeBarComponent } from './barcode-bar/barcode-bar.component';
 import { CameraScanComponent } from './camera-scan/camera-scan.component';
@@ -57,6 +60,7 @@ const REDRAWN_MS = 60;
     CartLineComponent,
     CartTabsComponent,
     ClientPickerComponent,
+    ComingDialogComponent,
     ConfirmSaleDialogComponent,
     ContributeCapitalModalComponent,
     CurrencySwitchComponent,
@@ -92,6 +96,7 @@ export class AddSaleComponent {
   protected readonly texts = inject(TranslationService);
   protected readonly config = inject(ClientConfigService);
   protected readonly currency = inject(CurrencyService);
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   protected readonly isMobileTill = platformKind() === 'android';
 
   constructor() {
@@ -101,19 +106,13 @@ export class AddSaleComponent {
     sale.catalogue.openProducts();
     leaving.onDestroy(sale.heldCarts.start());
 
-    const keys = new SaleKeys(sale, inject(DialogStack), inject(ApplicationRef));
+    const keys = new SaleKeys(sale, inject(DialogStack));
     // Not as a listener of the component, which would draw it anew for every key.
     fromEvent<KeyboardEvent>(document, 'keydown')
       .pipe(takeUntilDestroyed())
       .subscribe((event) => keys.onGlobalKeydown(event));
 
-    const scanner = inject(BarcodeScannerService);
-    scanner.scanned
-      .pipe(
-        filter(() => this.config.isFeatureEnabled('barcode') && !scanner.claimed),
-        takeUntilDestroyed(),
-      )
-      .subscribe(({ barcode }) => void sale.scanning.handleScannedBarcode(barcode));
+    sellScans(sale.scanning);
     this.sellPendingBarcode();
 
     // A request that came before there was a till waits for this.
@@ -124,6 +123,12 @@ export class AddSaleComponent {
     sale.checkout.stockRefused
       .pipe(delay(REDRAWN_MS), takeUntilDestroyed())
       .subscribe(() => this.scrollToFirstShortLine());
+    const injector = inject(Injector);
+    afterRenderEffect(() => {
+      sale.cart.id();
+      this.currency.getModeValue();
+      afterNextRender(() => this.letGo(), { injector });
+    });
     for (const lineId of [() => sale.lines.lastFilled()?.lineId, sale.search.openLineId]) {
       afterRenderEffect(() => {
         const id = lineId();
@@ -149,6 +154,13 @@ export class AddSaleComponent {
       queryParamsHandling: 'merge',
       replaceUrl: true,
     });
+  }
+
+  /** The next Enter must not press again what belonged to another cart. */
+  private letGo(): void {
+    const { activeElement } = document;
+    const isOurs = activeElement instanceof HTMLElement && this.host.contains(activeElement);
+    if (isOurs && activeElement.id !== 'barcode-bar') activeElement.blur();
   }
 
   private scrollToFirstShortLine(): void {

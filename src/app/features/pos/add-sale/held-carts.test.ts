@@ -204,12 +204,3 @@ it('takes up again what was live when the page reloaded', async () => {
   await settled();
   expect(tabs()).toEqual(['1:1', '[2:2]', '3:3', '4:4', '5:1']);
 });
-
-it('waits with everything while a sale is on its way', async () => {
-  holdCarts(1);
-  addLine(sale, 1);
-  sale.checkout.loading.set(true);
-  sale.heldCarts.holdCartAndStartNew();
-  await go(1);
-  expect(tabs()).toEqual(['1:1', '[2:1]']);
-});

@@ -60,14 +60,12 @@ export class HeldCarts {
     return [...held, live].sort((a, b) => a.slot - b.slot);
   });
 
-  /** `isSending`: the cart on the screen may have to make room for one that the server refuses. */
   constructor(
     private readonly cart: SaleCart,
     private readonly catalogue: SaleCatalogue,
     private readonly currency: SaleCurrency,
     private readonly client: SaleClient,
     private readonly priceLists: SalePriceLists,
-    private readonly isSending: () => boolean,
   ) {
     // A sale refused after its screen was left is held from there, and may take the live cart's slot.
     effect(() => {
@@ -112,7 +110,6 @@ export class HeldCarts {
   // Putting aside
 
   holdCartAndStartNew(): void {
-    if (this.isSending()) return;
     if (!this.cart.cartHasContent()) this.tell('nothingToHold', 'info');
     else if (!this.canOpenAnotherCart()) this.tell('maxOpenSalesReached');
     else if (!this.parkLiveCart()) this.tell('heldSaleNotKept', 'critical');
@@ -129,8 +126,11 @@ export class HeldCarts {
   }
 
   /** False when the device can't keep the cart: it must stay on the screen then, if that stays. */
-  hold(cart: CartState, { isScreenGoing = false } = {}): boolean {
-    const parked = this.snapshotCart(cart);
+  hold(
+    cart: CartState,
+    { isScreenGoing = false, refusal }: { isScreenGoing?: boolean; refusal?: string } = {},
+  ): boolean {
+    const parked = { ...this.snapshotCart(cart), refusal };
     if (!isScreenGoing) return this.storage.save(parked);
     this.storage.saveAnyhow(parked);
     return true;
@@ -151,7 +151,6 @@ export class HeldCarts {
   async switchToCart(id: string): Promise<void> {
     // A cart that comes back before the products would lose its lines.
     await this.catalogue.firstLoaded();
-    if (this.isSending()) return;
     if (this.catalogue.failed()) {
       this.tell('failedToLoadProducts');
       return;
@@ -201,12 +200,16 @@ export class HeldCarts {
     this.parkedCartNotice.set(this.noticeOf(held, held.lines.filter(isGone)));
   }
 
-  private noticeOf({ currencyMode, currencyRate }: ParkedCart, gone: ParkedCartLine[]): string {
+  private noticeOf(
+    { currencyMode, currencyRate, refusal }: ParkedCart,
+    gone: ParkedCartLine[],
+  ): string {
     const { cart, texts } = this;
     const { currencyMode: mode, currencyRate: rate } = cart.snapshot();
     const isConverted = currencyMode !== mode || currencyRate !== rate;
     const names = gone.map(({ productName, productId }) => productName || productId).join(', ');
     return [
+      refusal,
       isConverted && texts.instant('heldSaleRateUpdated'),
       names && `${texts.instant('heldSaleItemsDropped')} ${names}`,
     ]

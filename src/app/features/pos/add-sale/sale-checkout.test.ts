@@ -147,10 +147,13 @@ it('leaves what is scanned meanwhile to the next customer', async () => {
   const { sale, api } = await confirming();
   sale.checkout.confirmSale();
   await sale.lines.addProduct(coffee);
+  // The card of the last sale must not come between the cashier and the next amount.
   sale.checkout.onSubmit();
-  expect(sale.checkout.showConfirmationModal()).toBe(false);
   await answer(api, SALES, reply);
   expect(sale.cart.lines()).toMatchObject([{ productId: 2, quantity: 1 }]);
+  expect(sale.result.successSale()).toBeNull();
+  sale.checkout.closeConfirmationModal();
+  TestBed.tick();
   expect(sale.result.successSale()).toMatchObject({
     id: 41,
     total: '$4.00',
@@ -170,6 +173,22 @@ it('brings a refused cart back as it was sent, and puts the next one aside', asy
   expect(sale.checkout.showConfirmationModal()).toBe(true);
   const held = sale.heldCarts.parkedCarts();
   expect(held).toMatchObject([{ slot: 2, lines: [{ productId: '2', productName: 'coffee' }] }]);
+});
+
+it('holds a refused cart, with its reason, while the next one is being paid', async () => {
+  const { sale, api } = await confirming();
+  sale.checkout.confirmSale();
+  await sale.lines.addProduct(coffee);
+  sale.checkout.onSubmit();
+  api.refuse(SALES, { status: 400, error: { message: 'The till is closed.' } });
+  expect(sale.cart.lines()).toMatchObject([{ productId: 2 }]);
+  expect(sale.checkout.error()).toBeNull();
+
+  sale.checkout.confirmSale();
+  api.answer(SALES, reply);
+  sale.heldCarts.cycleToNextCart();
+  await vi.waitFor(() => expect(sale.cart.lines()).toMatchObject([{ productId: 1, quantity: 2 }]));
+  expect(sale.heldCarts.parkedCartNotice()).toBe('The till is closed.');
 });
 
 it('names the goods that ran short, and goes by the new stock at once', async () => {

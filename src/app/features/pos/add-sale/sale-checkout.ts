@@ -54,8 +54,9 @@ export class SaleCheckout {
   readonly error = signal<string | null>(null);
   readonly showConfirmationModal = signal(false);
   readonly salePriceOutliers = signal<readonly SalePriceOutlier[]>([]);
-  /** A sale is on its way. The cart on the screen is the next customer's by then. */
-  readonly loading = signal(false);
+  /** How many sales are on their way. The cart on the screen is the next customer's by then. */
+  private readonly underWay = signal(0);
+  readonly loading = computed(() => this.underWay() > 0);
 
   /** A sale was made; its card is up. */
   readonly completed = new Subject<void>();
@@ -87,6 +88,8 @@ export class SaleCheckout {
     private readonly heldCarts: HeldCarts,
     private readonly saleCurrency: SaleCurrency,
     private readonly result: SaleResult,
+    /** The cashier is at something that a refused sale must not interrupt. */
+    private readonly isBusy: () => boolean,
   ) {
     inject(DestroyRef).onDestroy(() => (this.isLeft = true));
     this.readShift();
@@ -100,7 +103,7 @@ export class SaleCheckout {
   // Opening and leaving the confirmation
 
   onSubmit(): void {
-    if (this.loading() || this.showConfirmationModal()) return;
+    if (this.showConfirmationModal()) return;
     // It may have been closed, or opened, on another device.
     if (this.shiftsEnabled()) this.readShift();
     this.cart.purgeEmptyRows();
@@ -157,7 +160,7 @@ export class SaleCheckout {
   // Sending
 
   confirmSale(sellAnyway = false): void {
-    if (this.loading() || !this.showConfirmationModal() || this.modalPricesInvalid()) return;
+    if (!this.showConfirmationModal() || this.modalPricesInvalid()) return;
     const refusal = this.whyNotSell();
     this.error.set(refusal);
     if (refusal) return;
@@ -218,14 +221,14 @@ export class SaleCheckout {
       sent.selectedClient?.name ?? null,
     );
     this.hideConfirmation();
-    this.loading.set(true);
+    this.underWay.update((count) => count + 1);
     // What is scanned from now on belongs to the next customer, in the shop's usual currency.
     this.heldCarts.startNew();
     this.saleCurrency.endTransactionCurrency();
     // Never unsubscribed: that would abort a sale that may already be booked.
     this.sales.createSale(request, sent.id).subscribe({
       next: (sale) => {
-        this.loading.set(false);
+        this.underWay.update((count) => count - 1);
         this.result.show(sale, card);
         this.result.tellOutOfStock(usedUp);
         // Until the server has the sale, nobody else tells the till what is left.
@@ -234,23 +237,53 @@ export class SaleCheckout {
         if (!this.isLeft) this.completed.next();
       },
       error: (failure: HttpErrorResponse) => {
-        this.takeBack(sent);
-        this.loading.set(false);
-        this.explain(failure);
+        this.refuse(sent, failure);
+        this.underWay.update((count) => count - 1);
       },
     });
   }
 
   // Refusals
 
+  private refuse(sent: CartState, failure: HttpErrorResponse): void {
+    const reason = refusalText(failure, this.texts);
+    const isStock = isStockRefusal(failure);
+    if (isStock) console.warn('Sale refused on stock:', failure.error);
+    else console.error('Error creating sale:', failure);
+    if (this.isElsewhere()) {
+      this.putAside(sent, reason);
+    } else {
+      this.takeBack(sent);
+      this.error.set(reason);
+      if (!isStock) this.showConfirmationModal.set(true);
+      // A note was counted for the goods as they were; a debt stays one, whatever is sold instead.
+      else if (!this.payment.rawShortfallExists()) this.payment.setPaidFull();
+    }
+    if (isStock) void this.showWhatIsLeft(failure);
+  }
+
+  /** Nobody looks at this screen any more, or somebody is already selling to the next customer. */
+  private isElsewhere(): boolean {
+    return (
+      this.isLeft ||
+      !this.auth.isAuthenticated() ||
+      this.showConfirmationModal() ||
+      this.underWay() > 1 ||
+      this.isBusy()
+    );
+  }
+
+  /** The cart waits among the held ones, and says why. */
+  private putAside(sent: CartState, refusal: string): void {
+    const slot = this.isLeft
+      ? this.heldCarts.freeSlot()
+      : this.heldCarts.freeSlot(this.cart.slot());
+    this.heldCarts.hold({ ...sent, slot }, { isScreenGoing: true, refusal });
+    this.notifications.showToast(refusal, 'critical');
+  }
+
   /** The cart comes back as it was sent; what was scanned meanwhile gets a tab of its own. */
   private takeBack(sent: CartState): void {
-    if (this.isLeft || !this.auth.isAuthenticated()) {
-      // Nobody will look at this screen any more; the cart waits among the held ones.
-      const slot = this.heldCarts.freeSlot();
-      this.heldCarts.hold({ ...sent, slot }, { isScreenGoing: true });
-      return;
-    }
     // In its own currency, before the screen goes back to that of the refused sale.
     const next = this.cart.snapshot();
     const hasNext = this.cart.cartHasContent();
@@ -263,20 +296,6 @@ export class SaleCheckout {
       const back = this.cart.snapshot();
       this.cart.restore({ ...back, lines: [...back.lines, ...lines] });
     }
-  }
-
-  private explain(failure: HttpErrorResponse): void {
-    this.error.set(refusalText(failure, this.texts));
-    if (isStockRefusal(failure)) {
-      console.warn('Sale refused on stock:', failure.error);
-      // A note was counted for the goods as they were; a debt stays one, whatever is sold instead.
-      if (!this.payment.rawShortfallExists()) this.payment.setPaidFull();
-      void this.showWhatIsLeft(failure);
-    } else {
-      console.error('Error creating sale:', failure);
-      this.showConfirmationModal.set(true);
-    }
-    if (this.isLeft) this.notifications.showToast(this.error()!, 'critical');
   }
 
   private async showWhatIsLeft(refusal: HttpErrorResponse): Promise<void> {

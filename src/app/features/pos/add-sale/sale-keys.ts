@@ -1,5 +1,3 @@
-import type { ApplicationRef } from '@angular/core';
-
 import type { DialogStack } from '../../../ui/dialog/dialog-stack';
 import type { SaleScreen } from './sale-screen';
 
@@ -10,20 +8,19 @@ export class SaleKeys {
     F2: () => this.makeRoom() && this.sale.search.addSaleItemSmart(),
     F4: () => this.toggleExpense(),
     F6: () => this.makeRoom() && this.sale.addMiscItemInline(),
-    F7: () => this.hasDialog() || this.sale.heldCarts.holdCartAndStartNew(),
-    F8: () => this.hasDialog() || this.sale.heldCarts.cycleToNextCart(),
+    F7: () => this.makeRoom() && this.sale.heldCarts.holdCartAndStartNew(),
+    F8: () => this.makeRoom() && this.sale.heldCarts.cycleToNextCart(),
     F9: () => this.sale.cart.hasCartLines() && this.makeRoom() && this.sale.checkout.onSubmit(),
   };
   /** For administrators; anybody else reloads the page with F5. */
   private readonly adminKeys: Partial<Record<string, () => void>> = {
-    F3: () => this.hasDialog() || this.sale.dialogs.open.set('capital'),
-    F5: () => this.hasDialog() || this.sale.dialogs.open.set('goods'),
+    F3: () => this.makeRoom() && this.sale.dialogs.open.set('capital'),
+    F5: () => this.makeRoom() && this.sale.dialogs.open.set('goods'),
   };
 
   constructor(
     private readonly sale: SaleScreen,
     private readonly dialogStack: DialogStack,
-    private readonly application: ApplicationRef,
   ) {}
 
   onGlobalKeydown(event: KeyboardEvent): void {
@@ -36,15 +33,14 @@ export class SaleKeys {
       event.preventDefault();
       this.sale.focusProductSearch();
     } else if (isCommand && cartSlotOf(event)) {
-      if (this.hasDialog()) return;
+      if (!this.makeRoom()) return;
       event.preventDefault();
       this.sale.heldCarts.switchToCartSlot(cartSlotOf(event));
     } else if (act) {
       event.preventDefault();
       if (event.repeat) return;
-      act();
-      // The next key belongs to what this one has opened.
-      this.application.tick();
+      if (this.isBusy()) this.dialogStack.pressOnceSent(event);
+      else act();
     } else if (event.defaultPrevented || (!this.hasDialog() && this.sale.grid.press(event))) {
       return;
     } else if (key === 'Enter') {
@@ -63,24 +59,18 @@ export class SaleKeys {
   }
 
   private hasDialog(): boolean {
-    // One that was answered a moment ago may still be drawn, and must not swallow the next key.
-    if (this.dialogStack.isOpen()) this.application.tick();
     return this.dialogStack.isOpen();
   }
 
   /** The card of the last sale gives way. False with any other dialog: nothing may open behind it. */
   private makeRoom(): boolean {
-    this.sale.result.closeSuccessModal();
-    return !this.hasDialog();
+    return this.dialogStack.makeRoom();
   }
 
   private toggleExpense(): void {
-    const { dialogs, result } = this.sale;
-    if (dialogs.open() !== 'expense' || result.successSale()) {
-      if (this.makeRoom()) dialogs.open.set('expense');
-    } else if (!this.isBusy()) {
-      dialogs.open.set(null);
-    }
+    const { dialogs } = this.sale;
+    if (this.makeRoom()) dialogs.open.set('expense');
+    else if (dialogs.open() === 'expense') dialogs.open.set(null);
   }
 
   /** What is being sent must not be lost out of sight. */

@@ -1,4 +1,4 @@
-import { inject, signal } from '@angular/core';
+import { effect, inject, signal, untracked } from '@angular/core';
 
 import type { SaleCatalogue } from '../../../core/goods/sale-catalogue';
 import { TranslationService } from '../../../core/i18n/translation.service';
@@ -36,11 +36,20 @@ export class SaleResult {
   readonly successSale = signal<SuccessSaleCard | null>(null);
   private readonly completedSale = signal<Sale | null>(null);
   readonly receiptPrintError = signal(false);
+  /** Shows the newest card that had to wait. */
+  private readonly showLate = signal<(() => void) | null>(null);
 
+  /** `isBusy`: the cashier is at something that the card must not interrupt. */
   constructor(
     private readonly catalogue: SaleCatalogue,
     private readonly prices: SalePrices,
-  ) {}
+    private readonly isBusy: () => boolean,
+  ) {
+    effect(() => {
+      const show = this.showLate();
+      if (show && !isBusy()) untracked(show);
+    });
+  }
 
   /** `charged` is in the display currency. */
   cardOf(summary: SaleSummary, charged: number, clientName: string | null): SentSaleCard {
@@ -61,7 +70,7 @@ export class SaleResult {
     const { currencyMode, creditApplied } = known;
     const saleCurrency = currencyMode ?? this.currency.getBaseCurrency();
     const isBooked = 'items' in sale;
-    this.successSale.set({
+    const shown: SuccessSaleCard = {
       ...card,
       id: sale.id,
       // What waits on the device has no total of the server's yet.
@@ -74,9 +83,15 @@ export class SaleResult {
           )
         : null,
       isOffline: !isBooked,
-    });
-    this.completedSale.set(isBooked ? sale : null);
-    this.receiptPrintError.set(false);
+    };
+    const show = () => {
+      this.successSale.set(shown);
+      this.completedSale.set(isBooked ? sale : null);
+      this.receiptPrintError.set(false);
+      this.showLate.set(null);
+    };
+    if (this.isBusy()) this.showLate.set(show);
+    else show();
   }
 
   closeSuccessModal(): void {

@@ -13,6 +13,7 @@ import { PermissionsService } from '../../../core/session/permissions.service';
 import { RoundingSettingsService } from '../../../core/settings/rounding-settings.service';
 import { ShopProfileService } from '../../../shell/navigation/shop-profile.service';
 import type { TargetTotalResult } from '../target-total-dialog/target-total-dialog.component';
+import { BusyHands } from './busy-hands';
 import { HeldCarts } from './held-carts';
 import { HostedDialogs } from './hosted-dialogs';
 import { ItemGrid } from './item-grid';
@@ -79,6 +80,9 @@ export class SaleScreen {
     const lineId = this.targetTotalLineId();
     return lineId === null ? null : this.cart.line(lineId);
   });
+  private readonly hands = new BusyHands();
+  private readonly isBusy = (): boolean =>
+    this.hands.areBusy() || this.checkout.showConfirmationModal() || this.dialogs.open() !== null;
   private readonly isSending = (): boolean => this.checkout.loading();
   readonly saleCurrency = new SaleCurrency(
     this.cart,
@@ -92,7 +96,6 @@ export class SaleScreen {
     this.saleCurrency,
     this.client,
     this.priceLists,
-    this.isSending,
   );
   readonly payment = new SalePayment(
     this.cart,
@@ -102,7 +105,7 @@ export class SaleScreen {
     this.texts,
     inject(RoundingSettingsService),
   );
-  readonly result = new SaleResult(this.catalogue, this.prices);
+  readonly result = new SaleResult(this.catalogue, this.prices, this.isBusy);
   readonly checkout = new SaleCheckout(
     this.cart,
     this.catalogue,
@@ -112,6 +115,7 @@ export class SaleScreen {
     this.heldCarts,
     this.saleCurrency,
     this.result,
+    this.isBusy,
   );
 
   /** Where the next goods are looked for. */
@@ -148,7 +152,6 @@ export class SaleScreen {
   }
 
   clearCart(): void {
-    if (this.checkout.loading()) return;
     // Another cart in the same tab: what was tried with the old one is over.
     this.cart.startNew(this.heldCarts.newId(), this.cart.slot());
     this.checkout.error.set(null);

@@ -1,3 +1,6 @@
+import { TestBed } from '@angular/core/testing';
+
+import { PurchaseDraftService } from '../../../core/drafts/purchase-draft.service';
 import type { Purchase } from '../../../core/records/purchases';
 import type { FakeApi } from '../../../core/testing/fake-api';
 import { OpenScreen, prepareShop } from '../../../shell/testing/open-screen';
@@ -87,9 +90,18 @@ describe('purchase entry', () => {
     await settle();
     await key('F9');
     await key('Enter');
+    api.refuse('POST settle', { status: 0 });
+    await settle();
+    // Left unsent, it is taken up again later.
+    const [draft] = TestBed.inject(PurchaseDraftService).list();
+    page.remove();
+    TestBed.resetTestingModule();
+    await open({ draft });
+    await key('F9');
+    await key('Enter');
     api.answer('POST settle', { recorded: true });
     await settle();
-    expect(api.keys.get('POST /purchases')).toHaveLength(1);
+    expect(api.keys.get('POST /purchases')).toBeUndefined();
     expect(page.text()).toContain('is recorded after all');
   });
 
@@ -177,7 +189,8 @@ describe('purchase entry', () => {
   ])('is answered with what another window has booked of its draft: %s', async (_, code, text) => {
     const item = { productId: 1, quantity: 1, costPerItem: 2.5 };
     const typed = { supplierId: null, discountType: 'NONE', extraCosts: [] };
-    const draft = { ...typed, items: [{ ...item, packagingId: 10 }], entryKey: 'its own' };
+    const keys = { entryKey: 'its own', unanswered: [] };
+    const draft = { ...typed, ...keys, items: [{ ...item, packagingId: 10 }] };
     await open({ draft });
     if (code) await page.scan(code);
     await settle();

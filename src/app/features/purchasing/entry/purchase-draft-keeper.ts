@@ -6,6 +6,7 @@ import { isEmpty, type PurchaseDraftContent } from '../../../core/drafts/purchas
 import type { PurchaseDraftService } from '../../../core/drafts/purchase-draft.service';
 import type { PurchaseDraft, PurchaseDraftLine } from '../../../core/records/purchases';
 import { EntryKeys } from '../../../core/server/entry-keys';
+import type { PurchaseSaving } from './purchase-saving';
 
 const TYPED_MS = 400;
 
@@ -54,6 +55,7 @@ export class PurchaseDraftKeeper {
     private readonly content: Signal<PurchaseDraftContent>,
     extraCosts: Signal<unknown>,
     private readonly drafts: PurchaseDraftService,
+    private readonly saving: Pick<PurchaseSaving, 'unanswered'>,
   ) {
     toObservable(content)
       .pipe(skip(1), debounceTime(TYPED_MS), takeUntilDestroyed())
@@ -77,13 +79,15 @@ export class PurchaseDraftKeeper {
     if (this.isPaused || (isEmpty(content) && !this.keptAs)) return;
     const isSent = this.isSent();
     const entryKey = isSent ? this.sent!.key : this.key;
-    this.drafts.save(content, { entryKey, isSent }, this.keptAs ?? entryKey);
+    const { unanswered } = this.saving;
+    this.drafts.save(content, { entryKey, isSent, unanswered }, this.keptAs ?? entryKey);
     this.keptAs = entryKey;
   }
 
   /** The draft is on the screen by now. */
-  restored({ entryKey, isSent }: PurchaseDraft): void {
+  restored({ entryKey, isSent, unanswered }: PurchaseDraft): void {
     this.keptAs = entryKey;
+    this.saving.unanswered = [...new Set(isSent ? [...unanswered, entryKey] : unanswered)];
     if (isSent) this.sent = { key: entryKey, entry: this.entry() };
     else this.key = entryKey;
     this.pause(false);

@@ -34,7 +34,8 @@ export class PurchaseSaving {
   private readonly notifications = inject(NotificationService);
   private readonly api = inject(ApiService);
   private readonly lost = inject(LostEntries);
-  private unanswered: SentEntry | null = null;
+  /** Keys of new purchases without an answer. They go along with the draft: it may be sent another day. */
+  unanswered: string[] = [];
 
   constructor(private readonly texts: TranslationService) {
     inject(DestroyRef).onDestroy(() => (this.isLeft = true));
@@ -72,22 +73,34 @@ export class PurchaseSaving {
     this.saving.send(withPatience(waiting), (error) => this.refusalText(error));
   }
 
-  /** Before another purchase takes the place of one without an answer, the store is asked about that. */
+  /** Before another purchase takes the place of those without an answer, the store is asked about them. */
   private sendNew(request: Observable<Purchase>, key: string): Observable<Purchase> {
-    const before = this.unanswered;
-    const settle = () => this.api.settleEntry(key);
-    const entry: SentEntry = { key, path: '/purchases', state: 'lost', settle };
-    const answered = () => {
-      if (this.unanswered === entry) this.unanswered = null;
-    };
-    const sent = defer(() => {
-      this.unanswered = entry;
-      return new EntryKeys(() => key)
-        .once(request)
-        .pipe(tap({ next: answered, error: (failure) => isUnanswered(failure) || answered() }));
-    });
-    const isChanged = before !== null && before.key !== key;
-    return isChanged ? this.lost.settle([before]).pipe(switchMap(() => sent)) : sent;
+    const before = this.unanswered
+      .filter((other) => other !== key)
+      .map((other): SentEntry => {
+        const settle = () => this.api.settleEntry(other);
+        return { key: other, path: '/purchases', state: 'lost', settle };
+      });
+    this.forget([key]);
+    this.unanswered.push(key);
+    const answered = () => this.forget([key]);
+    const sent = new EntryKeys(() => key)
+      .once(request)
+      .pipe(tap({ next: answered, error: (failure) => isUnanswered(failure) || answered() }));
+    if (before.length === 0) return sent;
+    const settled = () => this.forget(before.map((entry) => entry.key));
+    return this.lost.settle(before).pipe(
+      tap({
+        next: settled,
+        // Told that one is recorded, people may still want the other as well.
+        error: () => before.some(({ state }) => state === 'lost') || settled(),
+      }),
+      switchMap(() => sent),
+    );
+  }
+
+  private forget(keys: string[]): void {
+    this.unanswered = this.unanswered.filter((key) => !keys.includes(key));
   }
 
   private refusalText(failure: unknown): string {

@@ -105,6 +105,7 @@ export class PurchaseScreen {
     })),
     this.totals.extraCosts,
     inject(PurchaseDraftService),
+    this.saving,
   );
 
   /** What an earlier purchase needs the goods for: in which currency a line is typed. */

@@ -11,6 +11,7 @@ import { printingTexts } from '../../../core/i18n/printing-texts';
 import { stockTexts } from '../../../core/i18n/stock-texts';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { askBeforeLeaving } from '../../../core/run/ask-before-leaving';
+import { BarcodeScannerService } from '../../../core/scanning/barcode-scanner.service';
 import { BannerComponent } from '../../../ui/banner/banner.component';
 import { BusyComponent } from '../../../ui/busy/busy.component';
 import { ConfirmDialogComponent } from '../../../ui/confirm/confirm-dialog.component';
@@ -74,10 +75,10 @@ export class StockReconciliationComponent {
   constructor() {
     if (this.hasBatchStocktake) this.life.begin();
 
-    // A quick hand scans before the session has come.
-    inject(DialogStack).holdScannerWhile(
-      () => this.isCounting() || this.life.pageState() === 'checking',
-    );
+    // A quick hand scans before the session has come, or is taken up again.
+    const isComing = () => ['checking', 'resume-prompt'].includes(this.life.pageState());
+    inject(DialogStack).holdScannerWhile(() => this.isCounting());
+    inject(BarcodeScannerService).waitWhile(isComing);
     inject(DestroyRef).onDestroy(askBeforeLeaving(() => this.isCounting()));
   }
 

@@ -7,9 +7,7 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ChevronUp, Printer, ScanBarcode } from 'lucide';
-import { filter } from 'rxjs';
 
 import { ClientConfigService } from '../../../core/config/client-config.service';
 import { addTexts } from '../../../core/i18n/dictionary';
@@ -20,7 +18,6 @@ import { tablesTexts } from '../../../core/i18n/tables-texts';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
 import { mediaQuery } from '../../../core/run/media-query';
-import { BarcodeScannerService } from '../../../core/scanning/barcode-scanner.service';
 import { PermissionsService } from '../../../core/session/permissions.service';
 import { AmountComponent } from '../../../ui/amount/amount.component';
 import { BannerComponent } from '../../../ui/banner/banner.component';
@@ -31,6 +28,7 @@ import { CameraScanComponent } from '../../pos/add-sale/camera-scan/camera-scan.
 import { WorkerBarComponent } from '../../pos/add-sale/worker-bar/worker-bar.component';
 import { MiscItemDialogComponent } from '../../pos/misc-item-dialog/misc-item-dialog.component';
 import { OrderPanelComponent } from '../../pos/order-panel/order-panel.component';
+import { sellScans } from '../../pos/sell-scans';
 import { TargetTotalDialogComponent } from '../../pos/target-total-dialog/target-total-dialog.component';
 import { CheckoutDialogComponent } from '../checkout/checkout-dialog.component';
 import { QuickPickGridComponent } from '../quick-pick-grid/quick-pick-grid.component';
@@ -85,13 +83,7 @@ export class QuickSaleComponent {
 
   constructor() {
     inject(DestroyRef).onDestroy(this.sale.catalogue.startStockSync());
-    const scanner = inject(BarcodeScannerService);
-    scanner.scanned
-      .pipe(
-        filter(() => this.config.isFeatureEnabled('barcode') && !scanner.claimed),
-        takeUntilDestroyed(),
-      )
-      .subscribe(({ barcode }) => void this.sale.scanning.handleScannedBarcode(barcode));
+    sellScans(this.sale.scanning);
 
     afterRenderEffect(() => {
       const added = this.lines.justAddedItem();

@@ -13,6 +13,7 @@ import {
 } from '../../../core/scanning/barcode-scanner.service';
 import { ConnectionStatusService } from '../../../core/server/connection-status.service';
 import { FakeApi } from '../../../core/testing/fake-api';
+import { atScannerPace } from '../../../core/testing/scanner-keys';
 import { provideShop } from '../../../shell/testing/shop';
 import { answer, goods } from '../../pos/add-sale/testing/open-sale';
 import { QuickSale } from './quick-sale';
@@ -59,7 +60,12 @@ describe('quick sale', () => {
       getCurrentStatus: () => ({ isOnline: true }),
       updatePendingSyncCount: () => undefined,
     };
-    const scanner = { scanned: scans, claimed: false, claim: vi.fn(), release: vi.fn() };
+    const scanner = {
+      scanned: scans,
+      claim: vi.fn(),
+      release: vi.fn(),
+      takeOutOfTexts: vi.fn(),
+    };
     TestBed.configureTestingModule({
       providers: [
         provideShop({ features }),
@@ -160,8 +166,9 @@ describe('quick sale', () => {
     const search = document.querySelector<HTMLInputElement>('input[type=search]')!;
     search.value = 'chee';
     search.dispatchEvent(new Event('input'));
+    const scanned = atScannerPace();
     const press = (key: string) =>
-      search.dispatchEvent(new KeyboardEvent('keydown', { key, code: `Digit${key}` }));
+      search.dispatchEvent(scanned(new KeyboardEvent('keydown', { key, code: `Digit${key}` })));
     for (const key of '111') {
       press(key);
       search.value += key;

@@ -4,6 +4,7 @@ import { Clock } from 'lucide';
 import { ShiftService } from '../../../core/data/shift.service';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { platformKind } from '../../../core/run/run-settings';
+import { ComingDialogComponent } from '../../../ui/dialog/coming-dialog.component';
 import { IconDirective } from '../../../ui/icon/icon.directive';
 import { SessionLifeService } from '../../session/session-life.service';
 import { ShiftModalComponent } from '../../shift/shift-modal.component';
@@ -11,7 +12,7 @@ import { ShiftModalComponent } from '../../shift/shift-modal.component';
 /** Whether the signed-in user has a shift open; the drawer is counted from here. */
 @Component({
   selector: 'app-shift-capsule',
-  imports: [IconDirective, ShiftModalComponent],
+  imports: [ComingDialogComponent, IconDirective, ShiftModalComponent],
   host: { class: 'cap cap--shift', 'data-help': 'shift', '[title]': 'label()' },
   template: `
     <span class="dot" [class.tone-ok]="isOpen()"></span>
@@ -37,6 +38,8 @@ import { ShiftModalComponent } from '../../shift/shift-modal.component';
           (closed)="shiftModalMode.set(null)"
         />
       }
+    } @loading {
+      <app-coming-dialog />
     }
   `,
 })

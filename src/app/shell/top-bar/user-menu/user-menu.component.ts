@@ -13,6 +13,7 @@ import { ConnectionStatusService } from '../../../core/server/connection-status.
 import { AuthService } from '../../../core/session/auth.service';
 import { PermissionsService } from '../../../core/session/permissions.service';
 import { ConfirmDialogComponent } from '../../../ui/confirm/confirm-dialog.component';
+import { ComingDialogComponent } from '../../../ui/dialog/coming-dialog.component';
 import { IconDirective } from '../../../ui/icon/icon.directive';
 import { OutsideDirective } from '../../../ui/layer/outside.directive';
 import { ShellPanelsService } from '../../shell-panels.service';
@@ -26,6 +27,7 @@ import { RefreshService } from '../refresh.service';
 @Component({
   selector: 'app-user-menu',
   imports: [
+    ComingDialogComponent,
     ConfirmDialogComponent,
     CurrencySwitchComponent,
     IconDirective,

@@ -1,9 +1,11 @@
 import {
+  afterNextRender,
   afterRenderEffect,
   Component,
   computed,
   type ElementRef,
   inject,
+  Injector,
   signal,
   viewChild,
 } from '@angular/core';
@@ -12,6 +14,7 @@ import { Camera, ScanBarcode } from 'lucide';
 import { debounceTime } from 'rxjs';
 
 import { TranslationService } from '../../../../core/i18n/translation.service';
+import { CurrencyService } from '../../../../core/money/currency.service';
 import { SCAN_ENDED_MS, TypedKeys } from '../../../../core/scanning/typed-keys';
 import { IconDirective } from '../../../../ui/icon/icon.directive';
 import { ListCursor } from '../../../../ui/list/list-cursor';
@@ -59,22 +62,21 @@ export class BarcodeBarComponent {
     inject(OutsideDirective).appOutside.subscribe(() => this.typed.set(''));
     toObservable(this.barcodeInput)
       .pipe(debounceTime(SCAN_ENDED_MS), takeUntilDestroyed())
-      .subscribe((text) => {
-        // Some scanners end without Enter.
-        const code = this.keys.isScan() ? this.codeAt(text) : null;
-        if (code !== null && this.sale.scanning.find(code)) this.onBarcodeInputSubmit();
-        else this.typed.set(text);
-      });
+      .subscribe((text) => this.takeScan() || this.typed.set(text));
     const focus = new ScanFocus(() => this.field().nativeElement);
     const dialogs = inject(DialogStack);
-    // What opened the last dialog may be gone, and the focus with it.
-    afterRenderEffect(() => dialogs.isOpen() || focus.reclaimSoon('loose'));
-    let hadCard = false;
-    // At once: the key that closed the card may open a line, which then takes the focus.
+    const currency = inject(CurrencyService);
+    const injector = inject(Injector);
+    // What opened the last dialog may be gone, and the focus with it. After the dialog has looked for it.
     afterRenderEffect(() => {
-      const hasCard = this.sale.result.successSale() !== null;
-      if (hadCard && !hasCard) focus.reclaimScanFocus('saleCompleted');
-      hadCard = hasCard;
+      if (!dialogs.isOpen()) afterNextRender(() => focus.reclaimScanFocus('loose'), { injector });
+    });
+    // Another cart is on the screen, or another currency: the next Enter must not press again what led there.
+    // At once: the key that closed the card of a sale may open a line, which then takes the focus.
+    afterRenderEffect(() => {
+      this.sale.cart.id();
+      currency.getModeValue();
+      if (!this.sale.result.successSale()) focus.reclaimScanFocus('saleCompleted');
     });
   }
 
@@ -83,7 +85,17 @@ export class BarcodeBarComponent {
     this.cursor.clear();
   }
 
+  /** Some scanners end without Enter. */
+  private takeScan(): boolean {
+    const code = this.keys.isScan() ? this.codeAt(this.barcodeInput()) : null;
+    const isGoods = code !== null && this.sale.scanning.find(code) !== null;
+    if (isGoods) this.onBarcodeInputSubmit();
+    return isGoods;
+  }
+
   protected press(event: KeyboardEvent): void {
+    // What was scanned is in the cart before F9 sells that.
+    if (this.keys.isAfterScan(event)) this.takeScan();
     if (event.key === 'Enter') {
       event.preventDefault();
       this.onBarcodeInputSubmit(event);

@@ -1,4 +1,4 @@
-import { DestroyRef, DOCUMENT, inject } from '@angular/core';
+import { ApplicationRef, DestroyRef, DOCUMENT, inject } from '@angular/core';
 
 import { IDLE_REFOCUS_MS, type ScanFocusTrigger, shouldReclaimScanFocus } from './scan-focus-rules';
 import { CameraScannerService } from '../../../../core/scanning/camera-scanner.service';
@@ -14,6 +14,7 @@ const OVERLAYS =
 export class ScanFocus {
   private readonly document = inject(DOCUMENT);
   private readonly scanner = inject(CameraScannerService);
+  private readonly application = inject(ApplicationRef);
   private idleTimer: ReturnType<typeof setTimeout> | undefined;
 
   constructor(private readonly field: () => HTMLInputElement) {
@@ -28,8 +29,8 @@ export class ScanFocus {
       listen(type, () => this.waitForIdle());
     }
     // After the click has moved the focus, if it does.
-    listen('mouseup', () => this.reclaimSoon('loose'));
-    this.reclaimSoon('open');
+    listen('mouseup', () => setTimeout(() => this.afterClick()));
+    setTimeout(() => this.reclaimScanFocus('open'));
     this.waitForIdle();
     inject(DestroyRef).onDestroy(() => {
       ended.abort();
@@ -47,7 +48,7 @@ export class ScanFocus {
         barcodeEnabled: true,
         mobileDevice: this.scanner.isMobileDevice(),
         documentHidden: hidden,
-        overlayOpen: this.document.querySelector(OVERLAYS) !== null,
+        overlayOpen: this.isOverlayOpen(),
         alreadyFocused: activeElement === field,
         activeTag: activeElement?.tagName ?? null,
         activeIsEditable: activeElement instanceof HTMLElement && activeElement.isContentEditable,
@@ -59,8 +60,16 @@ export class ScanFocus {
     field.select();
   }
 
-  reclaimSoon(trigger: ScanFocusTrigger): void {
-    setTimeout(() => this.reclaimScanFocus(trigger));
+  /** A button that the mouse has pressed has no use for the next Enter, unless it has opened something. */
+  private afterClick(): void {
+    this.application.tick();
+    const pressed = this.document.querySelector<HTMLElement>('app-add-sale button:focus');
+    if (pressed && !this.isOverlayOpen()) pressed.blur();
+    this.reclaimScanFocus('loose');
+  }
+
+  private isOverlayOpen(): boolean {
+    return this.document.querySelector(OVERLAYS) !== null;
   }
 
   private waitForIdle(): void {

@@ -1,11 +1,4 @@
-import {
-  ApplicationRef,
-  Component,
-  type ElementRef,
-  inject,
-  input,
-  viewChild,
-} from '@angular/core';
+import { Component, type ElementRef, inject, input, viewChild } from '@angular/core';
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { Search } from 'lucide';
 import { debounceTime } from 'rxjs';
@@ -63,7 +56,6 @@ export class ProductSearchPanelComponent {
     this.search.isOutOfStock(place);
   protected readonly isOnLine = ({ id }: ProductLookupItem) => id === this.search.line()?.productId;
 
-  private readonly application = inject(ApplicationRef);
   private readonly keys = new TypedKeys();
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
 
@@ -79,6 +71,7 @@ export class ProductSearchPanelComponent {
   }
 
   protected press(event: KeyboardEvent): void {
+    if (this.keys.isAfterScan(event)) this.takeScan();
     if (this.search.pressArrow(event)) return;
     if (event.key === 'Enter') {
       event.preventDefault();
@@ -130,7 +123,5 @@ export class ProductSearchPanelComponent {
     if (!line || !this.sale.scanning.putOnLine(line.id, product)) return;
     this.search.closeDropdown();
     this.sale.grid.focusSoon(line.id, 'qty');
-    // At once: the quantity may be typed before the browser draws again.
-    this.application.tick();
   }
 }
