@@ -50,10 +50,15 @@ function listMovements(data: StoreData, wanted: Wanted<StockRow>): StockAdjustme
 export const takenByOwners: StockMovementReason[] = ['OWNER_WITHDRAWAL', 'OWNER_WITHDRAWAL_UNDO'];
 
 export const movementRoutes = [
-  route('GET', '/stock-adjustments', signedIn, ({ data }, { query }) => {
-    const productId = query.num('productId');
-    return listMovements(data, { productId: find(data.products, productId ?? 0, 'Product').id });
-  }),
+  route(
+    'GET',
+    '/stock-adjustments',
+    { needs: ['PAGE_PRODUCTS', 'PAGE_PURCHASES'] },
+    ({ data }, { query }) => {
+      const productId = query.num('productId');
+      return listMovements(data, { productId: find(data.products, productId ?? 0, 'Product').id });
+    },
+  ),
   route('GET', '/stock-adjustments/range', { needs: ['PAGE_REPORTS'] }, ({ data }, { query }) =>
     listMovements(data, { reason: lostAndFound, date: query.span('start', 'end') }),
   ),
