@@ -2,7 +2,7 @@ import { mayReadOwners } from '../cash/data.ts';
 import type { StockAdjustment, StockMovementReason } from '../../../src/app/core/records/stock';
 import type { StockRow } from '../../journals.ts';
 import { convertPrice, exact, oldestFirst } from '../../money.ts';
-import { find, route, signedIn } from '../../routes.ts';
+import { find, route } from '../../routes.ts';
 import type { StoreData } from '../../state.ts';
 import { productOf } from '../../stock-levels.ts';
 import type { Wanted } from '../../table.ts';
