@@ -1,5 +1,7 @@
+import { mayDo } from './areas/permissions.ts';
 import { conflict } from './refusals.ts';
 import { route, signedIn, type Route } from './routes.ts';
+import type { Shop } from './shop.ts';
 import { newId, type StoreData } from './state.ts';
 import { Table } from './table.ts';
 
@@ -63,21 +65,28 @@ export function answerOnce(
  * the device enters it anew, under another key.
  */
 export const settleRoute = (routes: readonly Route[]): Route =>
-  route('POST', '/entries/:key/settle', signedIn, ({ data }, call) => {
+  route('POST', '/entries/:key/settle', signedIn, (shop, call) => {
+    const { data } = shop;
     const key = call.param('key');
     const [known] = data.answers.where({ key });
     if (known?.request === givenUp(key)) return { recorded: false };
-    if (known) return { recorded: true, reply: replyTo(routes, data, known) };
+    if (known) return { recorded: true, reply: replyTo(routes, shop, known) };
     data.answers.append({ id: newId(data, 'answer'), request: givenUp(key), reply: null });
     return { recorded: false };
   });
 
-function replyTo(routes: readonly Route[], data: StoreData, known: Answer): unknown {
-  const isAsked = ({ path }: Route) =>
-    new RegExp(`^/api${path.replaceAll(/:\w+/g, '[^/]+')} `).test(known.request);
-  const route = routes.find((each) => each.options.retell && isAsked(each));
+/** Only what the caller would have been answered himself. */
+function replyTo(routes: readonly Route[], { data, user }: Shop, known: Answer): unknown {
+  const isAsked = ({ method, path }: Route) =>
+    method !== 'GET' &&
+    new RegExp(`^/api${path.replaceAll(/:\\w+/g, '[^/]+')} `).test(known.request);
+  const asked = routes.filter(isAsked);
+  const { needs, gives, retell } =
+    (asked.find(({ options }) => options.retell) ?? asked[0])?.options ?? {};
+  if (needs && !mayDo(user, needs)) return null;
   try {
-    return told(data, known, route?.options.retell) ?? null;
+    const reply = told(data, known, retell);
+    return gives?.shownTo(user, reply) ?? reply ?? null;
   } catch {
     // It was recorded, and has gone since.
     return null;

@@ -50,7 +50,6 @@ interface Env {
 /** In MB. */
 const largestBody = 2;
 const largestSignIn = 0.01;
-const signInPath = '/api/auth/login';
 const largestFile = 32;
 const rememberedRequests = 1000;
 
@@ -97,16 +96,18 @@ function fixedWordsFirst(a: Route, b: Route): number {
 }
 
 /** Nobody fills the memory without having signed in, or while doing so. */
-const limitBodies =
-  (served: Served): MiddlewareHandler =>
-  (c, next) => {
+function limitBodies(served: Served): MiddlewareHandler {
+  const open = served.routes.filter(({ method, options }) => method !== 'GET' && options.open);
+  const openPaths = new Set(open.map(({ path }) => `/api${path}`));
+  return (c, next) => {
     // Without it no body is read.
-    if (c.req.method === 'GET' || !c.req.header('Content-Type')) return next();
-    const isSignIn = c.req.path === signInPath;
-    if (!isSignIn && userOf(served, c) === nobody) throw signInFirst();
+    if (['GET', 'HEAD'].includes(c.req.method) || !c.req.header('Content-Type')) return next();
+    const isOpen = openPaths.has(c.req.path);
+    if (!isOpen && userOf(served, c) === nobody) throw signInFirst();
     // The bytes are counted as they arrive: a request need not say how many there are.
-    return isJson(c) ? upTo(isSignIn ? largestSignIn : largestBody)(c, next) : next();
+    return isJson(c) ? upTo(isOpen ? largestSignIn : largestBody)(c, next) : next();
   };
+}
 
 const misbehave =
   ({ faults, requests }: Served): MiddlewareHandler<Env> =>

@@ -59,10 +59,8 @@ it('tells figures only to whoever may read them', async () => {
   const spent = { amount: 1, category: 'Rent', currencyMode: 'USD', currencyRate: 1 };
   await admin.post('/expenses', { ...spent, expenseDate: `${today}T00:00:00` });
   const nobody = await admin.withRights();
-  const users = [
-    nobody,
-    ...(await Promise.all(permissionKeys.map((key) => admin.withRights(key)))),
-  ];
+  const users = [nobody];
+  for (const key of permissionKeys) users.push(await admin.withRights(key));
   const keyOf = (at: number) => permissionKeys[at - 1];
 
   for (const [path, rights] of readers) {
@@ -97,4 +95,29 @@ it('gives a credit to begin with only to whoever may correct balances', async ()
   expect((await cashier.send('POST', '/clients', client)).status).toBe(403);
   await cashier.post('/clients', { ...client, openingBalance: 0 });
   await (await admin.withRights('PAGE_CLIENTS')).post('/clients', { ...client, name: 'هدى' });
+});
+
+it('tells nobody in a roundabout way what he may not read', async () => {
+  const admin = await openStore({ start: 'sample' });
+  const spent = { amount: 9, category: 'Rent', currencyMode: 'USD', currencyRate: 1 };
+  await admin.send('POST', '/expenses', spent, { 'Idempotency-Key': 'rent' });
+  const nobody = await admin.withRights();
+  expect(await nobody.post('/entries/rent/settle')).toEqual({ recorded: true, reply: null });
+  expect(await admin.post('/entries/rent/settle')).toMatchObject({ reply: { amount: 9 } });
+
+  const cashier = await admin.withRights('ADD_SALE');
+  const old = (await admin.get('/expenses?size=500')).content.at(-1).id;
+  expect((await cashier.send('PUT', `/expenses/${old}/cancel`, { revision: 99 })).status).toBe(403);
+  const { sales } = await admin.get('/shifts/1/detail');
+  for (const sale of sales) expect(sale).not.toHaveProperty('totalProfit');
+});
+
+it('has few guesses of a password looked at, however many come at once', async () => {
+  const admin = await openStore();
+  const guesses = Array.from({ length: 20 }, (_, at) =>
+    admin.send('POST', '/auth/login', { username: 'admin', password: `guess ${at}` }),
+  );
+  const replies = (await Promise.all(guesses)).map(({ status }) => status);
+  expect(replies.filter((status) => status === 401).length).toBeLessThanOrEqual(5);
+  expect(replies.filter((status) => status === 429).length).toBeGreaterThanOrEqual(15);
 });

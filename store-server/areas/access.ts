@@ -161,15 +161,17 @@ export const accessRoutes = [
     { ...anyone, whole: true, body: credentials },
     async ({ data: known }, call) => {
       const { username, password } = call.body;
-      failures.refuseHaste(username, call.address);
+      // It counts as failed until it is known to be right: guesses come all at once.
+      failures.note(username, call.address);
       const found = findUser(known, username);
-      if (!(await isPassword(found, password))) {
-        failures.note(username, call.address);
-        throw new Refusal(401, forScreens('Invalid username or password'));
-      }
+      const isRight = await isPassword(found, password).finally(() => failures.done(call.address));
+      const refusal = () => new Refusal(401, forScreens('Invalid username or password'));
+      if (!isRight) throw refusal();
       failures.forget(username, call.address);
       return call.change(({ data }) => {
         const user = find(data.users, found!.id, 'User');
+        // Somebody has set another one meanwhile.
+        if (user.passwordHash !== found!.passwordHash) throw refusal();
         if (costOf(user.passwordHash) !== presentCost) user.passwordHash = hashPassword(password);
         return startSession(data, user);
       });
@@ -190,10 +192,21 @@ export const accessRoutes = [
     },
     async ({ user: caller }, call) => {
       const { currentPassword, newPassword } = call.body;
-      if (!(await isPassword(caller, currentPassword))) {
+      failures.note(caller.username, call.address);
+      const isRight = await isPassword(caller, currentPassword).finally(() =>
+        failures.done(call.address),
+      );
+      if (isRight) failures.forget(caller.username, call.address);
+      else {
         throw badRequest(forScreens('The current password is not right.'));
       }
-      call.change(({ data, user }) => setPassword(data, user, newPassword, call.token));
+      call.change(({ data, user }) => {
+        // An administrator may have set another one meanwhile, and ended this session.
+        if (!userWithToken(data, call.token) || user.passwordHash !== caller.passwordHash) {
+          throw badRequest(forScreens('The current password is not right.'));
+        }
+        setPassword(data, user, newPassword, call.token);
+      });
     },
   ),
 

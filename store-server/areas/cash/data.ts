@@ -92,6 +92,9 @@ export const shiftFor = (
 const shiftWith = ({ data }: Shop, id?: number | null): StoredShift | undefined =>
   data.shifts.find((shift) => shift.id === id);
 
+/** A sale that is sent sooner has not waited on a device. */
+const LEAST_WAIT_MS = 10_000;
+
 /**
  * The shift that a sale belongs to, and when it was made. One that waited on a device may be sent by a
  * colleague, long after its shift was closed. Its key holds the time at which it was made; without that,
@@ -101,8 +104,13 @@ export function shiftOfSale(shop: Shop, named?: number | null, key?: string | nu
   const [, ms] = /^sale_(\d{13})_/.exec(key ?? '') ?? [];
   const madeAt = ms && localTime(new Date(Number(ms)));
   const shift = shiftWith(shop, named);
+  const hasWaited = Number(ms) < Date.now() - LEAST_WAIT_MS;
   const isItsOwn =
-    madeAt && shift && madeAt >= shift.openedAt && !(shift.closed && madeAt > shift.closed.at);
+    hasWaited &&
+    madeAt &&
+    shift &&
+    madeAt >= shift.openedAt &&
+    !(shift.closed && madeAt > shift.closed.at);
   return isItsOwn ? { shift, madeAt } : { shift: openShiftOf(shop), madeAt: shop.now };
 }
 

@@ -184,8 +184,14 @@ function refuseOwnCategory(category: string, before?: string): void {
 const findExpense = (data: StoreData, id: number) => find(data.expenses, id, 'Expense');
 
 export const expenses = new Edited('expense', {
-  read: ({ data }, { id }) => expenseReply(findExpense(data, id)),
+  read: (shop, { id }) => expenseReply(readable(shop, id)),
 });
+
+function readable(shop: Shop, id: number): StoredExpense {
+  const expense = findExpense(shop.data, id);
+  if (expense.date < readableFrom(shop)) throw forbidden();
+  return expense;
+}
 
 const mayRecord: Right[] = ['ADD_SALE', 'PAGE_EXPENSES'];
 const mayReadAll: Right[] = ['PAGE_EXPENSES', 'PAGE_CASH_BOOK', 'PAGE_ACCOUNTING'];
@@ -212,9 +218,7 @@ export const expenseRoutes = [
     spentOn(data, query.span('startDate', 'endDate')),
   ),
   route('GET', '/expenses/:id', { needs: mayRead, gives: expenses }, (shop, { id }) => {
-    const expense = findExpense(shop.data, id);
-    if (expense.date < readableFrom(shop)) throw forbidden();
-    return expenseReply(expense);
+    return expenseReply(readable(shop, id));
   }),
   route('POST', '/expenses', { needs: mayRecord, body, gives: expenses }, (shop, call) => {
     refuseOwnCategory(call.body.category);

@@ -128,7 +128,10 @@ function shiftDetail(data: StoreData, shift: StoredShift): ShiftDetail {
     totalExpensesAmount: spent(() => true),
     totalOperatingExpenses: spent((expense) => !isPersonal(expense)),
     totalPersonalWithdrawals: spent(isPersonal),
-    sales: sales.map((sale) => saleReply(data, sale, settledSales)),
+    sales: sales.map((sale) => {
+      const { totalCost: _, totalProfit: __, ...shown } = saleReply(data, sale, settledSales);
+      return shown;
+    }),
     purchases: purchases.map((purchase) => purchaseReply(data, purchase, settledPurchases)),
     expenses: expenses.map(expenseReply),
   };

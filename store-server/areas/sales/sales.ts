@@ -109,7 +109,7 @@ function terminalName(call: Call): string | null {
   }
 }
 
-const sales = new Edited('sale', {
+export const sales = new Edited('sale', {
   read: ({ data }, call) => saleReply(data, findSale(data, call.id)),
   hides: { fields: ['totalCost', 'totalProfit'], needs: ['SHOW_COSTS'] },
 });

@@ -2,7 +2,7 @@ import { mayReadOwners } from '../cash/data.ts';
 import type { StockAdjustment, StockMovementReason } from '../../../src/app/core/records/stock';
 import type { StockRow } from '../../journals.ts';
 import { convertPrice, exact, oldestFirst } from '../../money.ts';
-import { find, route, signedIn } from '../../routes.ts';
+import { find, route } from '../../routes.ts';
 import type { StoreData } from '../../state.ts';
 import { productOf } from '../../stock-levels.ts';
 import type { Wanted } from '../../table.ts';
@@ -50,10 +50,15 @@ function listMovements(data: StoreData, wanted: Wanted<StockRow>): StockAdjustme
 export const takenByOwners: StockMovementReason[] = ['OWNER_WITHDRAWAL', 'OWNER_WITHDRAWAL_UNDO'];
 
 export const movementRoutes = [
-  route('GET', '/stock-adjustments', signedIn, ({ data }, { query }) => {
-    const productId = query.num('productId');
-    return listMovements(data, { productId: find(data.products, productId ?? 0, 'Product').id });
-  }),
+  route(
+    'GET',
+    '/stock-adjustments',
+    { needs: ['PAGE_PRODUCTS', 'PAGE_PURCHASES'] },
+    ({ data }, { query }) => {
+      const productId = query.num('productId');
+      return listMovements(data, { productId: find(data.products, productId ?? 0, 'Product').id });
+    },
+  ),
   route('GET', '/stock-adjustments/range', { needs: ['PAGE_REPORTS'] }, ({ data }, { query }) =>
     listMovements(data, { reason: lostAndFound, date: query.span('start', 'end') }),
   ),

@@ -25,7 +25,7 @@ import { find, route } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import { byId, newId, type StoreData } from '../../state.ts';
 import { saleReply } from '../sales/listing.ts';
-import { retellSale, tillOf } from '../sales/sales.ts';
+import { retellSale, sales, tillOf } from '../sales/sales.ts';
 import { recordSale, unpaidWithoutClient, type TillDetails } from '../sales/selling.ts';
 import { seatGuests } from './layout.ts';
 
@@ -300,7 +300,7 @@ export const tableOrderRoutes = [
   route(
     'POST',
     '/table-orders/:id/checkout',
-    { needs, body: checkoutRequest, retell: retellSale, expects: orders },
+    { needs, body: checkoutRequest, retell: retellSale, gives: sales, expects: orders },
     (shop, call) => {
       try {
         return saleReply(shop.data, checkOut(shop, call.id, call.body, tillOf(call)));

@@ -17,7 +17,9 @@ afterEach(() => {
 });
 
 describe('held carts', () => {
-  const carts = new ParkedCartService();
+  let carts: ParkedCartService;
+  const open = () => TestBed.runInInjectionContext(() => new ParkedCartService());
+  beforeEach(() => (carts = open()));
   const cart = (slot: number, fields: object = {}) =>
     ({
       id: `cart_${slot}`,
@@ -61,7 +63,7 @@ describe('held carts', () => {
 
   it('asks before the page is left with a cart that the device has no room for', () => {
     const isAsked = () => !dispatchEvent(new Event('beforeunload', { cancelable: true }));
-    const full = new ParkedCartService();
+    const full = open();
     refuseStorage();
     [cart(1), cart(2)].forEach((each) => full.saveAnyhow(each));
     expect(full.list().map(({ id }) => id)).toEqual(['cart_1', 'cart_2']);

@@ -1,4 +1,4 @@
-import { Service, signal } from '@angular/core';
+import { DestroyRef, inject, Service, signal } from '@angular/core';
 
 import { nextSlot, parseParkedCarts, withCart } from './parked-carts';
 import type { ParkedCart } from '../records/sales';
@@ -20,7 +20,7 @@ export class ParkedCartService {
   readonly carts = this.known.asReadonly();
 
   constructor() {
-    askBeforeLeaving(() => this.unkept.length > 0);
+    inject(DestroyRef).onDestroy(askBeforeLeaving(() => this.unkept.length > 0));
     // The reload key asks nobody.
     addEventListener('pagehide', () => this.parkLiveCartIfAny());
     addEventListener('pageshow', ({ persisted }) => {

@@ -29,7 +29,8 @@ export interface ShiftDetail extends Shift {
   /** The two parts of the expenses: the business's, and what the owner took for private ends. */
   totalOperatingExpenses: number;
   totalPersonalWithdrawals: number;
-  sales: Sale[];
+  /** Whoever counts drawers need not know what was earned. */
+  sales: Omit<Sale, 'totalCost' | 'totalProfit'>[];
   purchases: Purchase[];
   expenses: Expense[];
 }
