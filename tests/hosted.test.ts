@@ -39,6 +39,23 @@ async function publishNewVersion(): Promise<void> {
   await writeFile(list, JSON.stringify(files));
 }
 
+/** A version that is replaced before the worker has all of it never gets there. */
+async function keptOnDevice(page: Page): Promise<void> {
+  await page.evaluate(() => navigator.serviceWorker.ready);
+  const isKept = () =>
+    page.evaluate(async () => {
+      const { assetGroups } = (await (await fetch('ngsw.json?ngsw-bypass')).json()) as {
+        assetGroups: { installMode: string; urls: string[] }[];
+      };
+      const files = assetGroups
+        .filter(({ installMode }) => installMode === 'prefetch')
+        .flatMap(({ urls }) => urls);
+      const kept = await Promise.all(files.map((file) => caches.match(file)));
+      return kept.every((each) => each);
+    });
+  await expect.poll(isKept, { timeout: 60_000 }).toBe(true);
+}
+
 /** Opens the hosted build as a browser does that finds it at this host name. */
 async function openAt(hostname: string, use: (page: Page) => Promise<void>): Promise<void> {
   const origin = `http://${hostname}:${app.port}`;
@@ -106,7 +123,7 @@ test('a new version waits until the cashier takes it', async () => {
       localStorage.setItem('current_user', JSON.stringify(user));
     });
     await page.goto(`http://tea.example.com:${app.port}/#/clients`);
-    await page.evaluate(() => navigator.serviceWorker.ready);
+    await keptOnDevice(page);
     await publishNewVersion();
     // The worker looks for a newer version whenever the page is opened.
     await page.reload();
