@@ -85,6 +85,30 @@ test.describe('an empty store', () => {
   }
 });
 
+test.describe('an empty store with two devices', () => {
+  test.use({ storeStart: 'empty' });
+
+  test('goes on to the shop that was set up on the other one meanwhile', async ({
+    page,
+    store,
+  }) => {
+    const text = words.en;
+    await startIn(page, 'en');
+    await page.goto('/');
+    await fillSignIn(page, people.admin, 'en');
+    const setup = page.getByRole('dialog', { name: text.setup });
+    await setup.getByRole('textbox', { name: text.name }).fill('My shop');
+    await setup.getByRole('button', { name: text.pounds }).click();
+    const shop = { baseCurrency: 'USD', appName: 'Jasmine', phone: '', address: '' };
+    await callStore(store, 'admin', 'POST /installation-setup/complete', shop);
+
+    await setup.getByRole('button', { name: text.go }).click();
+    await expect(page.getByRole('banner')).toContainText('Jasmine');
+    await expect(setup).toBeHidden();
+    expect(await callStore(store, 'admin', 'GET /installation-setup')).toMatchObject(shop);
+  });
+});
+
 test('the morning begins with the rate, and a slip of the finger is asked about', async ({
   page,
   store,

@@ -90,13 +90,18 @@ export class ThemeService {
     this.apply();
   }
 
+  /** A look as it is kept; that of the page, unless another is given. */
+  kept(look: Appearance | null = this.userTheme): AppearanceSettings {
+    return toPersistable(look, this.baseline);
+  }
+
   /** Keeps the look for device and store. Fails when the server refuses; the page keeps it all the same. */
-  async save(change: Appearance = {}): Promise<void> {
+  async save({ revision, ...change }: Appearance = {}): Promise<AppearanceSettings> {
     this.decided.next();
     this.preview(change);
-    const kept = toPersistable(this.userTheme, this.baseline);
+    const kept = this.kept();
     deviceStorage.write(THEME_STORAGE_KEY, JSON.stringify(kept));
-    await firstValueFrom(this.settings.put(kept));
+    return firstValueFrom(this.settings.put({ ...kept, revision }));
   }
 
   /** Returns to the installation's look. Fails when the server refuses; the page returns all the same. */

@@ -1,13 +1,15 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { defer } from 'rxjs';
+import { defer, tap } from 'rxjs';
 
 import { TranslationService } from '../../core/i18n/translation.service';
 import { LIMITS } from '../../core/theme/theme';
 import type { AppearanceSettings } from '../../core/records/settings';
+import { AppearanceSettingsService } from '../../core/theme/appearance-settings.service';
 import { ThemeService } from '../../core/theme/theme.service';
 import { BannerComponent } from '../../ui/banner/banner.component';
 import { BusyComponent } from '../../ui/busy/busy.component';
 import { FormSaving } from '../../ui/form/form-saving';
+import { RecordEdit } from '../../ui/form/record-edit';
 import { ColourChoiceComponent } from './colour-choice.component';
 import { ACCENT_COLOUR_PRESETS, PRIMARY_COLOUR_PRESETS } from './colour-presets';
 
@@ -30,6 +32,23 @@ export class AppearanceSettingsComponent {
   protected readonly lowContrast = computed(
     () => !this.isClassic() && this.theme().surfaceOpacity < READABLE_OPACITY,
   );
+  private readonly edit = new RecordEdit<AppearanceSettings, Omit<AppearanceSettings, 'revision'>>({
+    read: (look) => this.themes.kept(look),
+    typed: () => this.themes.kept(),
+    show: (look, typed) => this.themes.preview({ ...look, ...typed }),
+    names: {
+      mode: [
+        'appearanceMode',
+        (mode, texts) =>
+          texts.instant(mode === 'classic' ? 'appearanceModeClassic' : 'appearanceModeCustom'),
+      ],
+      primary: 'appearancePrimary',
+      accent: 'appearanceAccent',
+      surfaceOpacity: 'appearanceOpacity',
+      blurPx: 'appearanceBlur',
+      radiusPx: 'appearanceRadius',
+    },
+  });
   protected readonly saving = new FormSaving();
   /** Which of the two buttons was pressed last. */
   protected readonly step = signal<'save' | 'reset'>('save');
@@ -42,6 +61,10 @@ export class AppearanceSettingsComponent {
   protected readonly primaryPresets = PRIMARY_COLOUR_PRESETS;
   protected readonly accentPresets = ACCENT_COLOUR_PRESETS;
   protected readonly limits = LIMITS;
+
+  constructor() {
+    this.edit.follow(this.themes.kept(), inject(AppearanceSettingsService).get());
+  }
 
   protected setMode(mode: AppearanceSettings['mode']): void {
     this.themes.preview({ mode });
@@ -71,8 +94,12 @@ export class AppearanceSettingsComponent {
     if (this.saving.busy()) return;
     this.step.set(step);
     this.isDone.set(false);
-    this.saving.send(
-      defer(() => this.themes[step]()),
+    const request =
+      step === 'save'
+        ? this.edit.save((revision) => defer(() => this.themes.save({ revision })))
+        : defer(() => this.themes.reset()).pipe(tap(() => this.edit.follow(this.themes.kept())));
+    this.saving.send<unknown>(
+      request,
       () => this.texts.instant('appearanceSaveFailed'),
       () => this.isDone.set(true),
     );

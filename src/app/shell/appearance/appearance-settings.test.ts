@@ -49,6 +49,20 @@ it('brings the chosen look back after a try of the classic one', async () => {
   expect(theme.current).toEqual(chosen);
 });
 
+it('keeps what another device has chosen meanwhile', async () => {
+  const look = { ...theme.kept(), blurPx: 2 };
+  api.answer('GET /appearance-settings', { ...look, revision: 4 });
+  expect(theme.current.blurPx).toBe(2);
+  await slide(2, '3');
+  await press('حفظ');
+  const current = { ...look, accent: '#112233', revision: 5 };
+  const error = { code: 'CHANGED_MEANWHILE', changedBy: 'sami', current };
+  api.refuse('PUT /appearance-settings', { status: 409, error });
+  await vi.waitFor(() =>
+    expect(api.bodies.get('PUT /appearance-settings')).toEqual({ ...current, radiusPx: 3 }),
+  );
+});
+
 it('says whether the store has kept the look', async () => {
   await press('حفظ');
   expect(buttons().filter((button) => button.disabled)).toHaveLength(2);

@@ -1,4 +1,13 @@
-import { Component, computed, inject, input, type OnInit, output, signal } from '@angular/core';
+import {
+  Component,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  type OnInit,
+  output,
+  signal,
+} from '@angular/core';
 import { HandCoins, Plus, Trash2 } from 'lucide';
 
 import { ConsignmentService } from '../../../../core/data/consignment.service';
@@ -73,6 +82,8 @@ export class ConsignmentSettlementModalComponent implements OnInit {
   private readonly consignment = inject(ConsignmentService);
   protected readonly texts = inject(TranslationService);
 
+  /** The list may be from this morning, and the lot has sold since. */
+  protected readonly present = linkedSignal(() => this.lot());
   protected readonly preview = signal<ConsignmentSettlement | null>(null);
   protected readonly loading = signal(true);
   protected readonly expenses = signal<ExpenseLine[]>([]);
@@ -98,7 +109,15 @@ export class ConsignmentSettlementModalComponent implements OnInit {
   protected readonly expenseTypes = ['LOADING', 'TRANSPORT', 'STORAGE', 'OTHER'] as const;
 
   ngOnInit(): void {
+    this.loadLot();
     this.loadPreview();
+  }
+
+  private loadLot(): void {
+    this.consignment.getLot(this.lot().id).subscribe({
+      next: (lot) => this.present.set(lot),
+      error: () => undefined,
+    });
   }
 
   private loadPreview(): void {
@@ -136,7 +155,12 @@ export class ConsignmentSettlementModalComponent implements OnInit {
       shown: this.netPayable(),
     });
     this.finalizing.send(
-      request.pipe(takePresent((preview: ConsignmentSettlement) => this.preview.set(preview))),
+      request.pipe(
+        takePresent((preview: ConsignmentSettlement) => {
+          this.preview.set(preview);
+          this.loadLot();
+        }),
+      ),
       this.texts.instant('consignmentSettlementFinalizeFailed'),
       () => this.finalized.emit(),
     );
