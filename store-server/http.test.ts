@@ -46,6 +46,16 @@ it('takes a fixed word in a path for itself, wherever its route stands', async (
   expect((await ask('GET', '/clients/twelve')).status).toBe(404);
 });
 
+it('asks a stranger who sends a body to sign in first, but where anyone may send one', async () => {
+  const { ask } = serve(
+    route('POST', '/sales', {}, () => 'booked'),
+    route('POST', '/consent', { ...anyone, outsideApi: true }, () => 'linked'),
+  );
+  const form = { 'Content-Type': 'application/x-www-form-urlencoded' };
+  expect((await ask('POST', '/sales', form)).status).toBe(401);
+  expect((await ask('POST', '/../consent', form)).body).toBe('"linked"');
+});
+
 it.each([
   ['ar', 'ليس هكذا.'],
   ['en', 'Not like this.'],

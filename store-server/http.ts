@@ -79,8 +79,7 @@ export function createApp(served: Served): Hono<Env> {
     c.req.method === 'HEAD' ? c.body(null, 200) : next(),
   );
   for (const route of served.routes.toSorted(fixedWordsFirst)) {
-    const start = route.options.outsideApi ? '' : '/api';
-    app.on(route.method, start + route.path, (c) => answer(served, route, c));
+    app.on(route.method, addressOf(route), (c) => answer(served, route, c));
   }
   app.notFound(() => {
     throw notFound('Address');
@@ -88,6 +87,8 @@ export function createApp(served: Served): Hono<Env> {
   app.onError((error, c) => refuse(served, error, c));
   return app;
 }
+
+const addressOf = ({ path, options }: Route): string => (options.outsideApi ? '' : '/api') + path;
 
 /** "/clients/search" before "/clients/:id". */
 function fixedWordsFirst(a: Route, b: Route): number {
@@ -98,7 +99,7 @@ function fixedWordsFirst(a: Route, b: Route): number {
 /** Nobody fills the memory without having signed in, or while doing so. */
 function limitBodies(served: Served): MiddlewareHandler {
   const open = served.routes.filter(({ method, options }) => method !== 'GET' && options.open);
-  const openPaths = new Set(open.map(({ path }) => `/api${path}`));
+  const openPaths = new Set(open.map(addressOf));
   return (c, next) => {
     // Without it no body is read.
     if (['GET', 'HEAD'].includes(c.req.method) || !c.req.header('Content-Type')) return next();
