@@ -10,6 +10,11 @@ export const SCAN_ENDED_MS = 150;
 const MIN_SCAN_LENGTH = 8;
 const SCANNER_KEY_MS = 50;
 
+/** No scanner presses one: the code before it has ended. */
+export function isFunctionKey({ key }: KeyboardEvent): boolean {
+  return /^F\d/.test(key);
+}
+
 /**
  * The text of a field that a scanner types into, by its keys: under an Arabic layout, a scanner's
  * letters arrive as Arabic ones.
@@ -43,9 +48,9 @@ export class TypedKeys {
    * Whether a key comes after the code that stands there: the first of the next one, or one that no
    * scanner presses. To be asked before `press`; a timer may come too late for it.
    */
-  isAfterScan({ key, timeStamp }: KeyboardEvent): boolean {
-    const isNext = key.length === 1 && timeStamp - this.lastAt > SCAN_ENDED_MS;
-    return this.text !== '' && (isNext || /^F\d/.test(key)) && this.isScan();
+  isAfterScan(event: KeyboardEvent): boolean {
+    const isNext = event.key.length === 1 && event.timeStamp - this.lastAt > SCAN_ENDED_MS;
+    return this.text !== '' && (isNext || isFunctionKey(event)) && this.isScan();
   }
 
   /** No hand types a whole code this fast; with its Enter, a short one will do. */

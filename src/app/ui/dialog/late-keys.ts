@@ -1,5 +1,7 @@
 import type { ApplicationRef } from '@angular/core';
 
+import { isFunctionKey } from '../../core/scanning/typed-keys';
+
 /** By then nobody expects a dialog any more, and the keys are needed elsewhere. */
 const PATIENCE_MS = 10_000;
 
@@ -25,7 +27,7 @@ export class LateKeys {
     if (this.waiting) {
       this.waiting.push(event);
       event.preventDefault();
-    } else if (document.activeElement === focused) {
+    } else if (document.activeElement === focused || isFunctionKey(event)) {
       return;
     } else if (!this.repeat(event)) {
       event.preventDefault();

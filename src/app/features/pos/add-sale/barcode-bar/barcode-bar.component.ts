@@ -11,11 +11,11 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { Camera, ScanBarcode } from 'lucide';
-import { debounceTime } from 'rxjs';
+import { debounceTime, filter, fromEvent } from 'rxjs';
 
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../../core/money/currency.service';
-import { SCAN_ENDED_MS, TypedKeys } from '../../../../core/scanning/typed-keys';
+import { isFunctionKey, SCAN_ENDED_MS, TypedKeys } from '../../../../core/scanning/typed-keys';
 import { IconDirective } from '../../../../ui/icon/icon.directive';
 import { ListCursor } from '../../../../ui/list/list-cursor';
 import { formatQty } from '../../../../core/numbers/numbers';
@@ -63,6 +63,10 @@ export class BarcodeBarComponent {
     toObservable(this.barcodeInput)
       .pipe(debounceTime(SCAN_ENDED_MS), takeUntilDestroyed())
       .subscribe((text) => this.takeScan() || this.typed.set(text));
+    // What was scanned is in the cart before F9 sells that, also when a card has taken the focus since.
+    fromEvent<KeyboardEvent>(document, 'keydown', { capture: true })
+      .pipe(filter(isFunctionKey), takeUntilDestroyed())
+      .subscribe(() => this.takeScan());
     const focus = new ScanFocus(() => this.field().nativeElement);
     const dialogs = inject(DialogStack);
     const currency = inject(CurrencyService);
@@ -94,7 +98,6 @@ export class BarcodeBarComponent {
   }
 
   protected press(event: KeyboardEvent): void {
-    // What was scanned is in the cart before F9 sells that.
     if (this.keys.isAfterScan(event)) this.takeScan();
     if (event.key === 'Enter') {
       event.preventDefault();
