@@ -1,3 +1,4 @@
+import { signIn } from './support/people.ts';
 import { Device } from './support/power-cut.ts';
 import { expect, test } from './support/shop.ts';
 import { openTill, Till } from './support/till.ts';
@@ -31,7 +32,8 @@ test('a sale, a held cart and a delivery in the making outlast a power cut', asy
 
     silence.lift();
     const next = await device.start();
-    await next.goto('/#/purchases');
+    // Who was signed in may be gone with the power as well.
+    await signIn(next, 'admin', { language: 'en', address: '/purchases' });
     await next.getByRole('button', { name: 'Resume' }).waitFor();
     await expect.poll(() => stock - store.books().stock(tea.id)).toBe(1);
     await next.goto('/');
