@@ -25,8 +25,18 @@ window.cancelAnimationFrame = (frame) => clearTimeout(frame);
 // A busy machine must not fail a test that only waits for its turn.
 vi.setConfig({ testTimeout: 20_000 });
 
-// Test files share a page: none may leave a stopped clock or a signed-in user to the next.
+const questionsBeforeLeaving: Parameters<typeof removeEventListener>[] = [];
+const listen = window.addEventListener;
+window.addEventListener = (...listener: Parameters<typeof removeEventListener>) => {
+  if (listener[0] === 'beforeunload') questionsBeforeLeaving.push(listener);
+  listen.apply(window, listener);
+};
+
+// Test files share a page: none may leave a stopped clock, a signed-in user or the question that an
+// unanswered request asks before the page is left to the next.
 afterAll(() => {
+  window.addEventListener = listen;
+  for (const listener of questionsBeforeLeaving) removeEventListener(...listener);
   vi.useRealTimers();
   vi.unstubAllGlobals();
   localStorage.clear();

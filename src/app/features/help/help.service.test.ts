@@ -127,10 +127,12 @@ describe('show me', () => {
     openHelp();
     place('');
     vi.stubGlobal('matchMedia', () => ({ matches: isNarrow }));
+    vi.useFakeTimers();
     help.setOpen(true);
     help.showTarget({ route: '/reports' });
-    await vi.waitFor(() => expect(TestBed.inject(Router).url).toBe('/reports'));
-    await vi.waitFor(() => expect(help.isOpen).toBe(staysOpen));
+    await vi.advanceTimersByTimeAsync(100);
+    expect(TestBed.inject(Router).url).toBe('/reports');
+    expect(help.isOpen).toBe(staysOpen);
   });
 
   it('waits for a hidden control, then lights the way to its page', async () => {
