@@ -6,6 +6,7 @@ import {
   currencies,
   exact,
   fromBase,
+  inCash,
   isNothing,
   otherCurrency,
   sum,
@@ -226,6 +227,45 @@ export function takenToZero(
     { currency: otherCurrency(data), native: -native, worth: -value },
     { currency: baseCurrency(data), native: -rest, worth: -rest },
   ];
+}
+
+/** What leaves nothing of an account together with money of another worth: the rates have made the rest. */
+export function allTaken(
+  data: StoreData,
+  party: Party,
+  worth: number,
+  receipt: string | null = null,
+): Movement[] {
+  const [own, rest] = takenToZero(data, party, receipt);
+  return [{ ...own!, worth: exact(worth - rest!.worth) }, rest!];
+}
+
+/** What is owed on an account as people are told it in a currency: what is kept in it as it was promised. */
+export function shownIn(
+  data: StoreData,
+  party: Party,
+  money: Denomination,
+): { all: number; part: number; isMixed: boolean } {
+  const { balance, native } = beginsWith(accountOf(data, party).standing);
+  const { currencyMode } = money;
+  const part = native[currencyMode];
+  const [base, other] = currencies(data) as [CurrencyCode, CurrencyCode];
+  const all = currencyMode === base ? balance : part + fromBase(data, native[base], money);
+  return { all, part, isMixed: native[currencyMode === base ? other : base] !== 0 };
+}
+
+/**
+ * Whoever pays all that is shown owes nothing, also where some of it is owed in another currency than it is
+ * paid in.
+ */
+export function isAllShown(
+  data: StoreData,
+  party: Party,
+  amount: number,
+  money: Denomination,
+): boolean {
+  const { all, isMixed } = shownIn(data, party, money);
+  return isMixed && inCash(amount - all, money.currencyMode) === 0;
 }
 
 /** What is owed as an invoice counts it: what is kept in its own currency at its own rate. */
