@@ -119,6 +119,7 @@ export const routes: Route[] = [...areaRoutes, settleRoute(areaRoutes)];
 /** The books before anything was entered. */
 export const blankData = (): StoreData => ({
   lastIds: {},
+  idsBeforeReset: {},
   ...noJournals(),
   ...noAnswers(),
   ...noRevisions(),
