@@ -16,9 +16,9 @@ import { basename, dirname, join } from 'node:path';
 import { DatabaseSync } from 'node:sqlite';
 import { Worker } from 'node:worker_threads';
 
-import { renewAccounts } from './areas/accounts/earlier-accounts.ts';
 import { blankData } from './areas/index.ts';
 import { Backups } from './backups.ts';
+import { workOutFigures } from './figures.ts';
 import { mustFit, newFile } from './files/disk.ts';
 import { packFile, unpackFile } from './files/large-zip.ts';
 import { State } from './state.ts';
@@ -146,7 +146,7 @@ export class WholeStore {
 
   private open(begin: () => Uint8Array): State {
     const state = State.open(this.dataFile, blankData(), begin);
-    renewAccounts(state);
+    workOutFigures(state);
     return state;
   }
 
