@@ -47,7 +47,11 @@ function uncounted(data: StoreData, documents: Documents): Map<number, Moved> {
       value: exact(before.value + value),
     });
   };
-  const texts = data[documents].counts('uncounted', { uncounted: new Span(null, null) });
+  const some = { uncounted: new Span(null, null) };
+  const texts =
+    documents === 'sales'
+      ? data.sales.counts('uncounted', some)
+      : data.purchases.counts('uncounted', some);
   for (const [text, times] of texts) {
     for (const line of text!.split(' ')) {
       const [productId, quantity, value] = line.split(':').map(Number) as [number, number, number];
