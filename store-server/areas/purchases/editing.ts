@@ -66,7 +66,9 @@ export function editPurchase(
   const settled = new Settlements(data, 'supplier').of(purchase);
   refuseFixed(purchase, settled);
   // Sent again, the costs of before would be taken for new ones, typed at the corrected rate.
-  const sent = createHash('sha256').update(JSON.stringify([revision, request])).digest('hex');
+  const sent = createHash('sha256')
+    .update(JSON.stringify([revision, request]))
+    .digest('hex');
   if (sent === purchase.lastCorrection) return;
   const partyId = request.supplierId ?? null;
   if (partyId !== purchase.partyId) {

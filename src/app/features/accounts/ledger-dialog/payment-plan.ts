@@ -1,5 +1,7 @@
+import { roundTo } from '../../../core/numbers/numbers';
 import type { CurrencyCode } from '../../../core/records/values';
 import {
+  COINS,
   type Exchange,
   inCoins,
   isCleared,
@@ -46,20 +48,37 @@ export function simulateAllocation(
 ): PaymentPlan {
   const { display } = exchange;
   const rate = lockedRate?.mode === display ? lockedRate.rate : exchange.rate;
+  const at = { ...exchange, rate };
   const isCrumb = (amount: number) => toBase(amount, exchange, rate) <= ROUNDING;
   const debt = new Debt(standing, exchange, rate);
   const rows: AllocationRow[] = [];
   let left = total ?? 0;
-  for (const invoice of [...invoices].sort(inTurn(chosenId))) {
-    // In the invoice's own currency counts what was promised, else what that is worth.
+
+  /** In the invoice's own currency counts what was promised, else what the balance shows of it. */
+  const neededBy = (invoice: UnpaidInvoiceRow, isAlone: boolean) => {
     const own = nativeRemainder(invoice, exchange);
-    const isOwn = own.currency === display;
-    const needed = isOwn ? own.amount : toDisplay(invoice.remaining, { ...exchange, rate });
-    const share = Math.min(left / needed, 1);
+    const value = isAlone ? invoice.remaining : shownOf(invoice);
+    return own.currency === display ? own.amount : toDisplay(value, at);
+  };
+  const chosen = invoices.find(({ id }) => id === chosenId);
+  const isForOne = !!chosen && neededBy(chosen, true) >= left;
+  const isAll = !isForOne && isSame(left, signedBalance(standing, at), exchange.displayDecimals);
+  const allOpen = invoices.reduce((sum, invoice) => sum + shownOf(invoice), 0);
+  const closesAll = isAll && isSame(allOpen, standing.balance, exchange.baseDecimals);
+  // Whoever pays all that is owed in one currency owes nothing in it afterwards.
+  const isPart = chosenId === null && isSame(left, debt.owedIn(display), COINS);
+
+  for (const invoice of [...invoices].sort(inTurn(chosenId))) {
+    const own = nativeRemainder(invoice, exchange);
+    if (isPart && own.currency !== display) continue;
+    const needed = neededBy(invoice, invoice === chosen && !isAll);
+    const share = closesAll ? 1 : Math.min(left / needed, 1);
     if (isCrumb(needed * share)) continue;
     const amount = inCoins(needed * share);
     rows.push({ id: invoice.id, amount, fullyPaid: invoice.remaining * (1 - share) <= PAID });
-    debt.pay(own.currency, own.amount * share, invoice.remaining * share);
+    // What was revalued is worth again what it was made for.
+    const value = invoice.remaining * share + (invoice.revaluedBy ?? 0);
+    debt.pay(own.currency, own.amount * share, value);
     left = inCoins(left - amount);
   }
   const last = rows.at(-1);
@@ -69,10 +88,16 @@ export function simulateAllocation(
     left = 0;
   }
   if (left > 0) debt.pay(display, left, debt.valueOf(left));
-  const balanceAfterPayment = signedBalance(debt.standing(), exchange);
+  const balanceAfterPayment = isAll ? 0 : signedBalance(debt.standing(), exchange);
   const credit = Math.min(left, Math.max(-balanceAfterPayment, 0));
   return { rows, onAccount: inCoins(left - credit), credit: inCoins(credit), balanceAfterPayment };
 }
+
+const isSame = (a: number, b: number, decimals: number): boolean => roundTo(a - b, decimals) === 0;
+
+/** What is open on an invoice, as the balance shows it: in base. */
+const shownOf = ({ remaining, revaluedBy }: UnpaidInvoiceRow): number =>
+  remaining + (revaluedBy ?? 0);
 
 const inTurn =
   (chosenId: number | null) =>
@@ -97,6 +122,10 @@ class Debt {
     for (const { currencyMode, amount } of standing.balanceByCurrency) {
       this.owed[currencyMode] += amount;
     }
+  }
+
+  owedIn(currency: CurrencyCode): number {
+    return this.owed[currency];
   }
 
   /** `value` is what that takes off the balance in base. */
