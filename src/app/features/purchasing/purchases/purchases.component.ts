@@ -227,7 +227,10 @@ export class PurchasesComponent implements ListPage {
     });
     inject(LostEntries)
       .changes$.pipe(takeUntilDestroyed())
-      .subscribe(() => this.totalAsked.next());
+      .subscribe(() => {
+        this.totalAsked.next();
+        this.refreshDraftBanners();
+      });
     const newPurchase = inject(QuickActionsService).on('newPurchase', () => this.openAddModal());
     inject(DestroyRef).onDestroy(() => newPurchase.unsubscribe());
   }
