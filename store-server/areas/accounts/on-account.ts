@@ -1,3 +1,4 @@
+import { valueAfter, type Kept, type KeptChange } from '../../../src/app/core/money/kept-value.ts';
 import type { CurrencyCode } from '../../../src/app/core/records/values';
 import { credit, debit, type LedgerEntry, type LedgerLine } from '../../ledger-lines.ts';
 import {
@@ -19,22 +20,10 @@ import { accountOf, type Party, type Side } from './data.ts';
 import type { StoredInvoice } from './invoices.ts';
 
 /** Something that raises what is owed on an account; below 0 it lowers it. */
-export interface Movement {
+export interface Movement extends KeptChange {
   currency: CurrencyCode;
-  /** In that currency. */
-  native: number;
-  /** In base, what it is worth today. */
-  worth: number;
-  /** In base: money for an invoice takes off the account what the invoice is booked with. */
-  booked?: number;
   /** It repeats or takes back what was booked, whatever the account is kept at by now. */
   isExact?: boolean;
-}
-
-/** What is owed in the currency that is not the books' own, and the value in base that it is kept at. */
-export interface Kept {
-  native: number;
-  value: number;
 }
 
 export const keptOn = (data: StoreData, standing: Standing): Kept => ({
@@ -45,22 +34,6 @@ export const keptOn = (data: StoreData, standing: Standing): Kept => ({
 /** Both are above 0, below 0 or nothing. */
 export const isSound = ({ native, value }: Kept): boolean =>
   Math.sign(cents(native)) === Math.sign(exact(value));
-
-/**
- * What an account is kept at after a movement in its own currency. A debt is cleared at the value it is
- * kept at, so that it is gone once it is paid; only what comes in anew counts at today's.
- */
-export function valueAfter({ native, value }: Kept, movement: Movement): number {
-  const { worth, booked = NaN } = movement;
-  if (movement.isExact) return exact(value + booked);
-  const left = cents(native + movement.native);
-  if (left === 0) return 0;
-  const isLess = Math.abs(left) < Math.abs(native);
-  const kept = isLess ? [value + booked, (value * left) / native] : [value + worth];
-  const isTurned = native * left <= 0;
-  const sound = isTurned ? undefined : kept.find((each) => each * left > 0);
-  return exact(sound ?? (worth * left) / movement.native);
-}
 
 /** A ledger line that raises what is owed on an account; what only the rates have changed has no `money`. */
 export function accountLine(
@@ -91,7 +64,9 @@ export function onAccount(
   const lines = movements.map((movement) => {
     const { currency, native, worth } = movement;
     if (currency === base) return accountLine(party, worth, descriptionKey, { currency, native });
-    const value = valueAfter(kept, movement);
+    const value = exact(
+      movement.isExact ? kept.value + movement.booked! : valueAfter(kept, movement),
+    );
     const amount = exact(value - kept.value);
     kept.native += native;
     kept.value = value;

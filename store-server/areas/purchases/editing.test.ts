@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest';
 
 import type { PurchaseRequest } from '../../../src/app/core/records/purchases';
+import type { Revised } from '../../../src/app/core/records/server';
 import { aProduct } from '../../support/catalogue.ts';
 import { aPurchase, openShopWithSupplier } from '../../support/purchases.ts';
 import { aSale } from '../../support/sales.ts';
@@ -14,7 +15,7 @@ async function openShopWithPurchase(change: Partial<PurchaseRequest> = {}) {
   const line = { productId: tea.id as number, quantity: 10, costPerItem: 3 };
   const purchase = await shop.buy({ supplierId: sami.id, items: [line], ...change });
   const kept = { ...line, id: purchase.items[0].id as number };
-  const edit = (edited: Partial<PurchaseRequest>) =>
+  const edit = (edited: Partial<PurchaseRequest & Revised>) =>
     admin.send(
       'PUT',
       `/purchases/${purchase.id}`,

@@ -1,3 +1,4 @@
+import { valueAfter } from '../../../core/money/kept-value';
 import { roundTo } from '../../../core/numbers/numbers';
 import type { CurrencyCode } from '../../../core/records/values';
 import {
@@ -50,7 +51,7 @@ export function simulateAllocation(
   const rate = lockedRate?.mode === display ? lockedRate.rate : exchange.rate;
   const at = { ...exchange, rate };
   const isCrumb = (amount: number) => toBase(amount, exchange, rate) <= ROUNDING;
-  const debt = new Debt(standing, exchange, rate);
+  const debt = new Debt(standing, exchange);
   const rows: AllocationRow[] = [];
   let left = total ?? 0;
 
@@ -77,8 +78,9 @@ export function simulateAllocation(
     const amount = inCoins(needed * share);
     rows.push({ id: invoice.id, amount, fullyPaid: invoice.remaining * (1 - share) <= PAID });
     // What was revalued is worth again what it was made for.
-    const value = invoice.remaining * share + (invoice.revaluedBy ?? 0);
-    debt.pay(own.currency, own.amount * share, value);
+    debt.revalue(-(invoice.revaluedBy ?? 0));
+    const booked = invoice.remaining * share;
+    debt.pay(own.currency, own.amount * share, toBase(needed * share, at), booked);
     left = inCoins(left - amount);
   }
   const last = rows.at(-1);
@@ -87,7 +89,7 @@ export function simulateAllocation(
     if (last) last.amount = inCoins(last.amount + left);
     left = 0;
   }
-  if (left > 0) debt.pay(display, left, debt.valueOf(left));
+  if (left > 0) debt.pay(display, left, toBase(left, at));
   const balanceAfterPayment = isAll ? 0 : signedBalance(debt.standing(), exchange);
   const credit = Math.min(left, Math.max(-balanceAfterPayment, 0));
   return { rows, onAccount: inCoins(left - credit), credit: inCoins(credit), balanceAfterPayment };
@@ -108,17 +110,15 @@ const inTurn =
 
 /** What is owed on an account by currency, while a payment is followed through it. */
 class Debt {
-  private readonly exchange: Exchange;
-  private readonly rate: number;
+  private readonly base: CurrencyCode;
   private readonly owed: Record<CurrencyCode, number> = { USD: 0, SYP: 0 };
   private balance: number;
   private latest: CurrencyCode;
 
-  constructor(standing: Standing, exchange: Exchange, rate: number) {
-    this.exchange = exchange;
-    this.rate = rate;
+  constructor(standing: Standing, { base, display }: Exchange) {
+    this.base = base;
     this.balance = standing.balance;
-    this.latest = exchange.display;
+    this.latest = display;
     for (const { currencyMode, amount } of standing.balanceByCurrency) {
       this.owed[currencyMode] += amount;
     }
@@ -128,21 +128,18 @@ class Debt {
     return this.owed[currency];
   }
 
-  /** `value` is what that takes off the balance in base. */
-  pay(currency: CurrencyCode, amount: number, value: number): void {
-    this.owed[currency] = inCoins(this.owed[currency] - amount);
-    this.balance -= value;
-    this.latest = currency;
+  revalue(amount: number): void {
+    this.balance += amount;
   }
 
-  /** Money that no invoice asks for: a debt is cleared at the value it is kept at, the rest is a credit. */
-  valueOf(amount: number): number {
-    const { base, display } = this.exchange;
-    const owed = Math.max(this.owed[display], 0);
-    const cleared = Math.min(amount, owed);
-    const kept = display === base ? owed : this.balance - this.owed[base];
-    const credit = toBase(amount - cleared, this.exchange, this.rate);
-    return (owed && (kept * cleared) / owed) + credit;
+  /** `worth` is the money's value in base, `booked` that of what it pays. */
+  pay(currency: CurrencyCode, amount: number, worth: number, booked?: number): void {
+    const native = this.owed[currency];
+    const value = this.balance - this.owed[this.base];
+    const change = { native: -amount, worth: -worth, booked: booked && -booked };
+    this.balance += currency === this.base ? -worth : valueAfter({ native, value }, change) - value;
+    this.owed[currency] = inCoins(native - amount);
+    this.latest = currency;
   }
 
   /** As the server will report it: settled in its own currency, it may still show in base. */
