@@ -95,7 +95,9 @@ export async function openAccount(base: CurrencyCode, side: Side) {
       const exchange = { base, display, rate: today, baseDecimals: 2, displayDecimals: 2 };
       const draft = { amount, lockedRate: null };
       const plan = simulateAllocation(draft, account, open, exchange, invoiceId);
-      return { ...plan, shown: signedBalance(account, exchange) };
+      // Cents of a dollar are no whole pounds.
+      const coin = display === 'SYP' ? 1 : 0.05;
+      return { ...plan, shown: signedBalance(account, exchange), coin };
     },
     restOf: async (id: number) => restOf(await admin.get(`${invoices}/${id}`)),
     async statement(): Promise<DetailedStatement> {

@@ -35,7 +35,7 @@ async function payAsForetold(
   );
   const paid = receipt.map(({ saleId, purchaseId }) => saleId ?? purchaseId);
   const told = JSON.stringify([amount, rate, invoiceId, plan, shown, receipt], null, 1);
-  expect(Math.abs(shown - plan.balanceAfterPayment), told).toBeLessThan(0.05);
+  expect(Math.abs(shown - plan.balanceAfterPayment), told).toBeLessThan(plan.coin);
   if (plan.rows.length > 0) expect(paid, told).toEqual(plan.rows.map(({ id }) => id));
   return payment;
 }
