@@ -26,6 +26,7 @@ import { AuthService } from './core/session/auth.service';
 import { SessionExpiryInterceptor } from './core/session/session-expiry.interceptor';
 import { lastingStorage } from './core/storage/lasting-storage';
 import { ThemeService } from './core/theme/theme.service';
+import { drawTextsWhole } from './ui/text-drawing';
 
 /** What has to be done before the first screen: it shows in the shop's colours, name and currency. */
 export function appInitializerFactory(
@@ -54,6 +55,7 @@ export function appInitializerFactory(
     { provide: HTTP_INTERCEPTORS, useClass: TerminalHeaderInterceptor, multi: true },
     { provide: HTTP_INTERCEPTORS, useClass: LanguageInterceptor, multi: true },
     { provide: HTTP_INTERCEPTORS, useClass: LongListInterceptor, multi: true },
+    provideAppInitializer(drawTextsWhole),
     provideAppInitializer(() =>
       appInitializerFactory(
         inject(ClientConfigService),
