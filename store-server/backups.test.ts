@@ -71,8 +71,8 @@ it('says what is wrong with the copies, and tries again', async () => {
   const isNoted = async (words: string) =>
     expect(await backups.note(chosen)).toMatchObject({ en: expect.stringContaining(words) });
 
-  await backups.takeIfDue(chosen);
   await isNoted('folder could not be found');
+  await backups.takeIfDue(chosen);
   expect(readdirSync(folder)).toEqual([]);
 
   mkdirSync(chosen);

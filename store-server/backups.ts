@@ -1,4 +1,5 @@
 import { createHash } from 'node:crypto';
+import { existsSync } from 'node:fs';
 import { mkdir, mkdtemp, readdir, rename, rm, rmdir, stat } from 'node:fs/promises';
 import { hostname } from 'node:os';
 import { dirname, isAbsolute, join, resolve } from 'node:path';
@@ -66,6 +67,7 @@ export class Backups {
   async note(chosen: string | null): Promise<Words | null> {
     if (this.isTaking) return notes.running;
     const folder = this.folder(chosen);
+    if (chosen !== null && !existsSync(folder)) return notes.missing;
     if (this.trouble?.folder === folder) return this.trouble.words;
     const last = await this.last(chosen);
     const left = last && Math.floor((await roomIn(folder)) / last.sizeBytes);
@@ -102,6 +104,11 @@ export class Backups {
     if (this.isTaking || isPaused) return false;
     const newest = (await this.timesIn(folder)).at(-1);
     return !newest?.startsWith(today()) && this.take(chosen);
+  }
+
+  /** Nothing is being written any more. */
+  async isDone(): Promise<void> {
+    await this.turns.take(() => undefined);
   }
 
   /** Left behind when the server was killed. */

@@ -1,8 +1,8 @@
 import { DatabaseSync } from 'node:sqlite';
 import { workerData } from 'node:worker_threads';
 
-import { renewAccounts } from './areas/accounts/earlier-accounts.ts';
 import { blankData } from './areas/index.ts';
+import { workOutFigures } from './figures.ts';
 import { State } from './state.ts';
 
 /**
@@ -20,6 +20,6 @@ if (found?.['integrity_check'] !== 'ok') throw new Error('The database is damage
 const state = State.open(file, blankData(), () => new Uint8Array());
 const hasUsers = state.data.users.length > 0;
 // The tills would wait for it once the file is in its place.
-renewAccounts(state);
+workOutFigures(state);
 state.close();
 if (!hasUsers) throw new Error('Nobody could sign in.');

@@ -28,6 +28,8 @@ export interface JournalData {
   closedYears: number[];
   /** Counts what moved in the stock; the cursor of the tills' stock feed. */
   stockChanges: number;
+  /** The version that has worked out the figures beside the rows. */
+  figuresOf: string;
 }
 
 export const noJournals = (): JournalData => ({
@@ -53,6 +55,7 @@ export const noJournals = (): JournalData => ({
   latestRate: null,
   closedYears: [],
   stockChanges: 0,
+  figuresOf: '',
 });
 
 export interface StockRow {

@@ -2,38 +2,105 @@ import { expect, it } from 'vitest';
 
 import { routes } from './areas/index.ts';
 import { permissionKeys, type PermissionKey } from './areas/permissions.ts';
-import { openStore } from './support/caller.ts';
+import { openStore, type Caller } from './support/caller.ts';
 
 /** Whoever has signed in may do these, without any right. */
-const forEverybody = [
-  'POST /auth/refresh',
-  'POST /auth/change-password',
-  'POST /clients',
-  'POST /entries/:key/settle',
-  'PUT /clients/:id',
-  'POST /shifts/open',
-  'POST /shifts/:id/close',
-];
+const forEverybody = `
+  POST /auth/refresh, POST /auth/change-password, POST /entries/:key/settle
+  POST /clients, PUT /clients/:id, POST /shifts/open, POST /shifts/:id/close
+  GET /exchange-rate-settings, GET /receipt-settings, GET /rounding-settings, GET /cash-book-settings
+  GET /kitchen-settings, GET /quick-sale-settings, GET /appearance-settings, GET /backup-settings
+  GET /pos/server-info, GET /barcode/code128, GET /notifications/summary
+  GET /products, GET /products/all, GET /products/:id, GET /products/by-barcode/:code
+  GET /products/lookup, GET /products/lookup/catalog, GET /products/raw-materials
+  GET /products/stock-changes, GET /products/low-stock, GET /products/expiry-alerts
+  GET /product-images/index, GET /product-images/packaging-index
+  GET /categories, GET /categories/:id, GET /expense-categories
+  GET /price-lists, GET /price-lists/:id, GET /price-lists/:id/packagings, GET /price-lists/by-product/:id
+  GET /clients, GET /clients/search, GET /clients/:id, GET /clients/:id/adjustments
+  GET /clients/receivables-by-currency, GET /suppliers/payables-by-currency
+  GET /suppliers, GET /suppliers/search, GET /suppliers/:id, GET /suppliers/:id/adjustments
+  GET /payments, GET /payments/summary, GET /payments/:id, GET /payments/sale/:id, GET /payments/purchase/:id
+  GET /payments/client/:id, GET /payments/client/:id/available-credit
+  GET /payments/supplier/:id, GET /payments/supplier/:id/available-credit
+  GET /sales, GET /sales/:id, GET /sales/:id/invoice, GET /sales/:id/returnable-items
+  GET /shifts/my/open, GET /shifts/my, GET /shifts/:id, GET /workers/picker
+  GET /accounting/shareholders, GET /currency-exchanges, GET /balance-adjustments/cash-refunds
+  GET /dashboard/stats, GET /dashboard/cash-drawer, GET /dashboard/business-metrics
+  GET /dashboard/today-transactions, GET /dashboard/inventory-value`;
 
-it('lets nobody change anything without a right, but for what every till does', () => {
-  const open = routes
-    .filter(({ method, options }) => method !== 'GET' && !options.needs && !options.open)
-    .map(({ method, path }) => `${method} ${path}`);
-  expect(open.sort()).toEqual(forEverybody.sort());
+/** Even who has not signed in. */
+const forAnyone = `
+  POST /auth/login, GET /installation-setup, GET /health, GET /pos/handshake, GET /drive-consent, POST /drive-consent
+  GET /product-images/:id/raw, GET /product-images/packaging/:id/raw`;
+
+const purchases: PermissionKey[] = [
+  'PAGE_PURCHASES',
+  'PAGE_SUPPLIERS',
+  'PAGE_CASH_BOOK',
+  'PAGE_ACCOUNTING',
+];
+const spending: PermissionKey[] = ['PAGE_EXPENSES', 'PAGE_CASH_BOOK', 'PAGE_ACCOUNTING'];
+const ownersMoney: PermissionKey[] = ['PAGE_EXPENSES', 'PAGE_PAYMENTS', 'PAGE_CASH_BOOK'];
+
+/** Who reads what is nobody else's business. Without any right: the administrators. */
+const readers: Record<string, PermissionKey[]> = {
+  'GET /purchases': purchases,
+  'GET /purchases/unpaid': purchases,
+  'GET /purchases/total-amount': purchases,
+  'GET /purchases/:id': purchases,
+  'GET /purchases/:id/returnable-items': purchases,
+  'GET /expenses': [...spending, 'ADD_SALE'],
+  'GET /expenses/:id': [...spending, 'ADD_SALE'],
+  'GET /expenses/summary': spending,
+  'GET /accounting/shareholders/transactions': ownersMoney,
+  'GET /stock-adjustments/owner-withdrawals': ownersMoney,
+  'GET /accounting/shareholders/available-to-withdraw': [],
+  'GET /accounting/shareholders/available-to-withdraw/breakdown': [],
+  'GET /admin/users': [],
+  'GET /admin/database/export': [],
+};
+
+const listed = (names: string) => names.trim().split(/,?\s*\n\s*|, /);
+
+it('opens every endpoint to those who have the right, and to nobody else', async () => {
+  const admin = await openStore();
+  const known = new Map<string, Promise<Caller>>();
+  const userWith = (rights: PermissionKey[]) => {
+    const name = rights.join();
+    known.set(name, known.get(name) ?? admin.withRights(...rights));
+    return known.get(name)!;
+  };
+  const nobody = await userWith([]);
+
+  const open: string[] = [];
+  const unguarded: string[] = [];
+  for (const { method, path, options } of routes) {
+    const name = `${method} ${path}`;
+    const address = `${options.outsideApi ? '' : '/api'}${path.replace(/:\w+/g, '0')}`;
+    const ask = async (token: string) => {
+      const headers = { Authorization: `Bearer ${token}` };
+      const url = `http://localhost:${admin.store.port}${address}`;
+      const reply = await fetch(url, { method, headers });
+      await reply.arrayBuffer();
+      return reply.status;
+    };
+    if ((await ask('')) !== 401) {
+      open.push(name);
+    } else if ((await ask(nobody.token)) !== 403) {
+      unguarded.push(name);
+    } else {
+      const rights = readers[name] ?? permissionKeys.filter((key) => options.needs?.includes(key));
+      for (const key of rights) {
+        expect(await ask((await userWith([key])).token), `${name} with ${key}`).not.toBe(403);
+      }
+      const others = await userWith(permissionKeys.filter((key) => !rights.includes(key)));
+      expect(await ask(others.token), `${name} with all other rights`).toBe(403);
+    }
+  }
+  expect(open.sort()).toEqual(listed(forAnyone).sort());
+  expect(unguarded.sort()).toEqual(listed(forEverybody).sort());
 });
-
-/** Who reads what; all others are refused. */
-const readers: [path: string, rights: PermissionKey[]][] = [
-  ['/purchases', ['PAGE_PURCHASES', 'PAGE_SUPPLIERS', 'PAGE_CASH_BOOK', 'PAGE_ACCOUNTING']],
-  ['/purchases/unpaid', ['PAGE_PURCHASES', 'PAGE_SUPPLIERS', 'PAGE_CASH_BOOK', 'PAGE_ACCOUNTING']],
-  ['/expenses', ['PAGE_EXPENSES', 'PAGE_CASH_BOOK', 'PAGE_ACCOUNTING', 'ADD_SALE']],
-  ['/expenses/summary', ['PAGE_EXPENSES', 'PAGE_CASH_BOOK', 'PAGE_ACCOUNTING']],
-  ['/accounting/shareholders/transactions', ['PAGE_EXPENSES', 'PAGE_PAYMENTS', 'PAGE_CASH_BOOK']],
-  ['/stock-adjustments/owner-withdrawals', ['PAGE_EXPENSES', 'PAGE_PAYMENTS', 'PAGE_CASH_BOOK']],
-  ['/accounting/shareholders/available-to-withdraw/breakdown', []],
-  ['/admin/users', []],
-  ['/admin/database/export', []],
-];
 
 /** Figures that only some read; the others get nothing in their place. */
 const figures: [path: string, field: string, rights: PermissionKey[]][] = [
@@ -63,11 +130,6 @@ it('tells figures only to whoever may read them', async () => {
   for (const key of permissionKeys) users.push(await admin.withRights(key));
   const keyOf = (at: number) => permissionKeys[at - 1];
 
-  for (const [path, rights] of readers) {
-    const replies = await Promise.all(users.map((user) => user.send('GET', path)));
-    const allowed = replies.flatMap(({ status }, at) => (status === 403 ? [] : [keyOf(at)]));
-    expect(allowed.sort(), path).toEqual([...rights].sort());
-  }
   for (const [path, field, rights] of figures) {
     const replies = await Promise.all(users.map((user) => user.get(path)));
     const told = replies.flatMap((reply, at) =>
@@ -110,6 +172,23 @@ it('tells nobody in a roundabout way what he may not read', async () => {
   expect((await cashier.send('PUT', `/expenses/${old}/cancel`, { revision: 99 })).status).toBe(403);
   const { sales } = await admin.get('/shifts/1/detail');
   for (const sale of sales) expect(sale).not.toHaveProperty('totalProfit');
+});
+
+it('tells the devices behind a gateway apart, so that one guessing locks out no other', async () => {
+  const admin = await openStore();
+  const signIn = async (device: string, password = 'admin1234') =>
+    (
+      await admin.send(
+        'POST',
+        '/auth/login',
+        { username: 'admin', password },
+        // What the device claims stands before what the gateway adds.
+        { 'X-Forwarded-For': `192.168.1.7, ${device}` },
+      )
+    ).status;
+  for (let count = 0; count < 5; count++) await signIn('192.168.1.66', `guess ${count}`);
+  expect(await signIn('192.168.1.66')).toBe(429);
+  expect(await signIn('192.168.1.7')).toBe(200);
 });
 
 it('has few guesses of a password looked at, however many come at once', async () => {

@@ -70,6 +70,8 @@ export interface StoreData
     AssetData {
   /** The last id given out in each range of numbers. */
   lastIds: Record<string, number>;
+  /** What they were when the store last began anew: a backup from before then may come back. */
+  idsBeforeReset: Record<string, number>;
 }
 
 /** The next id of a range such as "product". Ids are never given twice, whatever is deleted. */

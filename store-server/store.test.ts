@@ -55,7 +55,7 @@ it('takes over what earlier versions kept in one text file, once', async () => {
   const asText = JSON.stringify(sample, (name, value) => {
     if (value instanceof Table) return [...value];
     // Figures that were not kept then.
-    return ['shelf', 'standing', 'remainder', 'safe', 'latestRate'].includes(name)
+    return ['shelf', 'standing', 'remainder', 'safe', 'latestRate', 'figuresOf'].includes(name)
       ? undefined
       : value;
   });

@@ -1,6 +1,7 @@
 import type { DatabaseSync, SQLInputValue, StatementSync } from 'node:sqlite';
 
 import { exact } from './money.ts';
+import { version } from './version.ts';
 
 type End = string | number | null;
 
@@ -69,10 +70,13 @@ export class Table<Row extends { id: number }, Piece = Row> implements Iterable<
     this.columns = columns;
   }
 
-  /** The text differs whenever rows are indexed in another way than before. */
+  /**
+   * The text differs whenever rows may be indexed in another way than before: each version can have changed
+   * what the functions call.
+   */
   get form(): string {
     const { by, also = [], extra, pieces } = this.columns;
-    return [...by, '-', ...also, extra, pieces].join(' ');
+    return [version, ...by, '-', ...also, extra, pieces].join(' ');
   }
 
   /** How rows are counted. */

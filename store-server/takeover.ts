@@ -2,9 +2,7 @@ import { existsSync, readFileSync } from 'node:fs';
 
 import { answerOnce } from './answers.ts';
 import { blankData } from './areas/index.ts';
-import { invoicesOf, noteSettled } from './areas/accounts/invoices.ts';
 import { retellSale } from './areas/sales/sales.ts';
-import { countShelf, recountCash, recountRate } from './journals.ts';
 import { State, type StoreData } from './state.ts';
 import { Table } from './table.ts';
 
@@ -13,26 +11,13 @@ interface EarlierData extends Record<string, unknown> {
   stockChangeByProduct?: Record<number, number>;
 }
 
-/** Invoices that are looked at together: all of them at once would be held in memory. */
-const batch = 50;
-
 /** The content of the one text file that stores were kept in before, beside the new data file. */
 export function earlierStore(dataFile: string | null): Uint8Array | null {
   const file = dataFile?.replace(/(\.db)?$/, '.json');
   if (!file || !existsSync(file)) return null;
   const earlier = JSON.parse(readFileSync(file, 'utf8')) as EarlierData;
   const state = State.blank(blankData());
-  state.change((data) => {
-    fill(data, earlier);
-    workOutFigures(data, earlier);
-  });
-  for (const side of ['client', 'supplier'] as const) {
-    const ids = Array.from(invoicesOf(state.data, side), ({ id }) => id);
-    while (ids.length > 0) {
-      const some = ids.splice(0, batch);
-      state.change((data) => some.forEach((id) => noteSettled(data, side, id)));
-    }
-  }
+  state.change((data) => fill(data, earlier));
   return state.image();
 }
 
@@ -51,6 +36,9 @@ function fill(data: StoreData, earlier: EarlierData): void {
     if (idempotencyKey)
       answerOnce(data, `/api/sales ${idempotencyKey}`, () => ({ id }), retellSale);
   }
+  for (const product of data.products) {
+    product.stockChange = earlier.stockChangeByProduct?.[product.id] ?? 0;
+  }
   data.prices = data.prices.map((price, at) => ({ ...price, id: at + 1 }));
   data.tokens = data.tokens.map((token, at) => ({ ...token, id: at + 1 }));
   Object.assign(data.lastIds, {
@@ -58,14 +46,4 @@ function fill(data: StoreData, earlier: EarlierData): void {
     token: data.tokens.length,
     audit: data.audit.count({}),
   });
-}
-
-/** They were not kept before. */
-function workOutFigures(data: StoreData, { stockChangeByProduct = {} }: EarlierData): void {
-  for (const product of data.products) {
-    product.shelf = countShelf(data, product.id);
-    product.stockChange = stockChangeByProduct[product.id] ?? 0;
-  }
-  recountCash(data);
-  recountRate(data);
 }

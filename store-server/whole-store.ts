@@ -3,6 +3,7 @@ import {
   createReadStream,
   existsSync,
   linkSync,
+  mkdirSync,
   readdirSync,
   readFileSync,
   renameSync,
@@ -12,11 +13,12 @@ import {
 import { mkdtemp, rm, stat, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { basename, dirname, join } from 'node:path';
+import { DatabaseSync } from 'node:sqlite';
 import { Worker } from 'node:worker_threads';
 
-import { renewAccounts } from './areas/accounts/earlier-accounts.ts';
 import { blankData } from './areas/index.ts';
 import { Backups } from './backups.ts';
+import { workOutFigures } from './figures.ts';
 import { mustFit, newFile } from './files/disk.ts';
 import { packFile, unpackFile } from './files/large-zip.ts';
 import { State } from './state.ts';
@@ -41,10 +43,13 @@ export class WholeStore {
   readonly log: () => Uint8Array | null;
 
   private readonly dataFile: string | null;
+  private readonly lock: DatabaseSync | null;
   private readonly beginnings: Beginnings;
   /** Whoever reads or replaces all data waits for the one before: a copy holds one store, not two. */
   private readonly turns = new Turns();
-  private isStopping = false;
+  private readonly stopping = new AbortController();
+  /** What is being copied, sent or received, each with a folder of its own. */
+  private readonly unfinished = new Set<Promise<void>>();
 
   constructor(
     dataFile: string | null,
@@ -54,7 +59,13 @@ export class WholeStore {
     this.dataFile = dataFile;
     this.beginnings = beginnings;
     this.log = log.read;
-    this.state = this.open(beginnings.first);
+    this.lock = dataFile ? lockData(dataFile) : null;
+    try {
+      this.state = this.open(beginnings.first);
+    } catch (error) {
+      this.lock?.close();
+      throw error;
+    }
     this.backups = dataFile ? new Backups(dataFile, (file) => this.pack(file), log.write) : null;
     if (dataFile) clearUnfinished(dataFile);
     void this.backups?.clearUnfinished(this.state.data.backupFolder.chosen);
@@ -65,23 +76,23 @@ export class WholeStore {
     await this.aside(async (folder) => {
       const copy = join(folder, content);
       await this.turns.take(() => this.copyTo(copy));
-      await packFile(copy, content, archive);
+      await packFile(copy, content, archive, this.stopping.signal);
     });
   }
 
   /** The same, to be sent. */
-  async export(): Promise<{ content: ReadStream; size: number }> {
-    const folder = await this.newFolder();
-    const archive = join(folder, 'backup.zip');
-    try {
-      await this.pack(archive);
-      const { size } = await stat(archive);
-      const content = createReadStream(archive).once('close', () => void remove(folder));
-      return { content, size };
-    } catch (error) {
-      await remove(folder);
-      throw error;
-    }
+  export(): Promise<{ content: ReadStream; size: number }> {
+    return new Promise((resolve, reject) => {
+      const sent = this.aside(async (folder) => {
+        const archive = join(folder, 'backup.zip');
+        await this.pack(archive);
+        const { size } = await stat(archive);
+        const content = createReadStream(archive, { signal: this.stopping.signal });
+        resolve({ content, size });
+        await new Promise<void>((closed) => content.once('close', closed));
+      });
+      sent.catch(reject);
+    });
   }
 
   /** Puts a backup in the place of all data. `receive` writes it into a file. What is none changes nothing. */
@@ -89,17 +100,15 @@ export class WholeStore {
     await this.aside(async (folder) => {
       const [archive, next] = [join(folder, 'backup.zip'), join(folder, content)];
       await receive(archive);
-      await unpackFile(archive, content, next);
+      await unpackFile(archive, content, next, this.stopping.signal);
       await rm(archive);
-      await inspect(next);
+      await inspect(next, this.stopping.signal);
       await this.turns.take(() => {
-        const { lastIds } = this.state.data;
+        const { lastIds, idsBeforeReset } = this.state.data;
         this.replace(next);
         // Papers with the latest numbers are in people's hands, whatever the store knows of them.
-        this.state.change(({ lastIds: restored }) => {
-          for (const [range, last] of Object.entries(lastIds)) {
-            restored[range] = Math.max(last, restored[range] ?? 0);
-          }
+        this.state.change((data) => {
+          data.lastIds = highest(data.lastIds, lastIds, idsBeforeReset);
         });
       });
     });
@@ -108,32 +117,42 @@ export class WholeStore {
   async reset(withSample: boolean): Promise<void> {
     await this.aside(async (folder) => {
       const next = join(folder, content);
-      await writeFile(next, this.beginnings.anew(withSample), { mode: 0o600, flush: true });
-      await this.turns.take(() => this.replace(next));
+      const anew = this.beginnings.anew(withSample);
+      await mustFit(folder, anew.length);
+      await writeFile(next, anew, { mode: 0o600, flush: true });
+      await this.turns.take(() => {
+        const { lastIds, idsBeforeReset } = this.state.data;
+        this.replace(next);
+        this.state.change((data) => {
+          data.idsBeforeReset = highest(lastIds, idsBeforeReset);
+        });
+      });
     });
   }
 
-  /** A copy that is being made is given up. */
+  /** Copies that are being made or brought back are given up, and nothing is left of them. */
   async stop(): Promise<void> {
-    this.isStopping = true;
+    this.stopping.abort(new Error('The store server stops.'));
+    await Promise.allSettled(this.unfinished);
+    await this.backups?.isDone();
     await this.turns.take(() => this.state.close());
+    if (this.lock?.isOpen) this.lock.close();
   }
 
   private async copyTo(file: string): Promise<void> {
     await mustFit(dirname(file), this.state.size);
-    await this.state.copyTo(file, () => {
-      if (this.isStopping) throw new Error('The store server stops.');
-    });
+    await this.state.copyTo(file, () => this.stopping.signal.throwIfAborted());
   }
 
   private open(begin: () => Uint8Array): State {
     const state = State.open(this.dataFile, blankData(), begin);
-    renewAccounts(state);
+    workOutFigures(state);
     return state;
   }
 
   /** What was there stays beside the data, for whoever has brought back the wrong backup. */
   private replace(next: string): void {
+    this.stopping.signal.throwIfAborted();
     const { dataFile } = this;
     if (dataFile === null) {
       this.state.close();
@@ -141,14 +160,16 @@ export class WholeStore {
       return;
     }
     const before = newFile(`${dataFile.replace(/\.db$/, '')}-before-`, '.db');
+    let isReplaced = false;
     this.state.close();
     try {
       if (existsSync(`${dataFile}-wal`)) throw new Error('The newest changes are not in the file.');
       keepAs(before, dataFile);
       renameSync(next, dataFile);
+      isReplaced = true;
       this.state = this.open(this.beginnings.first);
     } catch (error) {
-      if (existsSync(before)) renameSync(before, dataFile);
+      if (isReplaced) renameSync(before, dataFile);
       this.state = this.open(this.beginnings.first);
       throw error;
     }
@@ -156,16 +177,50 @@ export class WholeStore {
 
   /** Works in a folder that is gone afterwards. */
   private async aside(work: (folder: string) => Promise<void>): Promise<void> {
-    const folder = await this.newFolder();
+    const done = this.inFolder(work);
+    this.unfinished.add(done);
     try {
-      await work(folder);
+      await done;
     } finally {
-      await remove(folder);
+      this.unfinished.delete(done);
     }
   }
 
-  private newFolder(): Promise<string> {
-    return mkdtemp(unfinishedBeside(this.dataFile ?? join(tmpdir(), 'store')));
+  private async inFolder(work: (folder: string) => Promise<void>): Promise<void> {
+    this.stopping.signal.throwIfAborted();
+    const folder = await mkdtemp(unfinishedBeside(this.dataFile ?? join(tmpdir(), 'store')));
+    try {
+      await work(folder);
+    } finally {
+      // What cannot be removed now is cleared at the next start, and no reason to call the work failed.
+      await rm(folder, { recursive: true, force: true, maxRetries: 3 }).catch(() => undefined);
+    }
+  }
+}
+
+/** Of each range of numbers the last one that any of them has given. */
+function highest(...given: Record<string, number>[]): Record<string, number> {
+  const all: Record<string, number> = {};
+  for (const [range, last] of given.flatMap((ids) => Object.entries(ids))) {
+    all[range] = Math.max(last, all[range] ?? 0);
+  }
+  return all;
+}
+
+/**
+ * A second server must touch nothing of one that runs. The data file has a lock of its own, but not while
+ * another one takes its place.
+ */
+function lockData(dataFile: string): DatabaseSync {
+  mkdirSync(dirname(dataFile), { recursive: true });
+  // One that was killed just now may take a moment to go.
+  const lock = new DatabaseSync(`${dataFile}-lock`, { timeout: 1000 });
+  try {
+    lock.exec('PRAGMA journal_mode = MEMORY; BEGIN EXCLUSIVE');
+    return lock;
+  } catch {
+    lock.close();
+    throw new Error(`Another store server is running with ${dataFile}.`);
   }
 }
 
@@ -180,8 +235,6 @@ function clearUnfinished(dataFile: string): void {
   }
 }
 
-const remove = (folder: string): Promise<void> => rm(folder, { recursive: true, force: true });
-
 /** A second name takes no time. Where the disk knows none, it is a copy. */
 function keepAs(name: string, file: string): void {
   try {
@@ -192,10 +245,15 @@ function keepAs(name: string, file: string): void {
 }
 
 /** Throws on anything that is not a whole store. The tills go on selling meanwhile. */
-async function inspect(file: string): Promise<void> {
+async function inspect(file: string, signal: AbortSignal): Promise<void> {
   const worker = new Worker(new URL('inspection.ts', import.meta.url), { workerData: file });
-  await new Promise((resolve, reject) => {
-    worker.once('error', reject);
-    worker.once('exit', resolve);
-  });
+  const giveUp = () => void worker.terminate();
+  signal.addEventListener('abort', giveUp);
+  let failure: unknown = null;
+  worker.once('error', (error) => (failure = error));
+  // Only now it has let go of the file.
+  await new Promise((resolve) => worker.once('exit', resolve));
+  signal.removeEventListener('abort', giveUp);
+  signal.throwIfAborted();
+  if (failure) throw failure;
 }

@@ -1,5 +1,6 @@
 import {
   copyFileSync,
+  existsSync,
   mkdirSync,
   mkdtempSync,
   readdirSync,
@@ -9,12 +10,14 @@ import {
 } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { setTimeout as sleep } from 'node:timers/promises';
 
 import { expect, it, onTestFinished } from 'vitest';
 
 import { unpackFile } from '../files/large-zip.ts';
 import { unzip, zip } from '../files/zip.ts';
-import { openStore, type Caller } from '../support/caller.ts';
+import { startStore } from '../store.ts';
+import { Caller, openStore } from '../support/caller.ts';
 
 function newFolder(): string {
   const folder = mkdtempSync(join(tmpdir(), 'store-'));
@@ -41,7 +44,7 @@ it('brings a store back to its backup, keeps what was there, and gives no number
 
   // Another one must not cost the only copy of what was there first.
   expect((await restore(admin, backup)).status).toBe(200);
-  const kept = readdirSync(folder).filter((name) => name !== 'store.log');
+  const kept = readdirSync(folder).filter((name) => !/log|lock/.test(name));
   expect(kept).toEqual([
     expect.stringMatching(/^store-before-\d{8}_\d{6}\.db$/),
     expect.stringMatching(/^store-before-\d{8}_\d{6}\.db$/),
@@ -87,18 +90,18 @@ it('finds one wrong bit in a backup, wherever it is', async () => {
     await unpackFile(archive, 'store.db', data);
     return readFileSync(data);
   };
-  const whole = await unpack(backup);
-  const tries = 100;
-  let refused = 0;
-  for (let index = 0; index < tries; index++) {
+  const last = backup.length - 1;
+  const places = [
+    ...Array.from({ length: 100 }, (_, part) => Math.floor((last * part) / 103)),
+    // What stands around the content.
+    ...Array.from({ length: 100 }, (_, at) => (at < 40 ? at : last - at + 40)),
+  ];
+  expect((await unpack(backup)).subarray(0, 6).toString()).toBe('SQLite');
+  for (const [index, place] of places.entries()) {
     const damaged = backup.slice();
-    damaged[Math.floor((backup.length * index) / tries)]! ^= 1 << (index % 8);
-    const unpacked = await unpack(damaged).catch(() => null);
-    // A wrong date, for one, harms nobody.
-    if (unpacked) expect(unpacked.equals(whole), `try ${index}`).toBe(true);
-    else refused++;
+    damaged[place]! ^= 1 << (index % 8);
+    await expect(unpack(damaged), `byte ${place}`).rejects.toThrow();
   }
-  expect(refused).toBeGreaterThan(0.95 * tries);
 });
 
 it('copies one store or the other while all data are replaced', async () => {
@@ -115,14 +118,42 @@ it('copies one store or the other while all data are replaced', async () => {
   }
 });
 
-it('begins anew with an administrator, and without a log', async () => {
+it('begins anew with an administrator, new numbers and without a log', async () => {
   const admin = await openStore();
-  const { id } = await addClient(admin, 'هدى');
+  const backup = await takeBackup(admin);
+  const { id: first } = await addClient(admin, 'هدى');
+  const { id: latest } = await addClient(admin, 'ليلى');
   await admin.post('/admin/database/reset?skipDemoReseed=true');
   const again = await admin.signIn('admin', 'admin1234');
   expect(await clients(again)).toEqual([]);
   expect((await again.send('GET', '/admin/database/export-log')).status).toBe(404);
-  expect((await addClient(again, 'سامر')).id).toBe(id);
+  expect((await addClient(again, 'سامر')).id).toBe(first);
+
+  // It was a mistake: papers with the numbers from before are in people's hands.
+  await restore(again, backup);
+  expect((await addClient(admin, 'ريم')).id).toBe(latest + 1);
+});
+
+it('leaves a running store alone when it is started a second time', async () => {
+  const dataFile = join(newFolder(), 'store.db');
+  await openStore({ dataFile });
+  const running = `${dataFile}-unfinished-1`;
+  mkdirSync(running);
+  await expect(openStore({ dataFile })).rejects.toThrow('Another store server is running');
+  expect(existsSync(running)).toBe(true);
+});
+
+it('gives up what it is copying and bringing back when it is told to stop, and leaves nothing of it', async () => {
+  const folder = newFolder();
+  const store = await startStore({ port: 0, dataFile: join(folder, 'store.db'), start: 'sample' });
+  const admin = await new Caller(store, '').signIn('admin', 'admin1234');
+  const backup = await takeBackup(admin);
+  const ended = Promise.allSettled([restore(admin, backup), admin.put('/backup-settings')]);
+  await sleep(50);
+  await store.stop();
+  expect(readdirSync(folder).filter((name) => /unfinished|wal/.test(name))).toEqual([]);
+  expect(readdirSync(join(folder, 'backups')).filter((name) => /part/.test(name))).toEqual([]);
+  await ended;
 });
 
 it('takes a copy that was put in the place of a killed server’s data for itself', async () => {

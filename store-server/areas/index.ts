@@ -4,6 +4,7 @@ import { noRevisions } from '../revisions.ts';
 import type { Route } from '../routes.ts';
 import { shopNow } from '../shop.ts';
 import { State, type StoreData } from '../state.ts';
+import { version } from '../version.ts';
 import { accessRoutes, addUser, noAccess } from './access.ts';
 import { ledgerReportRoutes } from './accounting/ledger-reports.ts';
 import { earningsRoutes } from './accounting/earnings.ts';
@@ -118,6 +119,7 @@ export const routes: Route[] = [...areaRoutes, settleRoute(areaRoutes)];
 /** The books before anything was entered. */
 export const blankData = (): StoreData => ({
   lastIds: {},
+  idsBeforeReset: {},
   ...noJournals(),
   ...noAnswers(),
   ...noRevisions(),
@@ -159,6 +161,7 @@ export function newStoreFile(): Uint8Array {
 export function newStore(blank = blankData()): State {
   const state = State.blank(blank);
   state.change((data) => {
+    data.figuresOf = version;
     const admin = addUser(data, 'admin', process.env['STORE_PASSWORD'] || 'admin1234', 'ADMIN');
     beginCatalogue(shopNow(data, admin));
   });

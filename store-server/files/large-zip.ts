@@ -22,7 +22,12 @@ type Pieces = AsyncIterable<Buffer>;
 const pieceSize = 2 ** 18;
 
 /** The archive holds one file, which may be larger than the memory. */
-export async function packFile(file: string, name: string, archive: string): Promise<void> {
+export async function packFile(
+  file: string,
+  name: string,
+  archive: string,
+  signal?: AbortSignal,
+): Promise<void> {
   const { size: length } = await stat(file);
   const entry = { name, crc: 0, packedLength: 0, length, at: 0, isPacked: true };
   await pipeline(
@@ -44,6 +49,7 @@ export async function packFile(file: string, name: string, archive: string): Pro
       yield directoryOf([entry], head.length + entry.packedLength);
     },
     writeInto(archive),
+    { signal },
   );
   // Now the checksum and the size are known.
   const written = await open(archive, 'r+');
@@ -56,14 +62,25 @@ export async function packFile(file: string, name: string, archive: string): Pro
 }
 
 /** Throws unless the archive holds such a file, undamaged. */
-export async function unpackFile(archive: string, name: string, file: string): Promise<void> {
+export async function unpackFile(
+  archive: string,
+  name: string,
+  file: string,
+  signal?: AbortSignal,
+): Promise<void> {
   const source = await open(archive);
   try {
     const { size } = await source.stat();
     const { count, at } = findDirectory(await read(source, size - longestEnd, longestEnd));
-    const entries = [...entriesIn(await read(source, at, longestEnd), count)];
-    const entry = entries.find((each) => each.name === name);
+    const directory = await read(source, at, longestEnd);
+    const entry = [...entriesIn(directory, count)].find((each) => each.name === name);
     if (!entry) throw new Error(`No ${name} in the archive.`);
+    const head = headOf(entry);
+    const isHeadOurs = head.equals(await read(source, entry.at, head.length));
+    // Another program may write both in its own way. Where only one is as ours, the other is damaged.
+    if (isHeadOurs !== directoryOf([entry], at).equals(directory)) {
+      throw new Error('A damaged archive.');
+    }
     await mustFit(dirname(file), entry.length);
 
     const start = entry.at + afterHead(await read(source, entry.at, shortestHead));
@@ -82,6 +99,7 @@ export async function unpackFile(archive: string, name: string, file: string): P
         }
       },
       writeInto(file),
+      { signal },
     );
     if (crc !== entry.crc || length !== entry.length) throw new Error('A damaged archive.');
   } finally {

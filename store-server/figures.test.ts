@@ -1,18 +1,27 @@
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { DatabaseSync } from 'node:sqlite';
 
 import { expect, it, onTestFinished } from 'vitest';
 
-import { State, type StoreData } from '../../state.ts';
-import { startStore } from '../../store.ts';
-import { Caller } from '../../support/caller.ts';
-import { aProduct } from '../../support/catalogue.ts';
-import { aSale } from '../../support/sales.ts';
-import { blankData } from '../index.ts';
+import { State, type StoreData } from './state.ts';
+import { startStore } from './store.ts';
+import { Caller, openStore } from './support/caller.ts';
+import { aProduct } from './support/catalogue.ts';
+import { aSale } from './support/sales.ts';
+import { version } from './version.ts';
+import { blankData } from './areas/index.ts';
+
+function newFolder(): string {
+  const folder = mkdtempSync(join(tmpdir(), 'store-test-'));
+  onTestFinished(() => rmSync(folder, { recursive: true }));
+  return folder;
+}
 
 /** Earlier versions took off an account, and off an invoice, what the money was worth that day. */
 function bookAsBefore(data: StoreData): void {
+  data.figuresOf = '';
   for (const payment of data.payments.where({})) {
     const { baseAmount, invoiceId } = payment;
     payment.settled = Math.min(baseAmount, 100);
@@ -31,9 +40,7 @@ function bookAsBefore(data: StoreData): void {
 }
 
 it('puts right, once, what earlier versions made of debts in pounds', async () => {
-  const folder = mkdtempSync(join(tmpdir(), 'store-test-'));
-  onTestFinished(() => rmSync(folder, { recursive: true }));
-  const dataFile = join(folder, 'store.db');
+  const dataFile = join(newFolder(), 'store.db');
   const first = await startStore({ port: 0, dataFile, start: 'empty' });
   const admin = await new Caller(first, '').signIn('admin', 'admin1234');
   await admin.put('/exchange-rate-settings', { rate: 140 });
@@ -67,4 +74,25 @@ it('puts right, once, what earlier versions made of debts in pounds', async () =
     expect(totalElements).toBe(5);
     await store.stop();
   }
+});
+
+it('counts and indexes anew what the version before has counted in its own way', async () => {
+  const dataFile = join(newFolder(), 'store.db');
+  const first = await startStore({ port: 0, dataFile });
+  await first.stop();
+  const state = State.open(dataFile, blankData(), () => new Uint8Array());
+  state.change((data) => {
+    data.figuresOf = '1.0.0';
+    for (const { shelf } of data.products) shelf.quantity += 1;
+    for (const { standing } of data.clients) standing.balance += 1;
+    data.safe.USD = 0;
+  });
+  state.close();
+  const database = new DatabaseSync(dataFile);
+  database.exec(`UPDATE forms SET form = replace(form, '${version}', '1.0.0');
+    UPDATE ledger_by SET turnover = 1`);
+  database.close();
+
+  const { store } = await openStore({ dataFile });
+  expect(store.books().faults).toEqual([]);
 });
