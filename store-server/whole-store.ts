@@ -216,7 +216,7 @@ function lockData(dataFile: string): DatabaseSync {
   // One that was killed just now may take a moment to go.
   const lock = new DatabaseSync(`${dataFile}-lock`, { timeout: 1000 });
   try {
-    lock.exec('PRAGMA journal_mode = OFF; BEGIN EXCLUSIVE');
+    lock.exec('PRAGMA journal_mode = MEMORY; BEGIN EXCLUSIVE');
     return lock;
   } catch {
     lock.close();
