@@ -31,8 +31,8 @@ export interface Importer {
   inOrder?(rows: SheetRow[]): SheetRow[];
 }
 
-/** Tills wait no longer than these take. */
-const rowsAtOnce = 60;
+/** For so long rows are taken in one go. The tills wait meanwhile, also on a slow computer. */
+const longestHoldMs = 60;
 
 /** A bad row is named and leaves nothing behind; the others are taken. Tells which, beside their number. */
 export async function importSheet(
@@ -58,42 +58,45 @@ export async function importSheet(
 
   const left = importer.inOrder?.(rows) ?? [...rows];
   while (left.length > 0) {
-    const part = left.splice(0, rowsAtOnce);
-    const done = takeRows(call, importer, part);
+    const done = takeRows(call, importer, left);
+    left.splice(0, done.taken);
     for (const [row, words] of done.refused) refuse(row, words);
     created.push(...done.created);
-    // Whoever has waited meanwhile comes first.
-    await new Promise((resolve) => setTimeout(resolve));
+    await letOthersPass();
   }
   const errorMessages = refused.sort((a, b) => a.line - b.line).map(({ message }) => message);
   const [errors, skipped] = [refused.length, rows.length - created.length - refused.length];
   return { result: { created: created.length, skipped, errors, errorMessages }, created };
 }
 
+/** As many as there is time for; at least one. */
 function takeRows(call: Call, importer: Importer, rows: SheetRow[]) {
-  const bad = new Map<SheetRow, Words>();
+  const bad = new Map<SheetRow, Refusal>();
   for (;;) {
     let writing: SheetRow | undefined;
     try {
       return call.change((shop) => {
         const prepare = importer.begin(shop, original(shop.data) ?? shop.data);
-        const refused = [...bad];
+        const until = performance.now() + longestHoldMs;
+        const refused: [SheetRow, Words][] = [];
         const created: SheetRow[] = [];
-        for (const row of rows.filter((each) => !bad.has(each))) {
+        let taken = 0;
+        while (taken < rows.length && (taken === 0 || performance.now() < until)) {
+          const row = rows[taken++]!;
           writing = undefined;
-          const write = attempt(() => prepare(row));
+          const write = bad.get(row) ?? attempt(() => prepare(row));
           if (write instanceof Refusal) refused.push([row, write.words]);
           if (typeof write !== 'function') continue;
           writing = row;
           write();
           created.push(row);
         }
-        return { created, refused };
+        return { taken, created, refused };
       });
     } catch (error) {
       // What it had written is undone, together with the rows around it: they are taken once more.
       if (!(error instanceof Refusal) || !writing) throw error;
-      bad.set(writing, error.words);
+      bad.set(writing, error);
     }
   }
 }
@@ -115,17 +118,24 @@ function noList({ language }: Call, missing: string[]): string {
   }[language];
 }
 
+/** Whoever has waited meanwhile comes first. */
+const letOthersPass = () => new Promise((resolve) => setTimeout(resolve));
+
 /** A large file takes seconds to read. */
-function readAside(file: Uint8Array): Promise<Sheet> {
-  return new Promise((resolve, reject) => {
-    const reader = new Worker(new URL('./files/read-sheet.ts', import.meta.url), {
-      workerData: file,
-    });
-    reader.once('message', (reading: SheetReading) =>
-      'sheet' in reading ? resolve(reading.sheet) : reject(badRequest(reading.refused)),
-    );
+async function readAside(file: Uint8Array): Promise<Sheet> {
+  const reading = await new Promise<SheetReading>((resolve, reject) => {
+    const place = new URL('./files/read-sheet.ts', import.meta.url);
+    const reader = new Worker(place, { workerData: file });
+    reader.once('message', resolve);
     reader.once('error', reject);
   });
+  if ('refused' in reading) throw badRequest(reading.refused);
+  const rows: SheetRow[] = [];
+  for (const piece of reading.pieces) {
+    rows.push(...(JSON.parse(piece) as SheetRow[]));
+    await letOthersPass();
+  }
+  return { titles: reading.titles, rows };
 }
 
 /** An amount as people write it; empty is none. A day or a failed formula is no amount. */

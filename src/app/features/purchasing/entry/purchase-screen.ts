@@ -124,6 +124,7 @@ export class PurchaseScreen {
     inject(DestroyRef).onDestroy(() => {
       // In this order: the draft is kept in the currency that it was typed in.
       this.draftKeeper.saveDraft();
+      this.saving.leave();
       this.currency.leave();
     });
   }
@@ -285,7 +286,7 @@ export class PurchaseScreen {
     const isMoved = !!moved && moved !== localMinute(purchaseDate);
     return {
       ...this.sharedRequest(),
-      ...(creditApplied && { creditApplied }),
+      creditApplied,
       ...(isMoved && { purchaseDate: moved.length === 16 ? `${moved}:00` : moved }),
       extraCosts: this.extraCosts(),
       items: this.lines.filled().map((line) => requestItem(line, this.filling, this.currency)),
