@@ -64,14 +64,25 @@ function renewAccount(data: StoreData, party: Party, standing: Standing): void {
   const { native } = keptOn(data, beginsWith(standing));
   // A difference in the books' currency alone asks nobody for anything; people may write it off.
   if (cents(native) !== 0) valueAnew(shopNow(data, nobody), party);
-  else closeCredited(data, party);
+  if (cents(native) <= 0) closePaid(data, party);
 }
 
-/** Nothing is owed in the invoices' own currency: credit has paid them, only not at their rate. */
-function closeCredited(data: StoreData, party: Party): void {
+/**
+ * Nothing is owed in the invoices' own currency: money or credit has paid them to the pound, and only their
+ * value was spread over them otherwise.
+ */
+function closePaid(data: StoreData, party: Party): void {
+  const { side } = party;
   for (const { invoice, settled } of openInvoices(data, party)) {
-    if (invoice.currencyMode === baseCurrency(data) || invoice.creditApplied === 0) continue;
-    invoice.creditApplied = exact(invoice.creditApplied + settled.remainder);
-    noteSettled(data, party.side, invoice.id);
+    if (invoice.currencyMode === baseCurrency(data)) continue;
+    const payments = data.payments.where({ invoiceId: invoice.id, side, cancelled: false });
+    const payment = payments.at(-1);
+    if (payment) {
+      payment.settled = exact(payment.settled + settled.remainder);
+      payment.settledNative = cents(payment.settledNative + settled.remainderNative);
+    } else if (invoice.creditApplied > 0) {
+      invoice.creditApplied = exact(invoice.creditApplied + settled.remainder);
+    }
+    noteSettled(data, side, invoice.id);
   }
 }
