@@ -5,4 +5,54 @@ addEventListener('fetch', (event) => {
   if (new URL(event.request.url).origin !== location.origin) event.stopImmediatePropagation();
 });
 
+// The worker below gives up the copy on the device when a new version breaks off on its way, or when
+// the list of its files is missing for a moment. So it hears of a version only when all that is new in
+// it has arrived; until then the answer is 503, which it reads as "not now". A worker that is to go
+// gets an empty file in the place of this one.
+const LIST = new URL('ngsw.json', location).href;
+const fromNetwork = fetch.bind(self);
+
+self.fetch = async (request) => {
+  const { href, search } = new URL(request.url ?? request, location);
+  if (href.split('?')[0] === LIST) {
+    return listOfFiles(request).catch(() => new Response(null, { status: 503 }));
+  }
+  // What is asked for a second time, past all caches, was not what the worker had expected.
+  const arrived = search ? undefined : await (await caches.open('arrived')).match(href);
+  return arrived ?? fromNetwork(request);
+};
+
+async function listOfFiles(request) {
+  const answer = await fromNetwork(request);
+  if (!answer.ok) throw new Error(`${LIST}: ${answer.status}`);
+  const { hashTable } = await answer.clone().json();
+  const arrived = await caches.open('arrived');
+  const last = await arrived.match(LIST);
+  if (last) {
+    const { hashTable: known } = await last.json();
+    const changed = Object.keys(hashTable).filter((file) => hashTable[file] !== known[file]);
+    if (changed.length) await fetchAll(changed, hashTable, arrived);
+  }
+  await arrived.put(LIST, answer.clone());
+  return answer;
+}
+
+async function fetchAll(files, hashTable, arrived) {
+  const addresses = files.map((file) => new URL(file, location).href);
+  for (const [index, address] of addresses.entries()) {
+    const answer = await fromNetwork(address, { cache: 'no-cache' });
+    const hash = await crypto.subtle.digest('SHA-1', await answer.clone().arrayBuffer());
+    const isWhole = toHex(hash) === hashTable[files[index]];
+    if (!answer.ok || !isWhole) throw new Error(`${address} is not there yet`);
+    await arrived.put(address, answer);
+  }
+  // Of the version before.
+  for (const { url } of await arrived.keys()) {
+    if (url !== LIST && !addresses.includes(url)) await arrived.delete(url);
+  }
+}
+
+const toHex = (hash) =>
+  [...new Uint8Array(hash)].map((byte) => byte.toString(16).padStart(2, '0')).join('');
+
 importScripts('./ngsw-worker.js');

@@ -49,10 +49,13 @@ export function answerOnce(
   const [known] = data.answers.where({ request });
   if (known) return told(data, known, retell);
   if (data.answers.has({ request: givenUp(keyIn(request)) })) {
-    throw conflict({
-      en: 'This entry was given up before it arrived. Enter it again.',
-      ar: 'تم التخلي عن هذا الإدخال قبل وصوله. أدخله من جديد.',
-    });
+    throw conflict(
+      {
+        en: 'This entry was given up before it arrived. Enter it again.',
+        ar: 'تم التخلي عن هذا الإدخال قبل وصوله. أدخله من جديد.',
+      },
+      { code: 'ENTRY_GIVEN_UP' },
+    );
   }
   const reply = work();
   const kept = retell ? (reply as { id: number }).id : (reply ?? null);

@@ -4,7 +4,7 @@ import { chargedSoFar } from './areas/accounting/fixed-assets.ts';
 import { accountsOf, type Side } from './areas/accounts/data.ts';
 import { invoicesOf, Settlements } from './areas/accounts/invoices.ts';
 import { isSound, keptOn } from './areas/accounts/on-account.ts';
-import { landedTotal } from './areas/purchases/data.ts';
+import { stockValue } from './areas/stock/uncounted.ts';
 import { countShelf } from './journals.ts';
 import { imbalance } from './ledger-lines.ts';
 import { isNothing, sum } from './money.ts';
@@ -69,22 +69,11 @@ const wrongStock = (data: StoreData): string[] => [
 
 /** The ledger against the journals and accounts that it sums up. */
 function wrongTotals(data: StoreData, account: Books['account']): string[] {
-  // Services and recipes cost more than the goods that leave the shelves for them.
-  const soldWithoutStock = sum(data.sales, ({ type, items }) => {
-    const cost = sum(items, (item) => item.otherCost);
-    return type === 'SALE' ? cost : -cost;
-  });
-  // Services that were bought count as stock in the ledger, but lie on no shelf.
-  const boughtWithoutStock = sum(data.purchases, ({ type, items }) => {
-    const cost = sum(items, (item) => (item.isStocked ? 0 : landedTotal(item)));
-    return type === 'PURCHASE' ? cost : -cost;
-  });
-  const stockValue = data.stock.total('value', {}) - soldWithoutStock + boughtWithoutStock;
   const owed = (side: Side) => sum(accountsOf(data, side), ({ standing }) => standing.balance);
   const assets = data.assets.filter(({ disposal }) => !disposal);
   const totals: [what: string, total: number, inLedger: number][] = [
     ['Cash', data.cash.total('baseAmount', {}), account('1100')],
-    ['Stock value', stockValue, account('1300')],
+    ['Stock value', stockValue(data), account('1300')],
     ['What clients owe', owed('client'), account('1200')],
     ['What suppliers are owed', owed('supplier'), -account('2100')],
     ['Cost of assets', sum(assets, (asset) => asset.basePurchaseCost), account('1500')],

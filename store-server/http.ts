@@ -216,9 +216,7 @@ async function readCall(
     header: (name) => c.req.header(name) ?? null,
     token: tokenOf(c),
     language: languageOf(c),
-    get address() {
-      return c.env.incoming.socket.remoteAddress ?? '';
-    },
+    address: addressOfSender(c),
     get port() {
       return (c.env.incoming.socket.address() as AddressInfo).port;
     },
@@ -231,6 +229,14 @@ async function readCall(
 /** English unless Arabic is asked for first. */
 const languageOf = (c: Context): Language =>
   /^\s*ar\b/i.test(c.req.header('Accept-Language') ?? '') ? 'ar' : 'en';
+
+/** A gateway on this computer names whom it speaks for, last of all; nobody else is believed. */
+function addressOfSender(c: Context<Env>): string {
+  const { remoteAddress = '' } = c.env.incoming.socket;
+  const isGateway = ['127.0.0.1', '::1', '::ffff:127.0.0.1'].includes(remoteAddress);
+  const named = isGateway && c.req.header('X-Forwarded-For')?.split(',').at(-1)?.trim();
+  return named || remoteAddress;
+}
 
 const isJson = (c: Context): boolean => !!c.req.header('Content-Type')?.includes('json');
 

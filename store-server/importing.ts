@@ -31,8 +31,8 @@ export interface Importer {
   inOrder?(rows: SheetRow[]): SheetRow[];
 }
 
-/** Tills wait no longer than these take. */
-const rowsAtOnce = 60;
+/** For so long rows are taken in one go. The tills wait meanwhile, also on a slow computer. */
+const longestHoldMs = 60;
 
 /** A bad row is named and leaves nothing behind; the others are taken. Tells which, beside their number. */
 export async function importSheet(
@@ -58,8 +58,8 @@ export async function importSheet(
 
   const left = importer.inOrder?.(rows) ?? [...rows];
   while (left.length > 0) {
-    const part = left.splice(0, rowsAtOnce);
-    const done = takeRows(call, importer, part);
+    const done = takeRows(call, importer, left);
+    left.splice(0, done.taken);
     for (const [row, words] of done.refused) refuse(row, words);
     created.push(...done.created);
     // Whoever has waited meanwhile comes first.
@@ -70,30 +70,34 @@ export async function importSheet(
   return { result: { created: created.length, skipped, errors, errorMessages }, created };
 }
 
+/** As many as there is time for; at least one. */
 function takeRows(call: Call, importer: Importer, rows: SheetRow[]) {
-  const bad = new Map<SheetRow, Words>();
+  const bad = new Map<SheetRow, Refusal>();
   for (;;) {
     let writing: SheetRow | undefined;
     try {
       return call.change((shop) => {
         const prepare = importer.begin(shop, original(shop.data) ?? shop.data);
-        const refused = [...bad];
+        const until = performance.now() + longestHoldMs;
+        const refused: [SheetRow, Words][] = [];
         const created: SheetRow[] = [];
-        for (const row of rows.filter((each) => !bad.has(each))) {
+        let taken = 0;
+        while (taken < rows.length && (taken === 0 || performance.now() < until)) {
+          const row = rows[taken++]!;
           writing = undefined;
-          const write = attempt(() => prepare(row));
+          const write = bad.get(row) ?? attempt(() => prepare(row));
           if (write instanceof Refusal) refused.push([row, write.words]);
           if (typeof write !== 'function') continue;
           writing = row;
           write();
           created.push(row);
         }
-        return { created, refused };
+        return { taken, created, refused };
       });
     } catch (error) {
       // What it had written is undone, together with the rows around it: they are taken once more.
       if (!(error instanceof Refusal) || !writing) throw error;
-      bad.set(writing, error.words);
+      bad.set(writing, error);
     }
   }
 }

@@ -68,10 +68,11 @@ export async function startStore(options: StoreOptions = {}): Promise<RunningSto
   const logged = dataFile === null ? null : new RequestLog(join(dirname(dataFile), 'store.log'));
   const log = (line: string) => logged?.write(line);
 
-  // Before the data are touched: a second start on the same port ends here.
-  let server = await listen(wantedPort);
-  const { port } = server.address() as AddressInfo;
-  const whole = openWhole();
+  const whole = new WholeStore(
+    dataFile,
+    { first: () => earlierStore(dataFile) ?? anew(true), anew },
+    { write: log, read: () => logged?.read() ?? null },
+  );
   const served: Served = {
     get state() {
       return whole.state;
@@ -83,29 +84,18 @@ export async function startStore(options: StoreOptions = {}): Promise<RunningSto
     log,
   };
   const { faults } = served;
-  const app = createApp(served);
   const backUp = setInterval(() => void backUpDaily(whole), BACKUP_CHECK_MS).unref();
+  const app = createApp(served);
+  let server = await listen(wantedPort);
+  const { port } = server.address() as AddressInfo;
 
   function listen(onPort: number): Promise<ServerType> {
     return new Promise((resolve, reject) => {
-      const fetch: typeof app.fetch = (...request) => app.fetch(...request);
       const serverOptions = { requestTimeout: LONGEST_UPLOAD_MS };
-      const started = serve({ fetch, port: onPort, serverOptions }, () => resolve(started));
+      const options = { fetch: app.fetch, port: onPort, serverOptions };
+      const started = serve(options, () => resolve(started));
       started.once('error', reject);
     });
-  }
-
-  function openWhole(): WholeStore {
-    try {
-      return new WholeStore(
-        dataFile,
-        { first: () => earlierStore(dataFile) ?? anew(true), anew },
-        { write: log, read: () => logged?.read() ?? null },
-      );
-    } catch (error) {
-      server.close();
-      throw error;
-    }
   }
 
   const goAway = () =>

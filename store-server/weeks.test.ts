@@ -7,6 +7,7 @@ import { checkBooks } from './books.ts';
 import { Faults } from './faults.ts';
 import { createApp } from './http.ts';
 import { commissionsOn, workOn } from './areas/sales/commissions.ts';
+import { keepsStock, type StoredProduct } from './areas/catalogue/data.ts';
 import { addDays, cents, localTime, sum } from './money.ts';
 import { nobody, shopNow } from './shop.ts';
 import { State, type StoreData } from './state.ts';
@@ -18,7 +19,7 @@ import type { WholeStore } from './whole-store.ts';
 const { SEED = '14', WEEKS = '12' } = process.env;
 
 interface Sent {
-  method: 'GET' | 'POST' | 'PUT';
+  method: 'GET' | 'POST' | 'PUT' | 'DELETE';
   path: string;
   body: object;
 }
@@ -62,6 +63,17 @@ const one = (range: string) =>
     (any): Late<number> =>
       ({ data }) =>
         1 + (any % (data.lastIds[range] ?? 1)),
+  );
+
+/** What a form sends back of the product in the address as it came. */
+const asItIs = (...names: (keyof StoredProduct)[]) =>
+  fc.constant(
+    Object.fromEntries(
+      names.map((name) => [
+        name,
+        ({ data, id }: World) => data.products.find((each) => each.id === id)![name],
+      ]),
+    ),
   );
 
 /** Some lines of the document in the address. */
@@ -211,6 +223,16 @@ const requests = fc.oneof(
   }),
   often(2, post('/stock-adjustments/#stock/undo-owner-withdrawal')),
   post('/products/#product/adjust-cost', { newCostPrice: price }),
+  often(
+    3,
+    put(
+      '/products/#product',
+      asItIs('name', 'categoryId', 'costPrice', 'pricingCurrency', 'baseUnit', 'packagings'),
+      asItIs('ingredients', 'recipeYield', 'makeToStock'),
+      { trackStock: fc.boolean(), openingQuantity: fc.constant(0) },
+    ),
+  ),
+  request('DELETE', '/products/#product'),
   put('/exchange-rate-settings', { rate: fc.constantFrom(130, 140, 151.5) }),
   post('/consignment/lots', {
     supplierId: party,
@@ -368,7 +390,9 @@ async function live(steps: Step[]): Promise<void> {
     const wrong = state.data.shifts.filter(({ closed }) => closed && closed.difference !== 0);
     expect(wrong, diary.join('\n')).toEqual([]);
     // What goods cost and what they are kept at are one figure.
-    for (const { name, shelf, costPrice, pricingCurrency } of state.data.products) {
+    for (const { name, shelf, costPrice, pricingCurrency } of state.data.products.filter(
+      keepsStock,
+    )) {
       const [own, value] = [shelf.quantity - shelf.consigned, shelf.value!];
       if (pricingCurrency || Math.abs(value - own * costPrice) < 0.01) continue;
       expect.fail(`${diary.join('\n')}\n${name}: ${own} at ${costPrice} are kept at ${value}`);

@@ -3,6 +3,7 @@ import {
   createReadStream,
   existsSync,
   linkSync,
+  mkdirSync,
   readdirSync,
   readFileSync,
   renameSync,
@@ -12,6 +13,7 @@ import {
 import { mkdtemp, rm, stat, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { basename, dirname, join } from 'node:path';
+import { DatabaseSync } from 'node:sqlite';
 import { Worker } from 'node:worker_threads';
 
 import { blankData } from './areas/index.ts';
@@ -41,6 +43,7 @@ export class WholeStore {
   readonly log: () => Uint8Array | null;
 
   private readonly dataFile: string | null;
+  private readonly lock: DatabaseSync | null;
   private readonly beginnings: Beginnings;
   /** Whoever reads or replaces all data waits for the one before: a copy holds one store, not two. */
   private readonly turns = new Turns();
@@ -56,7 +59,13 @@ export class WholeStore {
     this.dataFile = dataFile;
     this.beginnings = beginnings;
     this.log = log.read;
-    this.state = this.open(beginnings.first);
+    this.lock = dataFile ? lockData(dataFile) : null;
+    try {
+      this.state = this.open(beginnings.first);
+    } catch (error) {
+      this.lock?.close();
+      throw error;
+    }
     this.backups = dataFile ? new Backups(dataFile, (file) => this.pack(file), log.write) : null;
     if (dataFile) clearUnfinished(dataFile);
     void this.backups?.clearUnfinished(this.state.data.backupFolder.chosen);
@@ -108,7 +117,9 @@ export class WholeStore {
   async reset(withSample: boolean): Promise<void> {
     await this.aside(async (folder) => {
       const next = join(folder, content);
-      await writeFile(next, this.beginnings.anew(withSample), { mode: 0o600, flush: true });
+      const anew = this.beginnings.anew(withSample);
+      await mustFit(folder, anew.length);
+      await writeFile(next, anew, { mode: 0o600, flush: true });
       await this.turns.take(() => {
         const { lastIds, idsBeforeReset } = this.state.data;
         this.replace(next);
@@ -125,6 +136,7 @@ export class WholeStore {
     await Promise.allSettled(this.unfinished);
     await this.backups?.isDone();
     await this.turns.take(() => this.state.close());
+    if (this.lock?.isOpen) this.lock.close();
   }
 
   private async copyTo(file: string): Promise<void> {
@@ -193,6 +205,23 @@ function highest(...given: Record<string, number>[]): Record<string, number> {
     all[range] = Math.max(last, all[range] ?? 0);
   }
   return all;
+}
+
+/**
+ * A second server must touch nothing of one that runs. The data file has a lock of its own, but not while
+ * another one takes its place.
+ */
+function lockData(dataFile: string): DatabaseSync {
+  mkdirSync(dirname(dataFile), { recursive: true });
+  // One that was killed just now may take a moment to go.
+  const lock = new DatabaseSync(`${dataFile}-lock`, { timeout: 1000 });
+  try {
+    lock.exec('PRAGMA journal_mode = OFF; BEGIN EXCLUSIVE');
+    return lock;
+  } catch {
+    lock.close();
+    throw new Error(`Another store server is running with ${dataFile}.`);
+  }
 }
 
 const unfinishedBeside = (file: string): string => `${file}-unfinished-`;

@@ -38,3 +38,19 @@ test('an expense is booked once though its reply got lost, then changed and canc
   expect(spent()).toBeCloseTo(0);
   expect(store.books().faults).toEqual([]);
 });
+
+test('whoever reloads the page without an answer hears that the expense is recorded', async ({
+  page,
+  store,
+}) => {
+  await signIn(page, 'admin', { language: 'en', address: '/expenses' });
+  store.faults.once('POST /expenses', { loseReply: true });
+  await page.getByRole('button', { name: 'New Expense' }).click();
+  await page.keyboard.type('12.5', { delay: 40 });
+  await page.keyboard.press('Enter');
+  await page.getByRole('button', { name: 'Confirm Expense' }).click();
+  await expect(page.getByRole('dialog')).toContainText('may already be recorded');
+  await page.reload();
+  await expect(page.getByText('is recorded. Do not record it again')).toBeVisible();
+  await expect(page.locator('tbody tr').first()).toContainText('$12.50');
+});

@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto';
-import { cp, mkdtemp, readFile, rm, writeFile } from 'node:fs/promises';
+import { cp, mkdtemp, readFile, rename, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 
@@ -29,14 +29,22 @@ test.afterAll(async () => {
   await rm(folder, { recursive: true });
 });
 
-async function publishNewVersion(): Promise<void> {
+const list = () => join(folder, 'ngsw.json');
+
+async function publishNewVersion({ isWhole = true } = {}): Promise<void> {
   const page = join(folder, 'index.html');
-  const list = join(folder, 'ngsw.json');
   const html = (await readFile(page, 'utf8')).replace('<body', '<body data-version="new"');
-  const files = JSON.parse(await readFile(list, 'utf8')) as { hashTable: Record<string, string> };
-  files.hashTable['/index.html'] = createHash('sha1').update(html).digest('hex');
-  await writeFile(page, html);
-  await writeFile(list, JSON.stringify(files));
+  const files = JSON.parse(await readFile(list(), 'utf8')) as { hashTable: Record<string, string> };
+  files.hashTable['./index.html'] = createHash('sha1').update(html).digest('hex');
+  if (isWhole) await writeFile(page, html);
+  await writeFile(list(), JSON.stringify(files));
+}
+
+/** What somebody sees who opens the store while there is no connection at all. */
+async function startOffline(page: Page): Promise<void> {
+  await page.context().setOffline(true);
+  await page.reload();
+  await expect(page.locator('app-root')).toContainText(/\S/);
 }
 
 /** A version that is replaced before the worker has all of it never gets there. */
@@ -106,9 +114,50 @@ test('a store opens from the device, and a lost server still reads as lost', asy
     );
     await expect(answer).rejects.toThrow('Failed to fetch');
 
-    await page.context().setOffline(true);
-    await page.reload();
-    await expect(page.locator('app-root')).toContainText(/\S/);
+    await startOffline(page);
+  });
+});
+
+test('what fails while a new version is looked for leaves the one on the device', async () => {
+  test.setTimeout(120_000);
+  const files = await readFile(list(), 'utf8');
+  await openAt('tea.example.com', async (page) => {
+    await page.goto(`http://tea.example.com:${app.port}`);
+    await keptOnDevice(page);
+    const lookForVersion = () =>
+      page.evaluate(async () => {
+        const { active } = await navigator.serviceWorker.ready;
+        const answer = new Promise((resolve) =>
+          navigator.serviceWorker.addEventListener('message', ({ data }) => {
+            if (data.nonce === 7) resolve(data);
+          }),
+        );
+        active!.postMessage({ action: 'CHECK_FOR_UPDATES', nonce: 7 });
+        return answer;
+      });
+    for (const fail of [
+      () => rename(list(), `${list()}-gone`),
+      () => publishNewVersion({ isWhole: false }),
+    ]) {
+      await fail();
+      await lookForVersion();
+      await startOffline(page);
+      await page.context().setOffline(false);
+      await writeFile(list(), files);
+    }
+  });
+});
+
+test('after one visit the store is the same without a connection', async () => {
+  const config = join(folder, 'assets/client.config.json');
+  const shipped = JSON.parse(await readFile(config, 'utf8')) as object;
+  await writeFile(config, JSON.stringify({ ...shipped, appName: 'Damascus Tea' }));
+  await openAt('tea.example.com', async (page) => {
+    await page.goto(`http://tea.example.com:${app.port}`);
+    await expect(page).toHaveTitle('Damascus Tea');
+    await keptOnDevice(page);
+    await startOffline(page);
+    await expect(page).toHaveTitle('Damascus Tea');
   });
 });
 

@@ -205,6 +205,8 @@ test('two pages share a queue, lose nothing of it and do not both send it', asyn
   const loaded = secondPage.waitForResponse('**/products/lookup');
   await secondPage.goto('/');
   await loaded;
+  // Without a shift nothing is sold.
+  await secondPage.getByText('Shift Open').waitFor();
   const secondTill = new Till(secondPage, store, 'en');
 
   await store.goAway();

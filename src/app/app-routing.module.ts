@@ -287,9 +287,12 @@ export const appRoutes: Routes = routes.map(({ guards = [], ...route }) => {
   return inOrder.length ? { ...route, canActivate: [inTurn(inOrder)] } : route;
 });
 
+/** Typed wrongly, or kept since a page had another address. */
+const elsewhere: Route = { path: '**', redirectTo: '' };
+
 @NgModule({
   imports: [
-    RouterModule.forRoot([...appRoutes, ...developerRoutes], {
+    RouterModule.forRoot([...appRoutes, ...developerRoutes, elsewhere], {
       // The same files are served by a web server and opened from the disk of a till.
       useHash: true,
       scrollPositionRestoration: 'enabled',

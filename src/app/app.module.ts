@@ -7,6 +7,7 @@ import {
 import {
   type ApplicationRef,
   type DoBootstrap,
+  ErrorHandler,
   inject,
   NgModule,
   provideAppInitializer,
@@ -26,6 +27,7 @@ import { AuthService } from './core/session/auth.service';
 import { SessionExpiryInterceptor } from './core/session/session-expiry.interceptor';
 import { lastingStorage } from './core/storage/lasting-storage';
 import { ThemeService } from './core/theme/theme.service';
+import { MissingFilesHandler } from './shell/updates/missing-files.handler';
 
 /** What has to be done before the first screen: it shows in the shop's colours, name and currency. */
 export function appInitializerFactory(
@@ -45,6 +47,7 @@ export function appInitializerFactory(
   imports: [BrowserModule, AppRoutingModule],
   providers: [
     provideBrowserGlobalErrorListeners(),
+    { provide: ErrorHandler, useExisting: MissingFilesHandler },
     provideHttpClient(
       withInterceptorsFromDi(),
       // Phones keep an old web view for years, and those read the page's own files only this way.

@@ -23,7 +23,7 @@ describe('the books of the sample shop', () => {
     const admin = await openStore({ start: 'sample' });
     const failing = async () => {
       const { items, allOk }: ReconciliationReport = await admin.get(`${reports}/reconciliation`);
-      expect(items).toHaveLength(7);
+      expect(items).toHaveLength(8);
       expect(allOk).toBe(items.every(({ ok }) => ok));
       return items.filter(({ ok }) => !ok);
     };

@@ -10,6 +10,7 @@ import { Span } from '../../table.ts';
 import type { Side } from '../accounts/data.ts';
 import { activeAccounts } from '../accounts/accounts.ts';
 import { takenByOwners } from '../stock/movements.ts';
+import { stockValue } from '../stock/uncounted.ts';
 import { onOwnSide, resultIn } from './chart.ts';
 import { isEven } from './statements.ts';
 
@@ -58,6 +59,7 @@ export function reconciliation({ data, now }: Shop): ReconciliationReport {
     ['reconWithdrawals', expenses(data, isPersonalExpenseCategory), result.of('3100')],
     ['reconShareholder', partnersCapital(data), onOwnSide('EQUITY', result.of('3150'))],
     ['reconAr', balances(data, 'client'), result.of('1200')],
+    ['reconInventory', stockValue(data), result.of('1300')],
     ['reconAp', balances(data, 'supplier'), onOwnSide('LIABILITY', result.of('2100'))],
   ];
   const items = figures.map(([check, operational, accounting]): ReconciliationItem => {

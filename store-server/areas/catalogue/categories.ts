@@ -6,7 +6,8 @@ import { Edited } from '../../revisions.ts';
 import { find, route, type Right } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
-import { hasStock, holdsGoods, type StoredCategory } from './data.ts';
+import { hasStock, type StoredCategory } from './data.ts';
+import { holdsGoods } from '../stock/uncounted.ts';
 import { archiveProduct } from './product-saving.ts';
 
 const activeCategories = (data: StoreData): StoredCategory[] =>
@@ -99,10 +100,11 @@ export const categoryRoutes = [
     const category = findOwn(data, call.id);
     Object.assign(category, fieldsOf(data, call.body, category));
   }),
-  route('DELETE', '/categories/:id', { needs, expects: categories }, ({ data }, call) => {
+  route('DELETE', '/categories/:id', { needs, expects: categories }, (shop, call) => {
+    const { data } = shop;
     const category = findOwn(data, call.id);
     const products = productsOf(data, category);
-    const affectedProductCount = products.filter(holdsGoods).length;
+    const affectedProductCount = products.filter((each) => holdsGoods(data, each)).length;
     if (affectedProductCount > 0) {
       throw conflict(
         {
@@ -116,6 +118,6 @@ export const categoryRoutes = [
       );
     }
     category.archived = true;
-    for (const product of products) archiveProduct(data, product);
+    for (const product of products) archiveProduct(shop, product);
   }),
 ];

@@ -41,13 +41,13 @@ export interface StoredProduct {
   costPrice: number;
   /** What had left before this stock movement was charged anew, since a purchase was corrected. */
   costsSince?: number;
+  /** The same for the goods on the shelf since they are no longer counted: later deliveries change `costPrice`. */
+  costOnShelf?: { cost: number; currency: CurrencyCode | null };
   pricingCurrency: CurrencyCode | null;
   barcode: string | null;
   barcodeType: BarcodeType;
   weighed: boolean;
   trackStock: boolean;
-  /** Some were sold since the goods are no longer counted: nobody knows how many are left. */
-  soldUncounted?: boolean;
   /** With any, the product is a recipe. */
   ingredients: RecipeIngredient[];
   recipeYield: number;
@@ -167,10 +167,6 @@ export const keepsStock = (product: StoredProduct): boolean =>
 /** The goods are counted, and there are some. */
 export const hasStock = (product: StoredProduct): boolean =>
   keepsStock(product) && product.shelf.quantity > 0;
-
-/** There are some, or were when they stopped being counted and none was sold since. */
-export const holdsGoods = (product: StoredProduct): boolean =>
-  product.shelf.quantity > 0 && (keepsStock(product) || !product.soldUncounted);
 
 export const defaultPriceList = (data: StoreData): PriceList =>
   data.priceLists.find((each) => each.isDefault)!;

@@ -163,9 +163,23 @@ class KnownProducts {
   private readonly names = new Set<string>();
   private readonly owners = new Map<string, { name: string }>();
   private readonly ids = new Map<string, number>();
+  private products: StoredProduct[] = [];
+  private readonly earlier: KnownProducts | null;
 
-  constructor({ products }: StoreData) {
-    for (const product of products) if (!product.archived) this.note(product);
+  /** Beside what `earlier` knows. */
+  constructor(earlier: KnownProducts | null = null) {
+    this.earlier = earlier;
+  }
+
+  /** The same with what was added since; anew when something else has changed. Sales change only stock. */
+  with(products: StoredProduct[]): KnownProducts {
+    const isAsBefore = this.products.every((known, at) => isFoundAlike(known, products[at]));
+    if (!isAsBefore) return new KnownProducts().with(products);
+    for (let at = this.products.length; at < products.length; at++) {
+      if (!products[at]!.archived) this.note(products[at]!);
+    }
+    this.products = products;
+    return this;
   }
 
   note(product: StoredProduct): void {
@@ -177,14 +191,21 @@ class KnownProducts {
     if (!this.ids.has(name)) this.ids.set(name, id);
   }
 
-  has = (name: string, categoryId?: number): boolean =>
-    this.names.has(`${categoryId} ${name.toLowerCase()}`);
+  has(name: string, categoryId?: number): boolean {
+    const isHere = this.names.has(`${categoryId} ${name.toLowerCase()}`);
+    return isHere || !!this.earlier?.has(name, categoryId);
+  }
 
-  ownerOf = (code: string): { name: string } | undefined => this.owners.get(code);
+  ownerOf = (code: string): { name: string } | undefined =>
+    this.earlier?.ownerOf(code) ?? this.owners.get(code);
+
+  private idOf(name: string): number | undefined {
+    return this.earlier?.idOf(name) ?? this.ids.get(name);
+  }
 
   ingredientsOf({ ingredients }: RecipeRow) {
     return ingredients.map(({ name, quantity }) => {
-      const ingredientProductId = this.ids.get(name);
+      const ingredientProductId = this.idOf(name);
       if (ingredientProductId === undefined) {
         throw badRequest({
           en: `the recipe needs "${name}", which is not there or contains the product itself.`,
@@ -196,13 +217,19 @@ class KnownProducts {
   }
 }
 
+function isFoundAlike(a: StoredProduct, b: StoredProduct | undefined): boolean {
+  const fields = ['name', 'categoryId', 'barcode', 'packagings', 'archived'] as const;
+  return a === b || fields.every((field) => a[field] === b?.[field]);
+}
+
 /** Creates products, and their categories where those are new. */
-const products: Importer = {
+const importer = (saved = new KnownProducts()): Importer => ({
   needed: ['Name'],
 
   begin(shop, before) {
     const { data } = shop;
-    const known = new KnownProducts(before);
+    saved = saved.with(before.products);
+    const known = new KnownProducts(saved);
     const priceListId = defaultPriceList(data).id;
     return (row) => {
       const categoryName = textIn(row, 'Category') || data.categories[0]!.name;
@@ -252,10 +279,10 @@ const products: Importer = {
     for (const row of rows) if (row.cells['Recipe']) add(row);
     return [...ordered];
   },
-};
+});
 
 async function importProducts(call: Call): Promise<ProductImportResult> {
-  const { result, created } = await importSheet(call, products);
+  const { result, created } = await importSheet(call, importer());
   return { ...result, recipesLinked: created.filter(({ cells }) => cells['Recipe']).length };
 }
 

@@ -26,13 +26,8 @@ import { badRequest, conflict, forScreens, notFound } from '../../refusals.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
 import { emptyShelf, productOf } from '../../stock-levels.ts';
-import {
-  holdsGoods,
-  isRecipe,
-  keepsStock,
-  type StoredPackaging,
-  type StoredProduct,
-} from './data.ts';
+import { isRecipe, keepsStock, type StoredPackaging, type StoredProduct } from './data.ts';
+import { clearShelf, countAgain, holdsGoods } from '../stock/uncounted.ts';
 import { bookOpeningStock, isOpeningCorrectable } from './opening-stock.ts';
 
 export const productRequest = record<ProductUpsertRequest>({
@@ -251,10 +246,29 @@ export function changeProduct(
   data.prices = data.prices.filter(
     (price) => !dropped.some((each) => each.id === price.packagingId),
   );
-  Object.assign(product, fieldsOf(data, request, product));
+  const fields = fieldsOf(data, request, product);
+  // The cost that is kept is still in the currency of before.
+  Object.assign(product, fields, { pricingCurrency: before.pricingCurrency });
+  if (keepsStock(before) && !keepsStock(product)) {
+    refuseOpenLot(data, product);
+    product.costOnShelf = { cost: product.costPrice, currency: product.pricingCurrency };
+  }
+  if (!keepsStock(before) && keepsStock(product)) countAgain(shop, product);
+  product.pricingCurrency = fields.pricingCurrency;
   if (product.trackStock !== before.trackStock) noteStockChange(data, product.id);
-  if (keepsStock(product) !== keepsStock(before)) product.soldUncounted = false;
   changeCost(shop, product, request.costPrice, before);
+}
+
+/** Its supplier is owed for what is sold of it, so that has to be counted. */
+function refuseOpenLot(data: StoreData, { id, name }: StoredProduct): void {
+  const lot = data.lots.find(
+    ({ status, items }) => status === 'OPEN' && items.some(({ productId }) => productId === id),
+  );
+  if (!lot) return;
+  throw conflict({
+    en: `"${name}" is in the consignment lot ${lot.lotNumber}. Settle it first: until then its stock is tracked.`,
+    ar: `«${name}» ضمن إرسالية الأمانة ${lot.lotNumber}. صفِّ حسابها أولاً، فمخزونها يُتابع حتى ذلك الحين.`,
+  });
 }
 
 /** What goods on hand have cost only changes together with the entry that brought them in. */
@@ -277,18 +291,18 @@ function changeCost(
   } else if (!sameCurrency) {
     // The screen sends the old figure; read in the new currency it would be another cost.
     product.costPrice = known(
-      convertPrice(data, before.costPrice, before.pricingCurrency, product.pricingCurrency),
+      convertPrice(data, product.costPrice, before.pricingCurrency, product.pricingCurrency),
     );
   }
 }
 
-export function deleteProduct(data: StoreData, product: StoredProduct): void {
+export function deleteProduct(shop: Shop, product: StoredProduct): void {
   if (product.system)
     throw conflict({
       en: 'This product is built in and cannot be deleted.',
       ar: 'لا يمكن حذف هذه المادة — هي من أساس النظام.',
     });
-  if (holdsGoods(product)) {
+  if (holdsGoods(shop.data, product)) {
     const { quantity } = product.shelf;
     const unit = (language: Language) => localizedUnitLabel(product.baseUnit, language);
     const words = {
@@ -300,12 +314,13 @@ export function deleteProduct(data: StoreData, product: StoredProduct): void {
       quantity,
     });
   }
-  archiveProduct(data, product);
+  archiveProduct(shop, product);
 }
 
-export function archiveProduct(data: StoreData, product: StoredProduct): void {
+export function archiveProduct(shop: Shop, product: StoredProduct): void {
+  clearShelf(shop, product);
   product.archived = true;
-  noteStockChange(data, product.id);
+  noteStockChange(shop.data, product.id);
 }
 
 /** A running number that no product carries and that was never given before. */

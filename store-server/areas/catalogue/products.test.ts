@@ -218,16 +218,40 @@ it('archives a product only once its stock is gone, and then frees its barcode',
 });
 
 it('keeps goods that are no longer counted until some of them were sold, and their category too', async () => {
-  const { admin, line } = await openShop();
+  const { admin, books, line } = await openShop();
   const { id: categoryId } = await admin.post('/categories', { name: 'شاي' });
   await admin.put(`/products/${line.productId}`, { ...tea, categoryId, trackStock: false });
   const remove = async (path: string) => (await admin.send('DELETE', path)).status;
+  await admin.post('/sales', aSale([line], 5));
+  await admin.post('/sales/1/cancel');
   expect([
     await remove(`/products/${line.productId}`),
     await remove(`/categories/${categoryId}`),
   ]).toEqual([409, 409]);
   await admin.post('/sales', aSale([line], 5));
   expect(await remove(`/categories/${categoryId}`)).toBe(200);
+  expect(books().account('1300')).toBe(0);
+});
+
+it('counts goods again less what was sold of them meanwhile, also when that sale is cancelled later', async () => {
+  const { admin, books, line, stockOf } = await openShop();
+  const count = (trackStock: boolean) =>
+    admin.put(`/products/${line.productId}`, { ...tea, trackStock });
+  const sell = (quantity: number) =>
+    admin.post('/sales', aSale([{ ...line, quantity }], 5 * quantity));
+  const left = async () => [await stockOf(line.productId), books().account('1300')];
+  await count(false);
+  const { id } = await sell(6);
+  await count(true);
+  expect(await left()).toEqual([4, 8]);
+  await admin.post(`/sales/${id}/cancel`);
+  expect(await left()).toEqual([10, 20]);
+
+  // A delivery that nobody entered.
+  await count(false);
+  await sell(12);
+  await count(true);
+  expect(await left()).toEqual([0, 0]);
 });
 
 it('tells the tills what moved since they last asked', async () => {
@@ -259,7 +283,7 @@ it('tells the tills what moved since they last asked', async () => {
   await admin.post('/sales', aSale([{ productId: product.id, quantity: 1, unitPrice: 2 }], 2));
   await admin.delete(`/products/${product.id}`);
   expect((await since(third.serverTime)).changes).toEqual([
-    { ...priced, deleted: true, trackStock: false },
+    { ...priced, deleted: true, trackStock: false, quantityInStock: 0 },
   ]);
 });
 

@@ -154,8 +154,8 @@ export const productRoutes = [
       return productReply(shop.data, product);
     },
   ),
-  route('DELETE', '/products/:id', { needs: ['ADMIN'], expects: products }, ({ data }, call) =>
-    deleteProduct(data, findProduct(data, call.id)),
+  route('DELETE', '/products/:id', { needs: ['ADMIN'], expects: products }, (shop, call) =>
+    deleteProduct(shop, findProduct(shop.data, call.id)),
   ),
   route(
     'POST',

@@ -36,6 +36,9 @@ it('sells goods of a supplier first, credits him with what they brought and hand
   expect([await stockOf(tea.id), await costOf(tea.id), books().account('5100')]).toEqual([
     15, 2, 0,
   ]);
+  // What is sold of them is owed to him, so it goes on being counted.
+  const uncounted = aProduct({ trackStock: false });
+  expect((await admin.send('PUT', `/products/${tea.id}`, uncounted)).status).toBe(409);
   const [lot] = await admin.get(`/consignment/lots?supplierId=${sami.id}`);
   expect(lot).toMatchObject({
     supplierName: 'سامي',

@@ -21,6 +21,7 @@ import { ownStock, productOf } from '../../stock-levels.ts';
 import { onAccount } from '../accounts/on-account.ts';
 import { accountOf, findAccount, type Party } from '../accounts/data.ts';
 import { findCounted } from '../stock/corrections.ts';
+import { chargeTaken } from '../stock/owners-goods.ts';
 import type { StoredLot } from './data.ts';
 import { paidEach, productsOf, soldOf } from './lots.ts';
 
@@ -144,6 +145,7 @@ export function settleLot(
     ],
   });
   lot.paidEach = paidEach(data, lot, settlement);
+  chargeTaken(shop, lot);
   for (const productId of productsOf(lot)) handBack(shop, lot, productId);
   lot.settlement = { ...settlement, status: 'FINALIZED' };
   lot.status = 'SETTLED';

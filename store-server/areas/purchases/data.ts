@@ -9,13 +9,17 @@ import { Table } from '../../table.ts';
 import type { Party } from '../accounts/data.ts';
 import type { StoredInvoice, StoredInvoiceItem } from '../accounts/invoices.ts';
 import type { StoredExpense } from '../cash/data.ts';
+import { uncountedText, type UncountedLine } from '../stock/uncounted.ts';
 
 export interface PurchasesData {
   /** Purchases and the returns made against them. */
-  purchases: Table<StoredPurchase>;
+  purchases: Table<StoredPurchase, PurchasePiece>;
   /** Goods that suppliers left to be sold on commission. */
   lots: StoredLot[];
 }
+
+/** `uncounted` is what was bought and lies on no shelf. */
+type PurchasePiece = StoredPurchase & { uncounted: string | null };
 
 export interface StoredPurchase extends StoredInvoice {
   type: 'PURCHASE' | 'RETURN';
@@ -62,9 +66,18 @@ export interface StoredLotItem {
 }
 
 export const noPurchases = (): PurchasesData => ({
-  purchases: new Table({
+  purchases: new Table<StoredPurchase, PurchasePiece>({
     by: ['date', 'partyId', 'originalId', 'shiftId'],
-    also: ['type', 'cancelled', 'reversal', 'remainder', 'paymentStatus', 'baseAmount'],
+    also: [
+      'type',
+      'cancelled',
+      'reversal',
+      'remainder',
+      'paymentStatus',
+      'baseAmount',
+      'uncounted',
+    ],
+    extra: (purchase) => ({ uncounted: uncountedText(boughtUncounted(purchase)) }),
   }),
   lots: [],
 });
@@ -81,6 +94,18 @@ export const baseQuantity = ({ quantity, packaging }: StoredPurchaseItem): numbe
 /** What a line adds to the value of the stock, in base. */
 export const landedTotal = ({ quantity, landedCost }: StoredPurchaseItem): number =>
   exact(quantity * landedCost);
+
+/** What the lines brought into the ledger's stock, but on no shelf; a return takes it out again. */
+export function boughtUncounted({ type, items }: StoredPurchase): UncountedLine[] {
+  const sign = type === 'PURCHASE' ? 1 : -1;
+  return items
+    .filter(({ isStocked }) => !isStocked)
+    .map((item) => ({
+      productId: item.productId,
+      quantity: exact(sign * baseQuantity(item)),
+      value: sign * landedTotal(item),
+    }));
+}
 
 export const supplierOf = ({ partyId }: StoredPurchase): Party | null =>
   partyId === null ? null : { side: 'supplier', id: partyId };

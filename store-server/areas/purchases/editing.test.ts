@@ -193,3 +193,21 @@ it('refuses to take back goods that were sold, and names them', async () => {
   expect((await less(5)).status).toBe(200);
   expect(await stockOf(tea.id)).toBe(0);
 });
+
+it('asks nobody to free payments for a correction that a closed year forbids', async () => {
+  const { admin, buy, sami, line } = await openShopWithSupplier();
+  const year = Number(admin.today().slice(0, 4)) - 1;
+  const purchase = aPurchase({
+    supplierId: sami.id,
+    purchaseDate: `${year}-06-01T10:00:00`,
+    paidAmount: 0,
+    items: [{ productId: line.productId, quantity: 1, costPerItem: 2 }],
+  });
+  const { id: purchaseId } = await buy(purchase);
+  const payment = { type: 'OUT', supplierId: sami.id, purchaseId, totalAmount: 2 };
+  await admin.post('/payments', { ...payment, currencyMode: 'USD', currencyRate: 1 });
+  const correct = () => admin.send('PUT', `/purchases/${purchaseId}`, purchase);
+  expect((await correct()).body.code).toBe('LINKED_PAYMENT_BLOCK');
+  await admin.post(`/accounting/reports/period-close?year=${year}`);
+  expect((await correct()).body.message).toContain(`${year}`);
+});

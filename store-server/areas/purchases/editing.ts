@@ -5,7 +5,7 @@ import type {
   PurchaseRequestItem,
 } from '../../../src/app/core/records/purchases';
 import { enteredAmount } from '../../../src/app/core/money/entered-amount.ts';
-import { unpost } from '../../journals.ts';
+import { refuseClosedYear, unpost } from '../../journals.ts';
 import {
   baseCurrency,
   businessDate,
@@ -30,11 +30,13 @@ import { takeBackValueChange, valueAnew } from '../accounts/revaluing.ts';
 import { shiftAfterEdit } from '../cash/data.ts';
 import { cancelExpense, changeExpense } from '../cash/expenses.ts';
 import { workOutTotals, type Totals } from '../sales/totals.ts';
+import { catchUpWith } from '../stock/uncounted.ts';
 import { extraCostExpense, newItem, payExtraCost, postPurchase, totalOf } from './buying.ts';
 import { CostCorrection } from './correcting.ts';
 import { landCosts, noteCosts } from './costs.ts';
 import {
   baseQuantity,
+  boughtUncounted,
   documentOf,
   extraCostsOf,
   supplierOf,
@@ -67,7 +69,10 @@ export function editPurchase(shop: Shop, purchase: StoredPurchase, request: Purc
   const money = denomination(data, purchase.currencyMode, request.currencyRate);
   const date = request.purchaseDate ? businessDate(shop, request.purchaseDate) : purchase.date;
   const items = request.items.map((item) => editedItem(data, purchase, item, money));
+  // Nobody should free payments for a correction that is not possible anyway.
+  for (const each of [purchase.date, date]) refuseClosedYear(data, each);
   refuseShortages(data, purchase.items, items);
+  refuseTied(settled);
   const totals = editedTotals(data, purchase, items, request, money);
   const extraCosts = request.extraCosts ?? [];
   const costs = { discount: totals.discountAmount, extraCosts: totalOf(data, extraCosts, money) };
@@ -112,6 +117,7 @@ export function editPurchase(shop: Shop, purchase: StoredPurchase, request: Purc
   writeOffAgain();
   valueAnew(shop, supplierOf(before), supplierOf(purchase));
   correction.book(purchase, date);
+  catchUpWith(shop, [before, purchase].flatMap(boughtUncounted));
 }
 
 function refuseFixed(purchase: StoredPurchase, settled: Settled): void {
@@ -128,12 +134,15 @@ function refuseFixed(purchase: StoredPurchase, settled: Settled): void {
       ar: 'لا يمكن تعديل هذه الفاتورة — أُرجع جزء من بضاعتها.',
     });
   }
-  if (settled.tiedPayments > 0) {
+}
+
+function refuseTied({ tiedPayments: amount }: Settled): void {
+  if (amount > 0) {
     const words = {
       en: 'Payments are tied to this purchase. Free them first.',
       ar: 'توجد دفعات مربوطة بهذه الفاتورة. فك ربطها أولاً.',
     };
-    throw conflict(words, { code: 'LINKED_PAYMENT_BLOCK', amount: settled.tiedPayments });
+    throw conflict(words, { code: 'LINKED_PAYMENT_BLOCK', amount });
   }
 }
 

@@ -25,9 +25,11 @@ import { takeBackValueChange, valueAnew } from '../accounts/revaluing.ts';
 import { shiftFor } from '../cash/data.ts';
 import { unitCostBase } from '../catalogue/data.ts';
 import { refuseMoreThanThere } from '../stock/corrections.ts';
+import { catchUpWith } from '../stock/uncounted.ts';
 import { CostCorrection } from './correcting.ts';
 import {
   baseQuantity,
+  boughtUncounted,
   documentOf,
   landedTotal,
   returnsAgainst,
@@ -173,6 +175,7 @@ function giveBack(
   };
   data.purchases.add(given);
   post(shop, given);
+  catchUpWith(shop, boughtUncounted(given));
   noteSettled(data, 'supplier', given.id);
   noteSettled(data, 'supplier', purchase.id);
 }

@@ -1,8 +1,9 @@
 import { wordsOf } from '../../../src/app/core/text/search-text.ts';
 import type { DiscountType } from '../../../src/app/core/records/values';
-import { sum } from '../../money.ts';
+import { exact, sum } from '../../money.ts';
 import { Table } from '../../table.ts';
 import type { StoredInvoice, StoredInvoiceItem } from '../accounts/invoices.ts';
+import { noProduct, uncountedText, type UncountedLine } from '../stock/uncounted.ts';
 import { itemCost } from './goods.ts';
 import { workText } from './commissions.ts';
 
@@ -13,13 +14,15 @@ export interface SalesData {
 
 /**
  * Lists show sales by `listed`, their date; reversals have none. A search looks through `words`.
- * `work` is whose work it was, with the commission; a line is found by its id in `lineIds`.
+ * `work` is whose work it was, with the commission; a line is found by its id in `lineIds`. `uncounted` is
+ * what went over no shelf.
  */
 export type SalePiece = StoredSale & {
   listed: string | null;
   words: string;
   work: string | null;
   lineIds: string;
+  uncounted: string | null;
   totalCost: number;
 };
 
@@ -37,6 +40,7 @@ export const noSales = (): SalesData => ({
       'totalCost',
       'work',
       'lineIds',
+      'uncounted',
     ],
     extra: (sale) => ({
       listed: sale.reversal ? null : sale.date,
@@ -46,10 +50,22 @@ export const noSales = (): SalesData => ({
       ),
       totalCost: sum(sale.items, itemCost),
       work: workText(sale),
+      uncounted: uncountedText(soldUncounted(sale)),
       lineIds: ` ${sale.items.map(({ id }) => id).join(' ')} `,
     }),
   }),
 });
+
+/** What the lines took out of the ledger's stock, but off no shelf; a return brings it back. */
+export function soldUncounted({ type, items }: StoredSale): UncountedLine[] {
+  const sign = type === 'SALE' ? -1 : 1;
+  return items.flatMap(({ productId, quantity, packaging, goods, otherCost, locked }) => {
+    const value = sign * otherCost;
+    if (locked) return value === 0 ? [] : [{ productId: noProduct, quantity: 0, value }];
+    const moved = exact(sign * quantity * (packaging?.conversionFactor ?? 1));
+    return goods.length > 0 ? [] : [{ productId, quantity: moved, value }];
+  });
+}
 
 export interface StoredSale extends StoredInvoice {
   type: 'SALE' | 'RETURN';

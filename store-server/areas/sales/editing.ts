@@ -4,7 +4,7 @@ import type {
   SaleEditItem,
   SaleEditRequest,
 } from '../../../src/app/core/records/sales';
-import { unpost } from '../../journals.ts';
+import { refuseClosedYear, unpost } from '../../journals.ts';
 import { businessDate, cents, denomination, exact, fromBase, sum } from '../../money.ts';
 import { conflict, type SaidTwice, type Words } from '../../refusals.ts';
 import { find } from '../../routes.ts';
@@ -18,7 +18,8 @@ import { takeBackValueChange, valueAnew } from '../accounts/revaluing.ts';
 import { auditSale } from '../audit.ts';
 import { shiftAfterEdit } from '../cash/data.ts';
 import { correctedCosts, takeBackCorrection } from '../purchases/correcting.ts';
-import type { Goods, StoredSale, StoredSaleItem } from './data.ts';
+import { catchUpWith } from '../stock/uncounted.ts';
+import { soldUncounted, type Goods, type StoredSale, type StoredSaleItem } from './data.ts';
 import { findShortages, resize, shortageText, takeOut } from './goods.ts';
 import { clientOf, documentOf, newItem, postSale } from './selling.ts';
 import { workOutTotals } from './totals.ts';
@@ -52,6 +53,8 @@ export function editSale(shop: Shop, sale: StoredSale, request: SaleEditRequest)
   const { data, now } = shop;
   const settled = new Settlements(data, 'client').of(sale);
   const code = editBlock(sale, settled);
+  // Nobody should free payments for a correction that is not possible anyway.
+  if (code === 'LINKED_PAYMENT_BLOCK') refuseClosedYear(data, sale.date);
   if (code) throw conflict(blocks[code], { code, amount: settled.tiedPayments });
   if (request.items.length === 0) {
     const words = {
@@ -130,6 +133,7 @@ export function editSale(shop: Shop, sale: StoredSale, request: SaleEditRequest)
   writeOffAgain();
   valueAnew(shop, clientOf(before), clientOf(sale));
   takeBackCorrection(shop, costs, back, { date, referenceId: sale.id });
+  catchUpWith(shop, [before, sale].flatMap(soldUncounted));
   auditSale(shop, sale.id, 'SALE_EDITED', changes(data, before, sale));
 }
 

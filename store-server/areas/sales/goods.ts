@@ -33,7 +33,6 @@ export function serve(
   cost: number | null,
 ): Served {
   const { product, quantity } = wanted;
-  if (!keepsStock(product)) product.soldUncounted = true;
   if (isMadeAtSale(product)) {
     const goods = ingredientsOf(data, wanted, before);
     const total = cost ?? known(unitCostBase(data, product)) * quantity;

@@ -26,7 +26,8 @@ import { takeBackValueChange, valueAnew } from '../accounts/revaluing.ts';
 import { auditSale } from '../audit.ts';
 import { shiftFor } from '../cash/data.ts';
 import { correctedCosts, takeBackCorrection } from '../purchases/correcting.ts';
-import type { StoredSale, StoredSaleItem } from './data.ts';
+import { catchUpWith } from '../stock/uncounted.ts';
+import { soldUncounted, type StoredSale, type StoredSaleItem } from './data.ts';
 import { bringBack, itemCost } from './goods.ts';
 import { clientOf, documentOf } from './selling.ts';
 
@@ -157,6 +158,7 @@ function takeBack(
   postReturn(shop, taken, reversal ? 'SALE_CANCEL' : 'SALE_RETURN');
   const goods = items.flatMap((item) => item.goods);
   takeBackCorrection(shop, costs, goods, { date, referenceId: taken.id });
+  catchUpWith(shop, soldUncounted(taken));
   noteSettled(data, 'client', taken.id);
   noteSettled(data, 'client', sale.id);
   return taken;

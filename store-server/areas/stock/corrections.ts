@@ -78,18 +78,24 @@ export function correctStock(shop: Shop, request: StockAdjustmentRequest): void 
   // The dialog can send it, and nothing is wrong with it.
   if (quantityChange === 0) return;
   refuseMoreThanThere(data, product, -quantityChange);
-  const document = `correction:${newId(data, 'correction')}`;
-  const value = moveGoods(shop, document, {
-    productId: product.id,
+  bookCorrection(shop, product, {
     reason,
     quantity: quantityChange,
     unitCostBase: known(unitCostBase(data, product, currencyRate)),
     note: request.note?.trim() || null,
   });
-  addEntry(shop, document, {
-    referenceType: 'STOCK_ADJUSTMENT',
-    lines: lostOrFound(value, reason),
-  });
+}
+
+/** There is more or less than the books say, and the profit bears it. */
+export function bookCorrection(
+  shop: Shop,
+  { id: productId }: StoredProduct,
+  move: Omit<Move, 'productId'>,
+): void {
+  const document = `correction:${newId(shop.data, 'correction')}`;
+  const value = moveGoods(shop, document, { ...move, productId });
+  const lines = lostOrFound(value, move.reason);
+  addEntry(shop, document, { referenceType: 'STOCK_ADJUSTMENT', lines });
 }
 
 type OpeningRefusal =

@@ -20,9 +20,22 @@ export function stockAfterEach(rows: StockRow[]): Map<number, number> {
   return after;
 }
 
+/** The goods had left before: only now it is known what their partner owes for them. */
+export const isCharge = ({ quantity, shareholderId }: StockRow): boolean =>
+  quantity === 0 && shareholderId !== null;
+
+/** Of one base unit, with what was charged for it later. */
+function costOf(
+  data: StoreData,
+  { document, lotId, unitCostBase, shareholderId }: StockRow,
+): number {
+  if (lotId === null || shareholderId === null) return unitCostBase;
+  return data.stock.where({ document, lotId }).find(isCharge)?.unitCostBase ?? unitCostBase;
+}
+
 /** Stock movements as the lists show them, newest first. */
 function listMovements(data: StoreData, wanted: Wanted<StockRow>): StockAdjustment[] {
-  const rows = data.stock.where(wanted);
+  const rows = data.stock.where(wanted).filter((row) => !isCharge(row));
   const productId = [...new Set(rows.map((row) => row.productId))];
   const stockAfter = stockAfterEach(data.stock.where({ productId }));
   return rows
@@ -30,6 +43,7 @@ function listMovements(data: StoreData, wanted: Wanted<StockRow>): StockAdjustme
     .reverse()
     .map((row) => {
       const product = productOf(data, row.productId);
+      const unitCostBase = costOf(data, row);
       return {
         id: row.id,
         productName: product.name,
@@ -38,9 +52,9 @@ function listMovements(data: StoreData, wanted: Wanted<StockRow>): StockAdjustme
         note: row.note,
         createdAt: row.date,
         stockAfter: stockAfter.get(row.id)!,
-        unitCost: convertPrice(data, row.unitCostBase, null, product.pricingCurrency),
+        unitCost: convertPrice(data, unitCostBase, null, product.pricingCurrency),
         pricingCurrency: product.pricingCurrency,
-        unitCostBase: row.unitCostBase,
+        unitCostBase,
         shareholderName: data.partners.find(({ id }) => id === row.shareholderId)?.name ?? null,
         referenceId: row.referenceId,
       };

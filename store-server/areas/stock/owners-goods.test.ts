@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest';
 
 import { aProduct } from '../../support/catalogue.ts';
+import { openShopWithSupplier } from '../../support/purchases.ts';
 import { openShop } from '../../support/sales.ts';
 
 it('takes goods off the capital of a partner at cost, all or none, and puts them back', async () => {
@@ -38,4 +39,36 @@ it('takes goods off the capital of a partner at cost, all or none, and puts them
   expect(back).toMatchObject({ referenceId: taken.id, quantityChange: 4, unitCostBase: 2 });
   const breakdown = await admin.get('/accounting/shareholders/available-to-withdraw/breakdown');
   expect(breakdown.goodsWithdrawals).toBe(2);
+});
+
+it("lets a partner pay for what he took of a supplier's goods, and puts all of it back at once", async () => {
+  const { admin, books, sami, stockOf, tea } = await openShopWithSupplier();
+  await admin.put('/price-lists/1/packagings', { packagingId: tea.packagings[0].id, price: 6 });
+  await admin.post('/accounting/shareholders/default-owner');
+  await admin.post('/consignment/lots', {
+    supplierId: sami.id,
+    commissionType: 'PERCENTAGE',
+    commissionValue: 50,
+    items: [{ productId: tea.id, quantityReceived: 6 }],
+  });
+  // The ten of the shop at 2, and then two of Sami's.
+  const taken = { shareholderId: 1, currencyRate: 140 };
+  const items = [{ productId: tea.id, quantityChange: -12 }];
+  const list = () => admin.get('/stock-adjustments/owner-withdrawals');
+  const putBack = async () => {
+    const [{ id }] = await list();
+    await admin.post(`/stock-adjustments/${id}/undo-owner-withdrawal`);
+  };
+  await admin.post('/stock-adjustments/owner-withdrawal', { ...taken, items });
+  await putBack();
+  expect([await stockOf(tea.id), books().account('3150')]).toEqual([16, 0]);
+
+  await admin.post('/stock-adjustments/owner-withdrawal', { ...taken, items });
+  await admin.post('/consignment/lots/1/settlement/finalize', { expenses: [] });
+  expect(books().account('3150')).toBe(10 * 2 + 2 * 3);
+  expect(books().account('5100')).toBe(0);
+  expect((await list())[0]).toMatchObject({ quantityChange: -2, unitCostBase: 3 });
+  await putBack();
+  expect([await stockOf(tea.id), books().account('3150')]).toEqual([12, 0]);
+  expect(books().account('1300')).toBe(26);
 });

@@ -35,6 +35,8 @@ import {
 } from './client-config';
 import { InstallationSetupService } from './installation-setup.service';
 
+export const CONFIG_FILE = 'assets/client.config.json';
+
 /** A server that does not answer holds the first screen no longer than this. */
 const SETUP_PATIENCE_MS = 4000;
 const SETUP_RETRY_MS = 5000;
@@ -112,7 +114,7 @@ export class ClientConfigService {
   }
 
   private async readFile(): Promise<ClientConfigFile> {
-    const sources = [{ name: 'static file', url: 'assets/client.config.json' }];
+    const sources = [{ name: 'static file', url: CONFIG_FILE }];
     if (isDevBuild()) {
       sources.push({ name: 'admin API', url: '/api/admin/clients/dev/client-config' });
     }

@@ -5,14 +5,19 @@ import { BehaviorSubject, defer, finalize, type Observable, share, Subject, tap 
 import type { Shift, ShiftCloseRequest, ShiftDetail, ShiftOpenRequest } from '../records/cash';
 import type { PagedResult } from '../records/server';
 import { ApiService } from '../server/api.service';
+import { deviceStorage } from '../storage/device-storage';
+import { parseJson } from '../text/json';
 import { path } from './request';
+
+const OPEN_SHIFT_KEY = 'open_shift';
 
 /** Cash shifts, and the one that the signed-in user has open. */
 @Service()
 export class ShiftService {
   private readonly api = inject(ApiService);
 
-  private readonly activeShiftSubject = new BehaviorSubject<Shift | null>(null);
+  /** Until the server has answered, the one known last: a question without an answer is no "none". */
+  private readonly activeShiftSubject = new BehaviorSubject(remembered());
   readonly activeShift$ = this.activeShiftSubject.asObservable();
   readonly activeShift = toSignal(this.activeShift$, { requireSync: true });
 
@@ -87,6 +92,12 @@ export class ShiftService {
   private take(turn: number, shift: Shift | null): void {
     if (turn < this.lastTaken) return;
     this.lastTaken = turn;
+    if (shift) deviceStorage.write(OPEN_SHIFT_KEY, JSON.stringify(shift));
+    else deviceStorage.remove(OPEN_SHIFT_KEY);
     this.activeShiftSubject.next(shift);
   }
+}
+
+function remembered(): Shift | null {
+  return parseJson(deviceStorage.read(OPEN_SHIFT_KEY)) as Shift | null;
 }

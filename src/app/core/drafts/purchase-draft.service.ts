@@ -1,5 +1,5 @@
-import { Service } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
+import { inject, Service } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { BehaviorSubject, distinctUntilChanged } from 'rxjs';
 
 import {
@@ -13,6 +13,8 @@ import {
   summarise,
 } from './purchase-draft';
 import type { PurchaseDraft } from '../records/purchases';
+import { keyAfter } from '../server/entry-keys';
+import { LostEntries } from '../server/lost-entries';
 import { lastingStorage } from '../storage/lasting-storage';
 
 const STORAGE_KEY = 'tavro_purchase_draft_v1';
@@ -29,6 +31,12 @@ export class PurchaseDraftService {
   private readonly hasDraftSubject = new BehaviorSubject(this.has());
   readonly hasDraft$ = this.hasDraftSubject.pipe(distinctUntilChanged());
   readonly hasDraft = toSignal(this.hasDraft$, { requireSync: true });
+
+  constructor() {
+    inject(LostEntries)
+      .settled$.pipe(takeUntilDestroyed())
+      .subscribe(({ key, isRecorded }) => (isRecorded ? this.clear(key) : this.renew(key)));
+  }
 
   /** The one typed last comes first. */
   list(): PurchaseDraft[] {
@@ -64,6 +72,14 @@ export class PurchaseDraftService {
     const place = this.placeOf(entryKey);
     if (place) lastingStorage.remove(place);
     this.hasDraftSubject.next(this.has());
+  }
+
+  /** It was sent and never arrived, and its key is spent. */
+  private renew(entryKey: string): void {
+    const place = this.placeOf(entryKey);
+    if (!place) return;
+    const draft = { ...draftAt(place), entryKey: keyAfter(entryKey), isSent: false };
+    lastingStorage.write(place, JSON.stringify(draft));
   }
 
   private placeOf(entryKey: string): string | undefined {

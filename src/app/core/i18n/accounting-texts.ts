@@ -352,6 +352,11 @@ export const accountingTexts = {
   reconCogsSrc: { en: 'Sale items cost × quantity', ar: 'تكلفة الأصناف المباعة × الكمية' },
   reconExpenses: { en: 'Operating Expenses (5200)', ar: 'المصاريف التشغيلية (5200)' },
   reconExpensesSrc: { en: 'Active operating expenses (excl. personal / owner withdrawals)', ar: 'المصاريف التشغيلية الفعّالة (دون السحوبات الشخصية وسحوبات المالك)' },
+  reconInventory: { en: 'Inventory (1300)', ar: 'المخزون (1300)' },
+  reconInventorySrc: {
+    en: 'Stock movements, and what is sold or bought without stock tracking',
+    ar: 'حركات المخزون، مع ما بيع أو اشتُري دون متابعة المخزون',
+  },
   reconNetRevenue: { en: 'Net Revenue (Sales − Returns)', ar: 'صافي الإيرادات (المبيعات − المرتجعات)' },
   reconNetRevenueSrc: { en: 'Sales minus Returns (base amount)', ar: 'المبيعات ناقص المرتجعات (المبلغ الأساسي)' },
   reconShareholder: { en: 'Shareholder Capital (3150)', ar: 'رأس مال الشركاء (3150)' },

@@ -126,6 +126,7 @@ export const coreTexts = {
   failedToCreateSale: { en: 'Failed to create sale. Please check product availability.', ar: 'تعذّر إتمام البيع. تأكد من توفر المواد.' },
   failedToLoadProducts: { en: 'Failed to load products', ar: 'تعذّر تحميل المواد' },
   fieldRequired: { en: 'Required', ar: 'مطلوب' },
+  fileTooLarge: { en: 'This file is too large.', ar: 'هذا الملف كبير جداً.' },
   filters: { en: 'Filters', ar: 'التصفية' },
   finish: { en: 'Finish', ar: 'إنهاء' },
   from: { en: 'From', ar: 'من' },

@@ -136,6 +136,7 @@ export const shellTexts = {
   newPurchase: { en: 'New Purchase', ar: 'شراء جديد' },
   newSale: { en: 'New Sale', ar: 'بيع جديد' },
   noShift: { en: 'No Shift', ar: 'لا توجد وردية' },
+  notFetched: { en: 'This could not be opened: there is no connection. Try again.', ar: 'تعذّر فتح هذا لعدم وجود اتصال. حاول مرة أخرى.' },
   notificationDaysLeft: { en: '{{n}} days left', ar: 'باقٍ {{n}} يوم' },
   notificationExpiredDaysAgo: { en: 'expired {{n}} day(s) ago', ar: 'انتهت منذ {{n}} يوم' },
   notificationNoUnitsLeft: { en: 'On hand: 0', ar: 'المتوفر: 0' },

@@ -73,12 +73,13 @@ it('leaves a date to quick fingers, and takes a scan out of it', () => {
 it.each([
   ['an amount', '4.75', 'Tab'],
   ['ten million pounds', '10000000', 'Tab'],
+  ['the same by a practised hand', '10,000,000', 'Tab', 45],
   ['a quick word', 'wholesale', ''],
-])('leaves %s in its field, wherever the Enter falls', (_, typed, next) => {
+])('leaves %s in its field, wherever the Enter falls', (_, typed, next, gapMs = 75) => {
   const field = document.body.appendChild(document.createElement('input'));
   if (next) field.inputMode = 'decimal';
   field.focus();
-  for (const key of typed) press(key, key === typed[1] ? 100 : 75);
+  for (const key of typed) press(key, gapMs);
   field.value = typed;
   press('', next);
   field.blur();

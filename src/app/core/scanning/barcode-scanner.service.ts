@@ -25,13 +25,16 @@ import { SCANNER_GAP_MS } from './typed-keys';
 const THRESHOLD_MS = 150;
 /** No hand types faster. */
 const FAST_BURST_MS = 80;
-/** Keys in quick succession that make a scan; digits in a field for them may be an amount or a date. */
+/** Keys in quick succession that make a scan. */
 const LOCK_IN_STREAK = 2;
-const LOCK_IN_STREAK_DIGIT_INPUT = 6;
+/** In a field for digits, where only a scanner's own pace tells them from an amount or a date. */
+const LOCK_IN_DIGITS = 6;
 
 const MIN_LENGTH = 3;
 /** For codes of a slow scanner, never fast enough to be recognised by their keys alone. */
 const MIN_SLOW_LENGTH = 8;
+/** As slow, and unknown: no amount has that many digits, and no sign stands between them. */
+const SLOW_UNKNOWN_CODE = /^\w{12,}$/;
 
 /** Some scanners end without Enter: this silence ends their code. */
 const IDLE_FLUSH_MS = 300;
@@ -222,9 +225,10 @@ export class BarcodeScannerService {
     const burst = this.addToBurst(event, char, focused);
     // Something has taken the focus in the middle of a code, such as the card of a sale.
     const hasMoved = burst.origin !== focused;
-    const streak = isDigitField(focused) ? LOCK_IN_STREAK_DIGIT_INPUT : LOCK_IN_STREAK;
-    const isScan = !keepsItsKeys(focused) && burst.fastStreak >= streak - 1;
-    if (!burst.lockedIn && (hasMoved || isScan)) {
+    const isScan = isDigitField(focused)
+      ? burst.code.length - burst.quickest.from >= LOCK_IN_DIGITS
+      : burst.fastStreak >= LOCK_IN_STREAK - 1;
+    if (!burst.lockedIn && (hasMoved || (isScan && !keepsItsKeys(focused)))) {
       burst.lockedIn = true;
       burst.before?.putBack();
     }
@@ -279,7 +283,7 @@ export class BarcodeScannerService {
   private scanWithoutEnter(burst: Burst): Scan | null {
     const { lockedIn, before, origin } = burst;
     if (lockedIn || !before) return scanOutside(burst, lockedIn ? MIN_LENGTH : MIN_SLOW_LENGTH);
-    const scan = keepsItsKeys(origin) ? scanIn(burst) : null;
+    const scan = this.scanIn(burst);
     return scan && this.isOutOfPlace(scan, origin) ? scan : null;
   }
 
@@ -287,9 +291,24 @@ export class BarcodeScannerService {
   private scanBefore(enter: KeyboardEvent, burst: Burst, focused: Element | null): Scan | null {
     const { lockedIn, before, origin } = burst;
     if (lockedIn || !before) return scanOutside(burst, MIN_LENGTH);
-    const scan = scanIn(burst, enter);
+    const scan = this.scanIn(burst, enter);
     const belongsThere = keepsItsKeys(origin) && origin === focused;
     return scan && (!belongsThere || this.isOutOfPlace(scan, origin)) ? scan : null;
+  }
+
+  /** The code that a scanner has typed into a field, however much it looks like an amount or a word. */
+  private scanIn(burst: Burst, enter?: KeyboardEvent): Scan | null {
+    const { code, lastKeyTime, fastKeys, quickest, before } = burst;
+    const pause = enter ? enter.timeStamp - lastKeyTime : 0;
+    const last = { code: code.slice(quickest.from), before: quickest.before };
+    const isQuick = last.code.length >= MIN_LENGTH && pause <= SCANNER_GAP_MS;
+    if (isQuick && this.isGoods?.(last.code)) return last;
+    // A practised hand types ten million pounds as fast as a slow scanner its code.
+    const isCode = this.isGoods?.(code)
+      ? code.length >= MIN_SLOW_LENGTH
+      : SLOW_UNKNOWN_CODE.test(code);
+    if (isCode && fastKeys >= code.length / 2 && pause <= THRESHOLD_MS) return { code, before };
+    return isQuick ? last : null;
   }
 
   /** A code of goods in a text, where a serial number or the like would stay. */
@@ -311,21 +330,6 @@ export class BarcodeScannerService {
 /** Keys that have reached no field, or have been taken out of it already. */
 function scanOutside({ code }: Burst, minLength: number): Scan | null {
   return code.length >= minLength ? { code, before: null } : null;
-}
-
-/** The code that a scanner has typed into a field, however much it looks like an amount or a word. */
-function scanIn(
-  { code, lastKeyTime, fastKeys, quickest, before }: Burst,
-  enter?: KeyboardEvent,
-): Scan | null {
-  const pause = enter ? enter.timeStamp - lastKeyTime : 0;
-  const last = code.slice(quickest.from);
-  if (last.length >= MIN_LENGTH && pause <= SCANNER_GAP_MS)
-    return { code: last, before: quickest.before };
-  // Ten million pounds are eight digits too, and a practised hand needs no 150 ms for each of them.
-  const isSlowScan =
-    code.length >= MIN_SLOW_LENGTH && fastKeys >= code.length / 2 && pause <= THRESHOLD_MS;
-  return isSlowScan ? { code, before } : null;
 }
 
 function withhold(event: KeyboardEvent): void {

@@ -4,6 +4,7 @@ import { catchError, defer, from, map, type Observable, switchMap, tap, throwErr
 
 import { type EntryRequest, type EntryWay, sendEntry } from './entry-keys';
 import { fileNameFrom } from './file-name';
+import { TranslationService } from '../i18n/translation.service';
 import type { SettledEntry } from '../records/server';
 import { absoluteApiUrl } from '../run/run-settings';
 import { bearerHeader } from '../session/session-store';
@@ -43,6 +44,7 @@ export class ApiService implements EntryWay {
   private readonly http = inject(HttpClient);
   private readonly connection = inject(ConnectionStatusService);
   readonly lost = inject(LostEntries);
+  private readonly texts = inject(TranslationService);
   private readonly base = absoluteApiUrl('/api');
 
   get<T>(
@@ -100,7 +102,9 @@ export class ApiService implements EntryWay {
   }
 
   postFormData<T>(path: string, form: FormData): Observable<T> {
-    return this.watch(() => this.http.post<T>(this.base + path, form, { headers: bearerHeader() }));
+    return this.watch(() =>
+      this.http.post<T>(this.base + path, form, { headers: bearerHeader() }),
+    ).pipe(catchError((failure: HttpErrorResponse) => throwError(() => this.inWords(failure))));
   }
 
   getBlob(path: string): Observable<Blob> {
@@ -128,6 +132,13 @@ export class ApiService implements EntryWay {
   /** For what the browser loads by itself, such as pictures. */
   absoluteUrl(path: string): string {
     return this.base + path;
+  }
+
+  /** A gateway refuses what is too large for it with a web page of its own. */
+  private inWords(failure: HttpErrorResponse): HttpErrorResponse {
+    if (failure.status !== 413) return failure;
+    const error = { message: this.texts.instant('fileTooLarge') };
+    return new HttpErrorResponse({ status: failure.status, error });
   }
 
   private change<T>(

@@ -39,6 +39,7 @@ describe('a form', () => {
   beforeEach(() => {
     vi.stubGlobal('fetch', vi.fn<typeof fetch>().mockResolvedValue(new Response()));
     answers.length = 0;
+    localStorage.clear();
     api = new FakeApi();
     keys = new EntryKeys();
     TestBed.configureTestingModule({ providers: [api.provider, provideRouter([])] });
@@ -112,6 +113,36 @@ describe('a form', () => {
     await vi.advanceTimersByTimeAsync(3000);
     api.answer(SETTLE, { recorded: true });
     expect(outcomes).toEqual([true]);
+  });
+
+  it.each([
+    ['while it was on its way', () => undefined],
+    ['after no answer came', () => api.refuse(POST, { status: 0 })],
+  ])('has the store asked about what an earlier run of the page sent, reloaded %s', (_, lose) => {
+    send(50);
+    lose();
+    TestBed.resetTestingModule();
+    api = new FakeApi();
+    TestBed.configureTestingModule({ providers: [api.provider, provideRouter([])] });
+    const lost = TestBed.inject(LostEntries);
+    const outcomes: boolean[] = [];
+    lost.outcomes$.subscribe((isRecorded) => outcomes.push(isRecorded));
+    lost.takeUp(api.settleEntry);
+    api.answer(SETTLE, { recorded: true });
+    lost.takeUp(api.settleEntry);
+    expect([outcomes, api.asked]).toEqual([[true], [SETTLE]]);
+  });
+
+  it('says that another window has given the entry up, and sends it anew with the next press', () => {
+    send(50);
+    api.refuse(POST, { status: 0 });
+    send(50);
+    api.refuse(POST, { status: 409, error: { code: 'ENTRY_GIVEN_UP' } });
+    send(50);
+    api.answer(POST, {});
+    const [first, second, third] = api.keys.get(POST)!;
+    expect([second, third]).toEqual([first, `${first}+`]);
+    expect(answers).toEqual([0, 409, {}]);
   });
 
   it('hears of the same entry of a closed form before it sends it a second time', () => {

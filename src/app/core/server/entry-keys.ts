@@ -1,7 +1,7 @@
 import { defer, Observable, of, switchMap, tap } from 'rxjs';
 
-import { whenLost } from './patience';
-import type { SettledEntry } from '../records/server';
+import type { ApiError, SettledEntry } from '../records/server';
+import { isUnanswered, whenLost } from './patience';
 import type { LostEntries, SentEntry } from './lost-entries';
 
 export interface EntryRequest {
@@ -27,7 +27,11 @@ export class EntryKeys {
   private entries = new Map<string, SentEntry>();
   private way!: EntryWay;
 
-  constructor(private readonly newKey: () => string = randomKey) {}
+  /** `textOf` tells what makes a request the same entry; that is all of it unless told otherwise. */
+  constructor(
+    private readonly newKey: () => string = randomKey,
+    private readonly textOf = ({ path, body }: EntryRequest) => entryText([path, body]),
+  ) {}
 
   /** The same for the same entry, until it is known to be booked. */
   keyOf(...entry: unknown[]): string {
@@ -44,6 +48,21 @@ export class EntryKeys {
     const before = this.entries;
     this.entries = new Map();
     for (const entry of before.values()) if (entry.state === 'lost') this.way.lost.leave(entry);
+  }
+
+  /** Keys of what got no answer: a form that can be taken up another day keeps them. */
+  lostKeys(): string[] {
+    return this.lostOnes().map(({ key }) => key);
+  }
+
+  /** The form is taken up again; `textOf` has to know its entries by their keys. */
+  resume(keys: string[], path: string, way: EntryWay): void {
+    this.way = way;
+    for (const key of keys) {
+      way.lost.takeBack(key);
+      const settle = () => way.settleEntry(key);
+      this.entries.set(key, { key, path, state: 'lost', settle });
+    }
   }
 
   /**
@@ -70,8 +89,8 @@ export class EntryKeys {
   /** One of the requests; `send` gets its key. */
   send<Reply>(request: EntryRequest, send: (key: string) => Observable<Reply>, way: EntryWay) {
     this.way = way;
-    const { path, body, isNew } = request;
-    const text = entryText([path, body]);
+    const { path, isNew } = request;
+    const text = this.textOf(request);
     const sent = defer(() => this.follow(this.entryOf(text, path), text, send, isNew));
     if (this.known(text)) return sent;
     if (!isNew) {
@@ -95,16 +114,30 @@ export class EntryKeys {
     isNew: boolean,
   ): Observable<Reply> {
     entry.state = 'known';
-    return whenLost(send(entry.key), () => {
+    const { lost } = this.way;
+    const answered = () => lost.answered(entry);
+    const sent = whenLost(send(entry.key), () => {
       entry.state = 'lost';
-      if (this.entries.get(text) !== entry) this.way.lost.leave(entry);
-    }).pipe(tap(() => isNew || this.entries.delete(text)));
+      if (this.entries.get(text) !== entry) lost.leave(entry);
+    });
+    if (!isNew) return sent.pipe(tap(() => this.entries.delete(text)));
+    lost.sent(entry);
+    return sent.pipe(
+      tap({
+        next: answered,
+        error: (failure: { error?: Partial<ApiError> | null }) => {
+          if (!isUnanswered(failure)) answered();
+          if (failure.error?.code === 'ENTRY_GIVEN_UP') entry.state = 'spent';
+        },
+      }),
+    );
   }
 
   private entryOf(text: string, path = ''): SentEntry {
     const known = this.known(text);
     if (known) return known;
-    const key = this.newKey();
+    const spent = this.entries.get(text)?.key;
+    const key = spent ? keyAfter(spent) : this.newKey();
     const settle = () => this.way.settleEntry(key);
     const entry: SentEntry = { key, path, state: 'known', settle };
     this.entries.set(text, entry);
@@ -117,6 +150,9 @@ export class EntryKeys {
     return entry?.state === 'spent' ? undefined : entry;
   }
 }
+
+/** In place of a key that is spent: the same in every window that has this entry. */
+export const keyAfter = (spent: string): string => `${spent}+`;
 
 /** Whose request is being sent: the last one's. */
 const sending: EntryKeys[] = [];

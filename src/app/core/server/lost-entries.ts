@@ -22,7 +22,11 @@ import {
 
 import { TranslationService } from '../i18n/translation.service';
 import type { ApiError, SettledEntry } from '../records/server';
+import { lastingStorage } from '../storage/lasting-storage';
+import { parseJson } from '../text/json';
 import { ConnectionStatusService } from './connection-status.service';
+
+const STORAGE_KEY = 'tavro_unanswered_entries';
 
 /** For a server that answers some requests and not this one. */
 const ASK_AGAIN_MS = 3000;
@@ -37,7 +41,18 @@ export interface SentEntry {
   settle: () => Observable<SettledEntry>;
 }
 
-/** Finds out what became of entries that got no answer. */
+/** What became of one of them. */
+export interface Outcome {
+  key: string;
+  isRecorded: boolean;
+}
+
+type Settle = (key: string) => Observable<SettledEntry>;
+
+/**
+ * Finds out what became of entries that got no answer. The device keeps each until it is answered: the
+ * page may be reloaded, or the power may go, while it is on its way.
+ */
 @Service()
 export class LostEntries {
   /** What is asked for late is seldom needed. */
@@ -50,9 +65,35 @@ export class LostEntries {
   /** Something may have been recorded of which no answer told. Whoever shows such things reads them again. */
   readonly changes$ = this.changed.asObservable();
 
+  private readonly settled = new Subject<Outcome>();
+  /** Of every entry that the store was asked about. */
+  readonly settled$ = this.settled.asObservable();
+
   private readonly outcomes = new Subject<boolean>();
   /** Whether an entry whose form has gone is recorded. */
   readonly outcomes$ = this.outcomes.asObservable();
+
+  /** On its way: from now on it may be recorded. */
+  sent({ key, path }: SentEntry): void {
+    this.write([...this.stored().filter((other) => other.key !== key), { key, path }]);
+  }
+
+  answered({ key }: SentEntry): void {
+    this.write(this.stored().filter((other) => other.key !== key));
+  }
+
+  /** What an earlier run of the page left without an answer; asked about once somebody is signed in. */
+  takeUp(settle: Settle): void {
+    const known = new Set([...this.left].map(({ key }) => key));
+    for (const { key, path } of this.stored()) {
+      if (!known.has(key)) this.leave({ key, path, state: 'lost', settle: () => settle(key) });
+    }
+  }
+
+  /** The form of this entry is open again, and sees to it. */
+  takeBack(key: string): void {
+    for (const entry of this.left) if (entry.key === key) this.left.delete(entry);
+  }
 
   leftAt(path: string): SentEntry[] {
     return [...this.left].filter((entry) => entry.path === path);
@@ -65,7 +106,11 @@ export class LostEntries {
     defer(() => (this.left.has(entry) ? this.ask(entry) : EMPTY))
       .pipe(
         retry({
-          delay: () => timer(ASK_AGAIN_MS).pipe(switchMap(() => this.connection.whenOnline())),
+          delay: ({ status }: HttpErrorResponse) => {
+            // Asked again with the next sign-in.
+            if (status === 401) this.left.delete(entry);
+            return timer(ASK_AGAIN_MS).pipe(switchMap(() => this.connection.whenOnline()));
+          },
         }),
         takeUntilDestroyed(this.destroyed),
       )
@@ -110,6 +155,7 @@ export class LostEntries {
     return entry.settle().pipe(
       map(({ recorded }) => {
         entry.state = recorded ? 'known' : 'spent';
+        this.settled.next({ key: entry.key, isRecorded: recorded });
         return recorded;
       }),
       catchError((failure: HttpErrorResponse) =>
@@ -117,8 +163,19 @@ export class LostEntries {
       ),
       tap(() => {
         this.left.delete(entry);
+        this.answered(entry);
         this.changed.next();
       }),
     );
+  }
+
+  private stored(): Pick<SentEntry, 'key' | 'path'>[] {
+    const stored = parseJson(lastingStorage.read(STORAGE_KEY));
+    return Array.isArray(stored) ? stored : [];
+  }
+
+  private write(entries: Pick<SentEntry, 'key' | 'path'>[]): void {
+    if (entries.length) lastingStorage.write(STORAGE_KEY, JSON.stringify(entries));
+    else lastingStorage.remove(STORAGE_KEY);
   }
 }

@@ -25,8 +25,9 @@ export const saleCancelRequests = (
   sales: SaleService,
   payments: PaymentService,
 ): CancelRequests<Sale> => ({
-  cancel: ({ id }, { reason, backdateToOriginal }) =>
+  cancel: ({ id, revision }, { reason, backdateToOriginal }) =>
     sales.cancelSale(id, {
+      revision,
       itemIds: [],
       ...(reason && { reason }),
       ...(backdateToOriginal && { backdateToOriginal }),
@@ -50,8 +51,9 @@ export const saleReturnRequests = (sales: SaleService): ReturnRequests<Sale> => 
         })),
       ),
     ),
-  send: ({ id }, { items, reason }) =>
+  send: ({ id, revision }, { items, reason }) =>
     sales.returnItems(id, {
+      revision,
       items: items.map(({ id: saleItemId, quantity }) => ({ saleItemId, quantity })),
       ...(reason && { reason }),
     }),

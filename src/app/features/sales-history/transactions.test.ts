@@ -152,6 +152,17 @@ describe('sales history', () => {
     expect([document.querySelector('.dialog'), listsAsked()]).toEqual([null, before + 1]);
   });
 
+  it('cancels only the sale that the question has shown', async () => {
+    await open({ revision: 2 });
+    await choose('Cancel Transaction');
+    await page.press('Confirm Cancellation');
+    const current = { ...sale, totalAmount: 7000, revision: 3 };
+    await refuse(CANCEL, { code: 'CHANGED_MEANWHILE', message: 'Look again', current });
+    expect(page.text()).toMatch(/Look again.*7,000/s);
+    await page.press('Confirm Cancellation');
+    expect(api.bodies.get(CANCEL)).toMatchObject({ revision: 3 });
+  });
+
   it('asks for no day when the sale was made in the same business night', async () => {
     vi.setSystemTime(new Date(2025, 2, 15, 1, 30));
     await open({ saleDate: '2025-03-14T23:50:00' });

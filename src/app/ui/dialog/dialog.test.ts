@@ -179,6 +179,33 @@ describe('dialog', () => {
     await vi.waitFor(() => expect(typed).toEqual(['2', '.', '5']));
   });
 
+  it('sells what was scanned before F9, and not what comes after it, when F9 has to wait', async () => {
+    const cart: string[] = [];
+    const scanner = TestBed.inject(BarcodeScannerService);
+    const stack = TestBed.inject(DialogStack);
+    scanner.enable();
+    // Goods are looked up before they are in the cart.
+    scanner.scanned.subscribe(async ({ barcode }) => cart.push(await Promise.resolve(barcode)));
+    const sell = (event: KeyboardEvent) => {
+      if (event.key !== 'F9') return;
+      if (page.locked()) stack.pressOnceSent(event);
+      else cart.push('sold');
+    };
+    document.addEventListener('keydown', sell);
+    const release = stack.holdKeys();
+    page.locked.set(true);
+    for (const key of [...'111', 'F9', ...'222', 'Enter']) {
+      find('#ask').dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
+    }
+    find('#ask').focus();
+    release();
+    await vi.waitFor(() => expect(cart).toEqual(['111']));
+    page.locked.set(false);
+    await vi.waitFor(() => expect(cart).toEqual(['111', 'sold', '222']));
+    document.removeEventListener('keydown', sell);
+    scanner.disable();
+  });
+
   it('leaves the focus alone when something else has taken it', async () => {
     const scanField = document.body.appendChild(document.createElement('input'));
     scanField.focus();

@@ -12,8 +12,11 @@ const STOPS = 'input, select, textarea, button';
  * drawn before each key, and the keys for a dialog that still loads wait until it is there.
  */
 export class LateKeys {
-  /** The keys for what still loads; null while nothing does. */
-  private waiting: KeyboardEvent[] | null = null;
+  /** Those that wait, in the order they were pressed. */
+  private keys: KeyboardEvent[] = [];
+  /** What they wait for. While one of them is pressed, it may open something that the others wait for. */
+  private readonly holds = new Set<object>();
+  private isPressing = false;
   /** The key that is being pressed once more. */
   private own: Event | null = null;
 
@@ -24,8 +27,8 @@ export class LateKeys {
     if (event === this.own) return;
     const focused = document.activeElement;
     this.application.tick();
-    if (this.waiting) {
-      this.waiting.push(event);
+    if (this.holds.size > 0 || this.isPressing) {
+      this.keys.push(event);
       event.preventDefault();
     } else if (document.activeElement === focused || isFunctionKey(event)) {
       return;
@@ -38,27 +41,43 @@ export class LateKeys {
 
   /** Keys wait from now on, after the `first`, until the function that comes back is called. */
   hold(first?: KeyboardEvent): () => void {
+    const hold = {};
     const focused = first ? null : document.activeElement;
-    const keys = (this.waiting ??= []);
-    if (first) keys.push(first);
-    const patience = setTimeout(() => {
-      if (this.waiting === keys) this.waiting = null;
-    }, PATIENCE_MS);
-    return () => {
+    this.holds.add(hold);
+    // It may have waited itself, before the others.
+    if (first) this.keys.unshift(first);
+    const end = () => {
       clearTimeout(patience);
-      void this.pressWaiting(keys, focused);
+      if (this.holds.delete(hold)) void this.pressWaiting(focused);
     };
+    const patience = setTimeout(end, PATIENCE_MS);
+    return end;
   }
 
-  private async pressWaiting(keys: KeyboardEvent[], focused: Element | null): Promise<void> {
+  private async pressWaiting(focused: Element | null): Promise<void> {
+    if (this.isPressing) return;
+    this.isPressing = true;
     await this.isDrawn();
     // Nothing has come, and the keys were not for what was there before.
-    if (document.activeElement === focused) keys.length = 0;
-    while (keys.length > 0 && this.waiting === keys) {
-      this.press(keys.shift()!);
-      await this.isDrawn();
+    if (this.holds.size === 0 && document.activeElement === focused) this.keys = [];
+    while (this.keys.length > 0 && this.holds.size === 0) {
+      const event = this.keys.shift()!;
+      if (isFunctionKey(event)) await this.endScan();
+      this.press(event);
+      // Letters and digits open nothing, and a slow till must catch up with a quick scanner.
+      if (/^\S$/.test(event.key)) this.application.tick();
+      else await this.isDrawn();
     }
-    if (this.waiting === keys) this.waiting = null;
+    this.isPressing = false;
+  }
+
+  /**
+   * A code without Enter ends with the next key that no scanner presses. Its goods come a moment later, which
+   * the browser allows for within a key, but not within one that is pressed here.
+   */
+  private async endScan(): Promise<void> {
+    this.repeat(new KeyboardEvent('keydown', { key: 'F0', bubbles: true }));
+    await this.isDrawn();
   }
 
   /** What the last key has opened, also where that takes a moment, such as a look for the PIN. */
@@ -72,9 +91,10 @@ export class LateKeys {
     const { key } = event;
     if (!this.repeat(event) || event.ctrlKey || event.metaKey) return;
     const focused = document.activeElement as HTMLElement;
-    const isButton = focused.tagName === 'BUTTON';
     if (key === 'Tab') focusNext(focused, event.shiftKey ? -1 : 1);
-    else if (isButton && (key === 'Enter' || key === ' ')) focused.click();
+    else if (focused.tagName === 'BUTTON' && (key === 'Enter' || key === ' ')) focused.click();
+    // The browser would type into the field that had the focus last.
+    else if (!focused.matches('input, textarea')) return;
     else if (key === 'Backspace') document.execCommand('delete');
     else if (key.length === 1) document.execCommand('insertText', false, key);
   }

@@ -1,4 +1,4 @@
-import { computed, inject, Injectable } from '@angular/core';
+import { computed, DestroyRef, inject, Injectable } from '@angular/core';
 import { type Observable, of, switchMap } from 'rxjs';
 
 import { utcDay } from '../../../core/days/days';
@@ -71,6 +71,10 @@ export class LedgerFx {
   private unsettled: (() => void) | null = null;
   /** Other bookings of the dialog must not make it a new one. */
   private readonly keys = new EntryKeys();
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.keys.renew());
+  }
 
   /**
    * The panel's button. What does not come from the rates for certain is asked about; what has been tried

@@ -158,6 +158,8 @@ export class LedgerPaymentModalComponent implements OnInit {
     inject(LostEntries)
       .changes$.pipe(takeUntilDestroyed())
       .subscribe(() => {
+        // With another balance it would no longer be the same entry.
+        if (this.saving.isUnanswered) return;
         this.account.refreshNativeBalance();
         this.loadRecords();
       });

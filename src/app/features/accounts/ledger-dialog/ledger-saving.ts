@@ -34,6 +34,8 @@ export class LedgerSaving {
   readonly savingPayment = computed(() => this.running() === 'payment');
   readonly savingAdj = computed(() => this.running() === 'adjustment');
   readonly error = signal<string | null>(null);
+  /** The same can be sent once more, to make sure. */
+  isUnanswered = false;
 
   constructor() {
     inject(DestroyRef).onDestroy(() => {
@@ -51,6 +53,7 @@ export class LedgerSaving {
     if (this.busy()) return;
     this.running.set(what);
     this.error.set(null);
+    this.isUnanswered = false;
     forkJoin([
       this.keys.once(withPatience(request)).pipe(materialize(), take(1)),
       timer(MIN_SAVE_MS),
@@ -67,7 +70,8 @@ export class LedgerSaving {
         },
         error: (error: unknown) => {
           this.running.set(null);
-          const reason = isUnanswered(error)
+          this.isUnanswered = isUnanswered(error);
+          const reason = this.isUnanswered
             ? this.texts.instant(this.isGone ? 'maybeRecorded' : 'sendAgain')
             : errorText(error, this.texts.instant(fallback));
           const text = stands ? `${this.texts.instant(stands)}\n${reason}` : reason;

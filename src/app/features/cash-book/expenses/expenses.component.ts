@@ -162,11 +162,13 @@ export class ExpensesComponent {
     this.confirmCancelId.set(null);
   }
 
-  protected confirmCancel(id: number): void {
+  protected confirmCancel(expense: Expense): void {
     if (this.cancelling.busy()) return;
     this.confirmCancelId.set(null);
-    this.cancellingId.set(id);
-    this.cancelling.send(this.expenses.cancel(id), () => this.texts.instant('expenseCancelFailed'));
+    this.cancellingId.set(expense.id);
+    this.cancelling.send(this.expenses.cancel(expense), () =>
+      this.texts.instant('expenseCancelFailed'),
+    );
   }
 
   protected formatAmount({ amount, currencyMode }: Expense): string {

@@ -1,6 +1,5 @@
 import {
   afterRenderEffect,
-  ApplicationRef,
   Component,
   computed,
   ElementRef,
@@ -105,7 +104,6 @@ export class AddPurchaseComponent implements OnInit {
   private readonly grid = inject(PurchaseGrid);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly dialogs = inject(DialogStack);
-  private readonly application = inject(ApplicationRef);
 
   protected readonly barcodeEnabled = inject(ClientConfigService).isFeatureEnabled('barcode');
   protected readonly camera = inject(CameraScannerService);
@@ -139,16 +137,11 @@ export class AddPurchaseComponent implements OnInit {
   });
 
   constructor() {
-    const keys = new PurchaseKeys(
-      this.screen,
-      this.grid,
-      {
-        isInHand: () => this.isInHand(),
-        confirm: () => this.requestConfirm(),
-        submit: () => this.submit(),
-      },
-      this.application,
-    );
+    const keys = new PurchaseKeys(this.screen, this.grid, {
+      isInHand: () => this.isInHand(),
+      confirm: () => this.requestConfirm(),
+      submit: () => this.submit(),
+    });
     // Not as a listener of the component, which would draw it anew for every key.
     fromEvent<KeyboardEvent>(document, 'keydown')
       .pipe(takeUntilDestroyed())
@@ -192,10 +185,7 @@ export class AddPurchaseComponent implements OnInit {
   /** What is typed next is how many came. */
   private async handleScan(code: string): Promise<void> {
     const line = await this.screen.scanning.handleScan(code);
-    if (!line || !this.isInHand()) return;
-    this.grid.focusSoon(line, 'qty');
-    // The next key can be there before the page draws by itself.
-    this.application.tick();
+    if (line && this.isInHand()) this.grid.focusSoon(line, 'qty');
   }
 
   protected async onCameraScan(code: string): Promise<void> {

@@ -135,7 +135,10 @@ describe('purchase entry', () => {
     expect(document.activeElement!.id).toBe('amount-to-pay');
   });
 
-  it('says so when the purchase was booked after all, but has been changed since', async () => {
+  it.each([
+    ['is recorded, and no longer unfinished', true, []],
+    ['never arrived, and can be sent under another key', false, ['new']],
+  ])('asks about a delivery that was left without an answer: it %s', async (_, recorded, left) => {
     await open();
     await page.scan('6210001');
     await settle();
@@ -144,15 +147,12 @@ describe('purchase entry', () => {
     await key('Enter');
     await vi.advanceTimersByTimeAsync(20_000);
     vi.useRealTimers();
-    await page.press('Close');
-    await page.press('Cancel');
-    await page.scan('6210012');
-    await settle();
-    api.answer('POST /purchases', { id: 7, items: [], extraCosts: [], totalAmount: 2.5 });
-    await settle();
-    expect(page.text()).toMatch(/Purchase .?#7.? was recorded after all/);
-    await page.press('Close');
-    expect(document.querySelectorAll('#purchase-qty-0, #purchase-qty-1')).toHaveLength(2);
+    const drafts = TestBed.inject(PurchaseDraftService);
+    const [{ entryKey }] = drafts.list();
+    page.remove();
+    api.answer('POST settle', { recorded });
+    const kept = drafts.list().map((draft) => (draft.entryKey === entryKey ? 'spent' : 'new'));
+    expect(kept).toEqual(left);
   });
 
   it('sends a purchase in pounds back as it was when nothing was corrected', async () => {

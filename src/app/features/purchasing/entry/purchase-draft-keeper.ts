@@ -55,7 +55,7 @@ export class PurchaseDraftKeeper {
     private readonly content: Signal<PurchaseDraftContent>,
     extraCosts: Signal<unknown>,
     private readonly drafts: PurchaseDraftService,
-    private readonly saving: Pick<PurchaseSaving, 'unanswered'>,
+    private readonly saving: Pick<PurchaseSaving, 'unanswered' | 'resume'>,
   ) {
     toObservable(content)
       .pipe(skip(1), debounceTime(TYPED_MS), takeUntilDestroyed())
@@ -79,7 +79,7 @@ export class PurchaseDraftKeeper {
     if (this.isPaused || (isEmpty(content) && !this.keptAs)) return;
     const isSent = this.isSent();
     const entryKey = isSent ? this.sent!.key : this.key;
-    const { unanswered } = this.saving;
+    const unanswered = this.saving.unanswered().filter((key) => key !== entryKey);
     this.drafts.save(content, { entryKey, isSent, unanswered }, this.keptAs ?? entryKey);
     this.keptAs = entryKey;
   }
@@ -87,7 +87,8 @@ export class PurchaseDraftKeeper {
   /** The draft is on the screen by now. */
   restored({ entryKey, isSent, unanswered }: PurchaseDraft): void {
     this.keptAs = entryKey;
-    this.saving.unanswered = [...new Set(isSent ? [...unanswered, entryKey] : unanswered)];
+    // It goes out only once all before it are settled.
+    this.saving.resume(isSent && !unanswered.length ? [entryKey] : unanswered);
     if (isSent) this.sent = { key: entryKey, entry: this.entry() };
     else this.key = entryKey;
     this.pause(false);

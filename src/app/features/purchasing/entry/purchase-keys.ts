@@ -1,5 +1,3 @@
-import type { ApplicationRef } from '@angular/core';
-
 import type { PurchaseGrid } from './purchase-grid';
 import type { PurchaseScreen } from './purchase-screen';
 
@@ -16,7 +14,6 @@ export class PurchaseKeys {
     private readonly screen: PurchaseScreen,
     private readonly grid: PurchaseGrid,
     private readonly actions: Actions,
-    private readonly application: ApplicationRef,
   ) {}
 
   onGlobalKeydown(event: KeyboardEvent): void {
@@ -27,15 +24,12 @@ export class PurchaseKeys {
     }[key];
     if (act) {
       event.preventDefault();
-      if (event.repeat || !this.actions.isInHand()) return;
-      act();
-      // The next key belongs to what this one has opened.
-      this.application.tick();
+      if (!event.repeat && this.actions.isInHand()) act();
     } else if (key === 'Enter' && this.screen.showConfirm()) {
       this.pressEnter(event);
     } else if (this.actions.isInHand()) {
-      if (this.grid.press(event)) this.application.tick();
-      else if (key === 'Delete' && !isInField(event)) this.removeLast(event);
+      const isDelete = key === 'Delete' && !isInField(event);
+      if (!this.grid.press(event) && isDelete) this.removeLast(event);
     }
   }
 

@@ -1,5 +1,5 @@
-import { computed, DestroyRef, inject, signal } from '@angular/core';
-import { AsyncSubject, defer, type Observable, switchMap, tap } from 'rxjs';
+import { computed, inject, signal } from '@angular/core';
+import { type Observable, tap } from 'rxjs';
 
 import type { TextKey } from '../../../core/i18n/dictionary';
 import { fillText } from '../../../core/i18n/fill-text';
@@ -9,7 +9,6 @@ import type { Purchase, PurchaseEditIssue } from '../../../core/records/purchase
 import { ApiService } from '../../../core/server/api.service';
 import { EntryKeys } from '../../../core/server/entry-keys';
 import { errorText } from '../../../core/server/error-text';
-import { LostEntries, type SentEntry } from '../../../core/server/lost-entries';
 import { isUnanswered, withPatience } from '../../../core/server/patience';
 import { FormSaving } from '../../../ui/form/form-saving';
 
@@ -33,12 +32,28 @@ export class PurchaseSaving {
   isLeft = false;
   private readonly notifications = inject(NotificationService);
   private readonly api = inject(ApiService);
-  private readonly lost = inject(LostEntries);
-  /** Keys of new purchases without an answer. They go along with the draft: it may be sent another day. */
-  unanswered: string[] = [];
+  /** The key of the draft says whether it is the same purchase; how it is paid may differ. */
+  private key = '';
+  private readonly keys = new EntryKeys(
+    () => this.key,
+    () => this.key,
+  );
 
-  constructor(private readonly texts: TranslationService) {
-    inject(DestroyRef).onDestroy(() => (this.isLeft = true));
+  constructor(private readonly texts: TranslationService) {}
+
+  /** The draft has been kept, with what is unanswered. */
+  leave(): void {
+    this.isLeft = true;
+    this.keys.renew();
+  }
+
+  /** Keys of new purchases without an answer. They go along with the draft: it may be sent another day. */
+  unanswered(): string[] {
+    return this.keys.lostKeys();
+  }
+
+  resume(unanswered: string[]): void {
+    this.keys.resume(unanswered, '/purchases', this.api);
   }
 
   refuse(text: string): void {
@@ -62,45 +77,11 @@ export class PurchaseSaving {
     key: string | null,
     recorded: (saved: Purchase) => void,
   ): void {
-    const reply = new AsyncSubject<Purchase>();
-    const sent = key === null ? request : this.sendNew(request, key);
-    // Apart from who waits for it: giving up would abort what may be booked by now.
-    const waiting = defer(() => {
-      sent.subscribe(reply);
-      return reply;
-    });
-    reply.subscribe({ next: recorded, error: () => undefined });
-    this.saving.send(withPatience(waiting), (error) => this.refusalText(error));
-  }
-
-  /** Before another purchase takes the place of those without an answer, the store is asked about them. */
-  private sendNew(request: Observable<Purchase>, key: string): Observable<Purchase> {
-    const before = this.unanswered
-      .filter((other) => other !== key)
-      .map((other): SentEntry => {
-        const settle = () => this.api.settleEntry(other);
-        return { key: other, path: '/purchases', state: 'lost', settle };
-      });
-    this.forget([key]);
-    this.unanswered.push(key);
-    const answered = () => this.forget([key]);
-    const sent = new EntryKeys(() => key)
-      .once(request)
-      .pipe(tap({ next: answered, error: (failure) => isUnanswered(failure) || answered() }));
-    if (before.length === 0) return sent;
-    const settled = () => this.forget(before.map((entry) => entry.key));
-    return this.lost.settle(before).pipe(
-      tap({
-        next: settled,
-        // Told that one is recorded, people may still want the other as well.
-        error: () => before.some(({ state }) => state === 'lost') || settled(),
-      }),
-      switchMap(() => sent),
+    if (key !== null) this.key = key;
+    const sent = withPatience(request).pipe(tap(recorded));
+    this.saving.send(key === null ? sent : this.keys.once(sent), (error) =>
+      this.refusalText(error),
     );
-  }
-
-  private forget(keys: string[]): void {
-    this.unanswered = this.unanswered.filter((key) => !keys.includes(key));
   }
 
   private refusalText(failure: unknown): string {

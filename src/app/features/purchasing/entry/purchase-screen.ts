@@ -124,6 +124,7 @@ export class PurchaseScreen {
     inject(DestroyRef).onDestroy(() => {
       // In this order: the draft is kept in the currency that it was typed in.
       this.draftKeeper.saveDraft();
+      this.saving.leave();
       this.currency.leave();
     });
   }

@@ -53,6 +53,7 @@ import { barcodeItemsFor } from '../purchase-labels';
 import {
   purchaseCancelRequests,
   purchaseCancelWording,
+  purchaseFacts,
   purchaseReturnRequests,
 } from '../purchase-requests';
 import {
@@ -226,7 +227,10 @@ export class PurchasesComponent implements ListPage {
     });
     inject(LostEntries)
       .changes$.pipe(takeUntilDestroyed())
-      .subscribe(() => this.totalAsked.next());
+      .subscribe(() => {
+        this.totalAsked.next();
+        this.refreshDraftBanners();
+      });
     const newPurchase = inject(QuickActionsService).on('newPurchase', () => this.openAddModal());
     inject(DestroyRef).onDestroy(() => newPurchase.unsubscribe());
   }
@@ -369,6 +373,10 @@ export class PurchasesComponent implements ListPage {
   private tellUnlessPrinted(isPrinted: boolean): void {
     if (isPrinted) return;
     this.notifications.showToast(this.texts.instant('printReceiptFailed'), 'warning');
+  }
+
+  protected factsOf(purchase: Purchase) {
+    return purchaseFacts(purchase, this.money, this.texts);
   }
 
   protected subtitleOf({ id }: Purchase): string {

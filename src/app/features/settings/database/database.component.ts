@@ -133,7 +133,7 @@ export class DatabaseComponent {
     const { status } = error as HttpErrorResponse;
     if (status === 403) return this.texts.instant('databaseAdminOnly');
     const text = this.texts.instant(failed(status));
-    // The backup is sound, but the disk is full.
-    return status === 409 ? errorText(error, text) : text;
+    // The backup may be sound, but too large for the disk or for the way there.
+    return status === 409 || status === 413 ? errorText(error, text) : text;
   }
 }

@@ -1,5 +1,5 @@
 import { HttpErrorResponse } from '@angular/common/http';
-import { inject, signal } from '@angular/core';
+import { DestroyRef, inject, signal } from '@angular/core';
 import { firstValueFrom, from } from 'rxjs';
 
 import { type SeenOrder, TableOrderService } from '../../../core/data/table-order.service';
@@ -59,6 +59,7 @@ export class TableBill {
       finished,
       failed: 'checkoutFailed',
     });
+    inject(DestroyRef).onDestroy(() => this.billKeys.renew());
     holdRateWhile('table-bill', () => this.checkout.checkoutDialogStage() === 'confirm');
   }
 

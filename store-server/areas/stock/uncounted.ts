@@ -1,0 +1,142 @@
+import { addStock, changeValue, costDocument } from '../../journals.ts';
+import { convertPrice, exact, isNothing, known, sum } from '../../money.ts';
+import type { Shop } from '../../shop.ts';
+import { byId, type StoreData } from '../../state.ts';
+import { ownStock, productOf } from '../../stock-levels.ts';
+import { Span } from '../../table.ts';
+import { averageCostBase, keepsStock, type StoredProduct } from '../catalogue/data.ts';
+import { bookCorrection } from './corrections.ts';
+
+/** What came in less what left, in base units and in base. */
+interface Moved {
+  quantity: number;
+  value: number;
+}
+
+/** What nobody counts goes over no shelf, but the ledger's stock has its cost. */
+export interface UncountedLine extends Moved {
+  productId: number;
+}
+
+/** What recipes cost beside the goods that leave the shelves for them belongs to no product. */
+export const noProduct = 0;
+
+/** "7:-5:-10 9:-2:-3.5": product, quantity and value, line by line. Null where all of it was counted. */
+export const uncountedText = (lines: UncountedLine[]): string | null =>
+  lines.map(({ productId, quantity, value }) => `${productId}:${quantity}:${value}`).join(' ') ||
+  null;
+
+type Documents = 'sales' | 'purchases';
+
+const reasons = {
+  purchases: { in: 'PURCHASE', out: 'PURCHASE_RETURN' },
+  sales: { in: 'SALE_RETURN', out: 'SALE' },
+} as const;
+
+/** Names what a shelf has taken over since its goods are counted again. */
+const takenOver = (documents: Documents, productId: number): string =>
+  `uncounted:${documents}:${productId}`;
+
+/** By product: what was sold or bought uncounted and has moved no shelf since. */
+function uncounted(data: StoreData, documents: Documents): Map<number, Moved> {
+  const moved = new Map<number, Moved>();
+  const add = (productId: number, quantity: number, value: number) => {
+    const before = moved.get(productId) ?? { quantity: 0, value: 0 };
+    moved.set(productId, {
+      quantity: exact(before.quantity + quantity),
+      value: exact(before.value + value),
+    });
+  };
+  const some = { uncounted: new Span(null, null) };
+  const texts =
+    documents === 'sales'
+      ? data.sales.counts('uncounted', some)
+      : data.purchases.counts('uncounted', some);
+  for (const [text, times] of texts) {
+    for (const line of text!.split(' ')) {
+      const [productId, quantity, value] = line.split(':').map(Number) as [number, number, number];
+      add(productId, times * quantity, times * value);
+    }
+  }
+  for (const productId of moved.keys()) {
+    const document = takenOver(documents, productId);
+    const [quantity, value] = (['quantity', 'value'] as const).map((column) =>
+      data.stock.total(column, { document }),
+    );
+    add(productId, -quantity!, -value!);
+  }
+  return moved;
+}
+
+/** The goods are counted from now on: what was sold and bought of them until now moves their shelf. */
+export function countAgain(shop: Shop, product: StoredProduct): void {
+  const { costOnShelf, pricingCurrency } = product;
+  if (costOnShelf && product.shelf.quantity > 0) {
+    const { cost, currency } = costOnShelf;
+    product.costPrice = known(convertPrice(shop.data, cost, currency, pricingCurrency));
+  }
+  delete product.costOnShelf;
+  catchUp(shop, product);
+}
+
+/** What the ledger knows already moves the shelf, too. */
+function catchUp(shop: Shop, product: StoredProduct): void {
+  const { data } = shop;
+  const { id: productId } = product;
+  for (const documents of ['purchases', 'sales'] as const) {
+    const { quantity, value } = uncounted(data, documents).get(productId) ?? {
+      quantity: 0,
+      value: 0,
+    };
+    if (quantity === 0 && isNothing(value)) continue;
+    const unitCostBase = known(averageCostBase(data, product));
+    // More was sold than anybody had entered.
+    const unknown = exact(-quantity - ownStock(product));
+    if (quantity < 0 && unknown > 0) {
+      bookCorrection(shop, product, { quantity: unknown, reason: 'FOUND', unitCostBase });
+    }
+    const reason = reasons[documents][quantity < 0 ? 'out' : 'in'];
+    const row = { productId, reason, quantity, value, unitCostBase };
+    addStock(shop, takenOver(documents, productId), row);
+  }
+  // What was sold may have been charged at another cost than it had come in with.
+  const { costPrice } = product;
+  const unitCostBase = known(averageCostBase(data, product));
+  const value = exact(ownStock(product) * unitCostBase - (product.shelf.value ?? 0));
+  if (isNothing(value)) return;
+  changeValue(shop, costDocument(data), { productId, unitCostBase, value });
+  product.costPrice = costPrice;
+}
+
+/** After a document was corrected or taken back: goods that nobody counted then may be counted by now. */
+export function catchUpWith(shop: Shop, lines: UncountedLine[]): void {
+  for (const productId of new Set(lines.map((line) => line.productId))) {
+    const product = productId === noProduct ? null : productOf(shop.data, productId);
+    if (product && keepsStock(product)) catchUp(shop, product);
+  }
+}
+
+/** What the ledger's stock should be worth, by what lies on the shelves and what nobody counts. */
+export function stockValue(data: StoreData): number {
+  const isOnNoShelf = ([productId]: [number, Moved]) => {
+    const product = byId(data.products, productId);
+    return !product || !keepsStock(product);
+  };
+  const moved = [...uncounted(data, 'sales'), ...uncounted(data, 'purchases')];
+  const offShelves = sum(moved.filter(isOnNoShelf), ([, { value }]) => value);
+  return exact(data.stock.total('value', {}) + offShelves);
+}
+
+/** There are some, or were when they stopped being counted and none was sold since. */
+export const holdsGoods = (data: StoreData, product: StoredProduct): boolean =>
+  product.shelf.quantity > 0 &&
+  (keepsStock(product) || !((uncounted(data, 'sales').get(product.id)?.quantity ?? 0) < 0));
+
+/** A product is given up: what may be left of goods that nobody counts is worth nothing any more. */
+export function clearShelf(shop: Shop, product: StoredProduct): void {
+  if (product.shelf.quantity === 0) return;
+  countAgain(shop, product);
+  const quantity = -product.shelf.quantity;
+  const unitCostBase = known(averageCostBase(shop.data, product));
+  if (quantity < 0) bookCorrection(shop, product, { quantity, reason: 'LOSS', unitCostBase });
+}
