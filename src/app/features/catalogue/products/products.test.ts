@@ -94,7 +94,7 @@ describe('products page', () => {
     await page.press('3');
     const third = list('page=2&size=10&sortBy=id&sortOrder=desc');
     await answer(third, [milk]);
-    await page.choose('Remove');
+    await page.choose('Remove from catalog');
     await page.press('Remove from catalog');
     api.answer('DELETE /products/2', null);
     await page.settle();

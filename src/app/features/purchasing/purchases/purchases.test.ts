@@ -74,7 +74,7 @@ describe('purchases', () => {
 
   it('shows what is paid and returned, and a cancellation once', async () => {
     await open({ returnedAmount: 2, returnIds: [11] });
-    expect(page.rows()[0]).toMatch(/Partly returned.*#11.*Sami.*SYP 1,000.*SYP 400 \/ SYP 1,000/);
+    expect(page.rows()[0]).toMatch(/Partly returned.*#11.*Sami.*−SYP 200.*SYP 400.* \/ SYP 1,000/);
     await page.fill('Start Date', '2025-03-01');
     const refund = { ...purchase, id: 10, type: 'RETURN', items: [] } as Purchase;
     await answerList([refund, { ...purchase, status: 'CANCELLED' }], list('&startDate=2025-03-01'));
@@ -92,10 +92,9 @@ describe('purchases', () => {
     await page.fill('Supplier', 'sam');
     [...document.querySelectorAll<HTMLElement>('[role="option"]')].at(-1)!.click();
     await page.settle();
-    expect(api.asked.slice(-2).sort()).toEqual([
-      list('&supplierId=4&endDate=2025-03-10'),
-      total('supplierId=4&'),
-    ]);
+    expect(new Set(api.asked.slice(-2))).toEqual(
+      new Set([list('&supplierId=4&endDate=2025-03-10'), total('supplierId=4&')]),
+    );
   });
 
   it.each([
@@ -144,7 +143,7 @@ describe('purchases', () => {
     const before = api.asked.length;
     await answer(CANCEL);
     expect(document.querySelector('.dialog')).toBeNull();
-    expect(api.asked.slice(before).sort()).toEqual([list(), total()]);
+    expect(new Set(api.asked.slice(before))).toEqual(new Set([list(), total()]));
   });
 
   it('sends back what was chosen', async () => {
