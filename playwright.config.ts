@@ -15,7 +15,8 @@ export default defineConfig({
   globalSetup: './tests/support/serve-build.ts',
   fullyParallel: true,
   forbidOnly: !!process.env['CI'],
-  workers: process.env['WORKERS'] ? Number(process.env['WORKERS']) : '50%',
+  // One for each core: a page waits for its server, and a test for its page, half of the time.
+  workers: process.env['WORKERS'] ? Number(process.env['WORKERS']) : '100%',
   // A busy machine draws late; what fails there twice more is a fault.
   retries: process.env['CI'] ? 2 : 0,
   timeout: 60_000 * slow,
