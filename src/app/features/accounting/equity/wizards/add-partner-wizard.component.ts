@@ -175,8 +175,8 @@ export class AddPartnerWizardComponent {
       errorText(error, this.texts.instant('shareholderTransactionError'));
     const revision = this.existingShareholders()[0]?.revision;
     // Nobody gives away shares that he has not seen.
-    const showShares = takePresent(() => this.run.step.set(steps.indexOf('wizardStepOwnership')));
-    const request = this.shareholders.updateRoster(rows, revision).pipe(showShares);
+    const showShares = () => this.run.step.set(steps.indexOf('wizardStepOwnership'));
+    const request = this.shareholders.updateRoster(rows, revision).pipe(takePresent(showShares));
     this.run.sendRoster(request, refuse, this.outdated, (roster) => {
       this.isStored = true;
       const known = new Set(this.existingShareholders().map(({ id }) => id));
