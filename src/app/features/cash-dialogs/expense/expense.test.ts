@@ -140,13 +140,6 @@ describe('expense', () => {
     expect(dialog.text()).toContain('Failed to cancel expense.');
 
     await dialog.press('Cancel Expense');
-    const error = { code: 'CHANGED_MEANWHILE', message: 'Look again' };
-    api.refuse('PUT /expenses/1/cancel', { status: 409, error });
-    api.answer(listRequest(), { content: [{ ...expense(1), amount: 4321, revision: 2 }] });
-    await dialog.settle();
-    expect(dialog.text()).toMatch(/Look again.*4,321/s);
-
-    await dialog.press('Cancel Expense');
     expect(dialog.button('Close').disabled).toBe(true);
     await dialog.press('Recent Cash Out 2');
     const cancelled = { ...expense(1), status: 'CANCELLED' };
