@@ -149,22 +149,23 @@ export class Edited {
 }
 
 /** What the caller began with is no longer so; the screen goes on from `current`. */
-export const changedMeanwhile = (
+export function changedMeanwhile(
   current: unknown,
   last?: Pick<Revision, 'changedBy' | 'changedAt'>,
-): Refusal =>
-  conflict(
+): Refusal {
+  const { changedBy = null, changedAt = null } = last ?? {};
+  // Isolated: a Latin name would tear the brackets out of an Arabic line.
+  const by = last
+    ? ` (\u2068${changedBy} · ${changedAt?.slice(0, 16).replace('T', ' ')}\u2069)`
+    : '';
+  return conflict(
     {
-      en: 'This has changed meanwhile. Look at it again.',
-      ar: 'تغيّر هذا في هذه الأثناء. راجعه من جديد.',
+      en: `This has changed meanwhile${by}. Look at it again.`,
+      ar: `تغيّر هذا في هذه الأثناء${by}. راجعه من جديد.`,
     },
-    {
-      code: 'CHANGED_MEANWHILE',
-      current,
-      changedBy: last?.changedBy ?? null,
-      changedAt: last?.changedAt ?? null,
-    },
+    { code: 'CHANGED_MEANWHILE', current, changedBy, changedAt },
   );
+}
 
 /** What is booked is what the screen showed; both in base. `current` tells what it should show now. */
 export function refuseUnlessShown(

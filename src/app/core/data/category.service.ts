@@ -27,7 +27,7 @@ export class CategoryService {
   }
 
   /** Its products go with it. */
-  deleteCategory(id: number): Observable<void> {
-    return this.api.delete(path`/categories/${id}`);
+  deleteCategory(id: number, revision?: number): Observable<void> {
+    return this.api.delete(path`/categories/${id}${{ revision }}`);
   }
 }

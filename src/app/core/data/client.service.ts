@@ -39,8 +39,8 @@ export class ClientService {
     return this.api.put(path`/clients/${id}`, body);
   }
 
-  deleteClient(id: number): Observable<void> {
-    return this.api.delete(path`/clients/${id}`);
+  deleteClient(id: number, revision?: number): Observable<void> {
+    return this.api.delete(path`/clients/${id}${{ revision }}`);
   }
 
   exportExcel(): Observable<Blob> {

@@ -47,7 +47,7 @@ it('offers the own types in the order they were added, before "Other"', () => {
 
   categories.update(1, { name: 'Diesel' }).subscribe();
   api.answer('PUT /expense-categories/1', { ...fuel, name: 'Diesel' });
-  categories.remove(2).subscribe({ error: () => null });
+  categories.remove({ id: 2 }).subscribe({ error: () => null });
   api.refuse('DELETE /expense-categories/2');
   expect(categories.operatingCategories().slice(-3)).toEqual(['Diesel', 'Food', 'Other']);
 });

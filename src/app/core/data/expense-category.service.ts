@@ -61,10 +61,13 @@ export class ExpenseCategoryService {
     );
   }
 
-  remove(id: number): Observable<void> {
-    return this.api
-      .delete<void>(path`/expense-categories/${id}`)
-      .pipe(tap(() => this.customSubject.next(this.custom().filter((type) => type.id !== id))));
+  remove({ id, revision }: Pick<ExpenseCategory, 'id' | 'revision'>): Observable<void> {
+    return this.api.delete<void>(path`/expense-categories/${id}${{ revision }}`).pipe(
+      tap({
+        next: () => this.customSubject.next(this.custom().filter((type) => type.id !== id)),
+        error: () => this.load(true),
+      }),
+    );
   }
 
   /** The icon of the shop's own type of exactly this name; nothing for any other category. */

@@ -51,8 +51,9 @@ export class ExpenseService {
     return this.tell(this.api.put(path`/expenses/${id}`, body));
   }
 
-  cancel(id: number): Observable<Expense> {
-    return this.tell(this.api.put(path`/expenses/${id}/cancel`, {}));
+  /** Only the one that was shown. */
+  cancel({ id, revision }: Expense): Observable<Expense> {
+    return this.tell(this.api.put(path`/expenses/${id}/cancel`, { revision }));
   }
 
   delete(id: number): Observable<void> {

@@ -33,8 +33,8 @@ export class PriceListService {
     return this.api.put(path`/price-lists/${id}`, body);
   }
 
-  delete(id: number): Observable<void> {
-    return this.api.delete(path`/price-lists/${id}`);
+  delete(id: number, revision?: number): Observable<void> {
+    return this.api.delete(path`/price-lists/${id}${{ revision }}`);
   }
 
   getPackagingPrices(listId: number): Observable<PackagingPrice[]> {

@@ -97,8 +97,8 @@ export class ProductService {
     return this.changes.tell(this.api.put(path`/products/${id}`, body));
   }
 
-  deleteProduct(id: number): Observable<void> {
-    return this.changes.tell(this.api.delete(path`/products/${id}`));
+  deleteProduct(id: number, revision?: number): Observable<void> {
+    return this.changes.tell(this.api.delete(path`/products/${id}${{ revision }}`));
   }
 
   generateSku(body: SkuRequest): Observable<SkuReply> {

@@ -69,8 +69,11 @@ export class PurchaseService {
   }
 
   /** Books the reversal today, or on the purchase's own day. */
-  cancel(id: number, backdateToOriginal = false): Observable<void> {
-    const body: PurchaseCancelRequest = backdateToOriginal ? { backdateToOriginal } : {};
+  cancel({ id, revision }: Purchase, backdateToOriginal = false): Observable<void> {
+    const body: PurchaseCancelRequest & Revised = {
+      revision,
+      ...(backdateToOriginal && { backdateToOriginal }),
+    };
     return this.api.post(path`/purchases/${id}/cancel`, body);
   }
 
@@ -78,7 +81,7 @@ export class PurchaseService {
     return this.api.get(path`/purchases/${id}/returnable-items`);
   }
 
-  returnItems(id: number, body: PurchaseReturnRequest): Observable<void> {
+  returnItems(id: number, body: PurchaseReturnRequest & Revised): Observable<void> {
     return this.api.post(path`/purchases/${id}/return`, body);
   }
 

@@ -56,8 +56,8 @@ export class RepairTicketService {
     return this.api.put(path`/repair-tickets/${id}/status`, { status });
   }
 
-  remove(id: number): Observable<void> {
-    return this.api.delete(path`/repair-tickets/${id}`);
+  remove(id: number, revision?: number): Observable<void> {
+    return this.api.delete(path`/repair-tickets/${id}${{ revision }}`);
   }
 
   /** What the receipt shows: the ticket as it is stored. */

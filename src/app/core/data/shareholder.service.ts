@@ -72,9 +72,13 @@ export class ShareholderService {
     return this.cashMoved.tell(this.api.post('/accounting/shareholders/withdrawals/split', body));
   }
 
-  cancelTransaction(id: number, txId: number, reason: string): Observable<void> {
+  cancelTransaction(moved: ShareholderTransaction, reason: string): Observable<void> {
+    const { id, shareholderId, revision } = moved;
     return this.cashMoved.tell(
-      this.api.post(path`/accounting/shareholders/${id}/transactions/${txId}/cancel`, { reason }),
+      this.api.post(path`/accounting/shareholders/${shareholderId}/transactions/${id}/cancel`, {
+        reason,
+        revision,
+      }),
     );
   }
 

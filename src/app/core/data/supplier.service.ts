@@ -38,8 +38,8 @@ export class SupplierService {
     return this.api.put(path`/suppliers/${id}`, body);
   }
 
-  delete(id: number): Observable<void> {
-    return this.api.delete(path`/suppliers/${id}`);
+  delete(id: number, revision?: number): Observable<void> {
+    return this.api.delete(path`/suppliers/${id}${{ revision }}`);
   }
 
   exportExcel(): Observable<Blob> {

@@ -1,12 +1,13 @@
 import { inject, Injector, Service, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { BehaviorSubject, defer, firstValueFrom, map, type Observable } from 'rxjs';
+import { BehaviorSubject, defer, firstValueFrom, type Observable } from 'rxjs';
 
 import { utcDay } from '../days/days';
 import { roundTo } from '../numbers/numbers';
 import type { ExchangeRateSettings } from '../records/settings';
 import type { CurrencyCode, Denomination } from '../records/values';
 import { ApiService } from '../server/api.service';
+import { hasChangedMeanwhile } from '../server/error-text';
 import { PermissionsService } from '../session/permissions.service';
 import { sessionStore } from '../session/session-store';
 import { amountText, BASE_STORAGE_SCALE } from './amount-text';
@@ -61,6 +62,7 @@ export class CurrencyService {
   private readonly rateHolds = new Map<string, () => boolean>();
   private holdSeq = 0;
   private sharedRateFetch: Promise<void> | null = null;
+  private sharedRevision: number | undefined;
 
   // What is asked and what is set, in order: a late reply must not undo a rate that is newer.
   private rateNewsSeq = 0;
@@ -155,30 +157,26 @@ export class CurrencyService {
   }
 
   /** True when the rate was saved; a refused one changes nothing. */
-  async setRate(rate: number): Promise<boolean> {
-    if (!Number.isFinite(rate) || rate <= 0) return false;
-    try {
-      if (sessionStore.token()) await this.shareRate(rate);
-    } catch {
-      return false;
-    }
-    this.newestRateNews = ++this.rateNewsSeq;
-    this.rateKnown.set(true);
-    this.pendingSharedRateSubject.next(null);
-    this.rateSubject.next(rate);
-    rateMemory.keepRate(rate);
-    rateMemory.keepRateDate();
-    rateMemory.endSnooze();
-    return true;
+  setRate(rate: number): Promise<boolean> {
+    return firstValueFrom(this.saveRate(rate)).then(
+      () => true,
+      () => false,
+    );
   }
 
-  /** `setRate` as a request that can be refused. */
+  /** `setRate` as a request that can be refused, also because somebody else has set one meanwhile. */
   saveRate(rate: number): Observable<void> {
-    return defer(() => this.setRate(rate)).pipe(
-      map((isSaved) => {
-        if (!isSaved) throw new Error('The rate was refused.');
-      }),
-    );
+    return defer(async () => {
+      if (!Number.isFinite(rate) || rate <= 0) throw new Error('There is no such rate.');
+      if (sessionStore.token()) await this.shareRate(rate);
+      this.newestRateNews = ++this.rateNewsSeq;
+      this.rateKnown.set(true);
+      this.pendingSharedRateSubject.next(null);
+      this.rateSubject.next(rate);
+      rateMemory.keepRate(rate);
+      rateMemory.keepRateDate();
+      rateMemory.endSnooze();
+    });
   }
 
   isRateReminderSnoozed(): boolean {
@@ -218,8 +216,9 @@ export class CurrencyService {
     }
   }
 
-  private takeSharedRate({ rate, source }: ExchangeRateSettings): void {
+  private takeSharedRate({ rate, source, revision }: ExchangeRateSettings): void {
     const own = rateMemory.rate();
+    this.sharedRevision = revision;
     this.serverRateSource.set(source === 'SETTING' || source === 'TRANSACTION' ? source : 'NONE');
     this.serverRateValue.set(Number.isFinite(rate) ? rate : null);
 
@@ -242,8 +241,22 @@ export class CurrencyService {
     return this.injector.get(PermissionsService).isAdmin();
   }
 
+  /** Only over the rate that this device knows. */
   private async shareRate(rate: number): Promise<void> {
-    await firstValueFrom(this.injector.get(ApiService).put(SHARED_RATE_PATH, { rate }));
+    const api = this.injector.get(ApiService);
+    const body = { rate, revision: this.sharedRevision };
+    try {
+      const saved = await firstValueFrom(
+        api.put<ExchangeRateSettings | null>(SHARED_RATE_PATH, body),
+      );
+      this.sharedRevision = saved?.revision;
+    } catch (failure) {
+      if (!hasChangedMeanwhile(failure)) throw new Error('The rate was refused.');
+      this.newestRateNews = ++this.rateNewsSeq;
+      const current = failure.error.current as ExchangeRateSettings;
+      this.takeSharedRate(current);
+      if (current.rate !== rate) throw failure;
+    }
   }
 
   /** Where the server's last rate came from; null before its first reply. */

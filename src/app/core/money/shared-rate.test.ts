@@ -121,6 +121,21 @@ it('keeps the old rate when the server refuses the new one', async () => {
   expect([till.getRateValue(), till.isRateSetToday()]).toEqual([12000, false]);
 });
 
+it('shows the rate that somebody else has set meanwhile before it sets another one', async () => {
+  openTill({ rate: '12000' });
+  const heard = till.refreshSharedRate();
+  sent('GET')[0].flush({ rate: 12000, source: 'SETTING', revision: 4 });
+  await heard;
+  const saved = till.setRate(12100);
+  const current = { rate: 13000, source: 'SETTING', revision: 5 };
+  const refusal = { code: 'CHANGED_MEANWHILE', current };
+  sent('PUT')[0].flush(refusal, { status: 409, statusText: 'Conflict' });
+  expect([await saved, till.getRateValue()]).toEqual([false, 13000]);
+
+  void till.setRate(12100);
+  expect(sent('PUT')[0].request.body).toEqual({ rate: 12100, revision: 5 });
+});
+
 it.each([0, -3, NaN])('refuses the rate %s without asking', async (rate) => {
   openTill();
   expect(await till.setRate(rate)).toBe(false);

@@ -118,11 +118,11 @@ export class SaleService {
     return this.api.get(path`/sales/${id}/returnable-items`);
   }
 
-  cancelSale(id: number, body: SaleCancelRequest): Observable<unknown> {
+  cancelSale(id: number, body: SaleCancelRequest & Revised): Observable<unknown> {
     return this.api.post(path`/sales/${id}/cancel`, body);
   }
 
-  returnItems(id: number, body: SaleReturnRequest): Observable<unknown> {
+  returnItems(id: number, body: SaleReturnRequest & Revised): Observable<unknown> {
     return this.api.post(path`/sales/${id}/return`, body);
   }
 

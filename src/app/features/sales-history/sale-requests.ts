@@ -5,6 +5,7 @@ import type { TranslationService } from '../../core/i18n/translation.service';
 import type { PaymentService } from '../../core/data/payment.service';
 import type { Sale } from '../../core/records/sales';
 import type { SaleService } from '../../core/sales/sale.service';
+import { asFigure } from '../../core/text/direction';
 import type { Fact } from '../../ui/facts/facts.component';
 import type { CancelWording } from '../documents/cancel-document-dialog/cancel-document-dialog.component';
 import type { CancelRequests } from '../documents/cancel-document-dialog/document-cancelling';
@@ -25,8 +26,9 @@ export const saleCancelRequests = (
   sales: SaleService,
   payments: PaymentService,
 ): CancelRequests<Sale> => ({
-  cancel: ({ id }, { reason, backdateToOriginal }) =>
+  cancel: ({ id, revision }, { reason, backdateToOriginal }) =>
     sales.cancelSale(id, {
+      revision,
       itemIds: [],
       ...(reason && { reason }),
       ...(backdateToOriginal && { backdateToOriginal }),
@@ -50,8 +52,9 @@ export const saleReturnRequests = (sales: SaleService): ReturnRequests<Sale> => 
         })),
       ),
     ),
-  send: ({ id }, { items, reason }) =>
+  send: ({ id, revision }, { items, reason }) =>
     sales.returnItems(id, {
+      revision,
       items: items.map(({ id: saleItemId, quantity }) => ({ saleItemId, quantity })),
       ...(reason && { reason }),
     }),
@@ -63,16 +66,15 @@ export function saleFacts(sale: Sale, money: CurrencyService, texts: Translation
   const discount = money.formatInCurrency(money.toDocument(sale.discountAmount ?? 0, sale), code);
   const percent = sale.discountType === 'PERCENTAGE' ? ` (${sale.discountValue}%)` : '';
   // Isolated: beside Arabic the sign would change sides.
-  const isolated = (text: string) => `\u2066${text}\u2069`;
   return [
-    { label: texts.instant('transactionId'), value: isolated(`#${sale.id}`) },
+    { label: texts.instant('transactionId'), value: asFigure(`#${sale.id}`) },
     {
       label: texts.instant('discount'),
-      value: sale.discountAmount > 0 ? isolated(`−${discount}${percent}`) : null,
+      value: sale.discountAmount > 0 ? asFigure(`−${discount}${percent}`) : null,
     },
     {
       label: texts.instant('totalAmount'),
-      value: isolated(money.formatInCurrency(sale.totalAmount, code)),
+      value: asFigure(money.formatInCurrency(sale.totalAmount, code)),
     },
     { label: texts.instant('items'), value: String(sale.items?.length ?? 0) },
   ];

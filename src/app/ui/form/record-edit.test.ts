@@ -94,6 +94,27 @@ it('begins with the record as it is now, without taking away what is typed', () 
   expect(save()).toContain('Phone Number: 0955 — yours: 0944');
 });
 
+it('tells of several lines only those that differ', () => {
+  TestBed.inject(TranslationService).setLanguage('en');
+  const lines = signal<string[]>([]);
+  const form = fieldsForm((order: { lines: string[] }) => ({ lines: order.lines }), {
+    lines: [lines, 'items', (all) => all],
+  });
+  const edit = TestBed.runInInjectionContext(() => new RecordEdit(form));
+  edit.begin({ revision: 1, lines: ['Tea × 1', 'Rice × 1', 'Salt × 1'] });
+  lines.set(['Tea × 1', 'Rice × 2', 'Salt × 1']);
+  const current = { revision: 2, lines: ['Tea × 1', 'Rice × 1'] };
+  const refusal = { status: 409, error: { code: 'CHANGED_MEANWHILE', current } };
+  let message = '';
+  edit
+    .save(() => throwError(() => refusal))
+    .subscribe({
+      error: ({ error }: { error: { message: string } }) =>
+        (message = error.message.replace(/[\u2068\u2069]/g, '')),
+    });
+  expect(message).toContain('Items: Rice × 1 — yours: Rice × 2, Salt × 1');
+});
+
 it('saves as before where the server knows no revisions', () => {
   const { edit, phone, save } = open([]);
   edit.begin({ name: 'Omar', phone: null });

@@ -12,8 +12,8 @@ import { NewestReply } from '../../core/server/newest-reply';
 
 addTexts(revisionTexts);
 
-/** How a value reads that is neither text nor number. */
-type ValueText<Value> = (value: Value, texts: TranslationService) => string;
+/** How a value reads that is neither text nor number. Of several lines only those that differ are told. */
+type ValueText<Value> = (value: Value, texts: TranslationService) => string | string[];
 
 /** What people call a field. */
 type FieldName<Value> = TextKey | [label: TextKey, text: ValueText<Value>];
@@ -180,9 +180,17 @@ export class RecordEdit<Stored extends object, Fields extends object> {
     const clash = (name: keyof Fields) => {
       const known = this.form.names[name];
       const [label, text = plainText] = typeof known === 'string' ? [known] : known;
-      const read = (value: Fields[keyof Fields]) => text(value, texts) || say('emptyValue');
-      const [theirs, yours] = [read(now[name]), read(typed[name])];
-      return say('theirsAndYours', { field: say(label), theirs, yours });
+      const [theirs, yours] = apart(
+        [text(now[name], texts)].flat(),
+        [text(typed[name], texts)].flat(),
+      );
+      const comma = texts.language() === 'ar' ? '، ' : ', ';
+      const read = (lines: string[]) => lines.join(comma) || say('emptyValue');
+      return say('theirsAndYours', {
+        field: say(label),
+        theirs: read(theirs),
+        yours: read(yours),
+      });
     };
     return [
       say('changedMeanwhile', { by: by.filter(Boolean).join(' · ') }),
@@ -195,6 +203,14 @@ export class RecordEdit<Stored extends object, Fields extends object> {
 /** Records that are saved together share one revision. */
 const revisionOf = (record: unknown): number | undefined =>
   ((Array.isArray(record) ? record[0] : record) as Revised | null | undefined)?.revision;
+
+/** What only one of them says, or all where the difference is none in words. */
+function apart(theirs: string[], yours: string[]): [string[], string[]] {
+  const beside = (lines: string[], others: string[]) =>
+    lines.filter((line) => !others.includes(line));
+  const [left, right] = [beside(theirs, yours), beside(yours, theirs)];
+  return left.length || right.length ? [left, right] : [theirs, yours];
+}
 
 const plainText = (value: unknown): string => String(value ?? '');
 

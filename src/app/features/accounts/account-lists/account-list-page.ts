@@ -24,6 +24,7 @@ import { NotificationService } from '../../../core/notifications/notification.se
 import type { Account, AccountImportResult } from '../../../core/records/accounts';
 import type { PriceList } from '../../../core/records/catalogue';
 import type { DateTime } from '../../../core/records/values';
+import { takePresent } from '../../../core/server/error-text';
 import { accountsListPage } from '../../../printing/accounts-list';
 import { printWindow } from '../../../printing/print-window';
 import { FormSaving } from '../../../ui/form/form-saving';
@@ -207,7 +208,7 @@ export abstract class AccountListPage<T extends Account> {
     const account = this.deletingAccount();
     if (!account) return;
     this.deleting.send(
-      this.source.delete(account.id),
+      this.source.delete(account).pipe(takePresent((now: T) => this.deletingAccount.set(now))),
       this.texts.instant(this.source.words.deleteFailed),
       () => {
         this.closeDeleteModal();

@@ -79,7 +79,7 @@ export interface AccountSource<T extends Account = Account> {
   getTotals: () => Observable<BalanceTotals>;
   create: (body: AccountRequest) => Observable<T>;
   update: (id: number, body: AccountRequest) => Observable<T>;
-  delete: (id: number) => Observable<void>;
+  delete: (account: Account) => Observable<void>;
   exportExcel: () => Observable<Blob>;
   importExcel: (file: File) => Observable<AccountImportResult>;
   getStatement: (id: number, start: Day, end: Day) => Observable<DetailedStatement>;
@@ -98,7 +98,7 @@ export function clientSource(): AccountSource<Client> {
     getTotals: () => clients.getReceivablesByCurrency(),
     create: (body) => clients.createClient(body),
     update: (id, body) => clients.updateClient(id, body),
-    delete: (id) => clients.deleteClient(id),
+    delete: ({ id, revision }) => clients.deleteClient(id, revision),
     exportExcel: () => clients.exportExcel(),
     importExcel: (file) => clients.importExcel(file),
     getStatement: (id, start, end) => statements.getClientStatementDetailed(id, start, end),
@@ -118,7 +118,7 @@ export function supplierSource(): AccountSource<Supplier> {
     getTotals: () => suppliers.getPayablesByCurrency(),
     create: (body) => suppliers.create(body),
     update: (id, body) => suppliers.update(id, body),
-    delete: (id) => suppliers.delete(id),
+    delete: ({ id, revision }) => suppliers.delete(id, revision),
     exportExcel: () => suppliers.exportExcel(),
     importExcel: (file) => suppliers.importExcel(file),
     getStatement: (id, start, end) => statements.getSupplierStatementDetailed(id, start, end),

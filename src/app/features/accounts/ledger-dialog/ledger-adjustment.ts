@@ -169,9 +169,14 @@ export class LedgerAdjustment {
       currencyMode: this.currency.getModeValue(),
       currencyRate: this.currency.getEffectiveRate(),
       // The amount was worked out from it.
-      ...(isExact && { shown: this.account.currentBalance() }),
+      ...((isExact || this.clearsCredit()) && { shown: this.account.currentBalance() }),
     });
-    const request = adjustment.pipe(takePresent((account: Account) => this.account.take(account)));
+    const request = adjustment.pipe(
+      takePresent((account: Account) => {
+        this.account.take(account);
+        if (this.clearsCredit()) this.selectAddDirection();
+      }),
+    );
     this.saving.send('adjustment', request, {
       fallback: 'errorSavingAdjustment',
       done: (reply) => {

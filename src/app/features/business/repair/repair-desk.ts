@@ -12,7 +12,7 @@ import type {
   RepairTicketRequest,
 } from '../../../core/records/repairs';
 import type { Revised } from '../../../core/records/server';
-import { changeFailure } from '../../../core/server/error-text';
+import { changeFailure, takePresent } from '../../../core/server/error-text';
 import { withPatience } from '../../../core/server/patience';
 import { type ListState, PagedList } from '../../../ui/list/paged-list';
 
@@ -123,8 +123,9 @@ export class RepairDesk {
     return this.done(request, 'repairStatusUpdated').pipe(tap(this.showAgain));
   }
 
-  remove(id: number): Observable<void> {
-    return this.done(this.tickets.remove(id), 'repairDeleted');
+  remove({ id, revision }: RepairTicket): Observable<void> {
+    const request = this.tickets.remove(id, revision);
+    return this.done(request.pipe(takePresent(this.showAgain)), 'repairDeleted');
   }
 
   /** From the list: the row shows the new status at once, and stays where it is. */

@@ -109,7 +109,7 @@ export class RepairDetailComponent implements OnChanges {
 
   protected deleteDetail(): void {
     const failure = this.texts.instant('repairSaveFailed');
-    this.deletion.send(this.desk().remove(this.ticket().id), failure, () => this.close());
+    this.deletion.send(this.desk().remove(this.ticket()), failure, () => this.close());
   }
 
   protected close(): void {

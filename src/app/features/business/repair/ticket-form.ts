@@ -64,7 +64,7 @@ export class TicketForm {
       accessories: [
         this.accessories,
         'repairFieldAccessories',
-        (keys, texts) => keys.map((key) => texts.instant(`repairAcc_${key}`)).join('، '),
+        (keys, texts) => keys.map((key) => texts.instant(`repairAcc_${key}`)),
       ],
       conditionNotes: [this.conditionNotes, 'repairFieldConditionNotes'],
       estimatedCost: [this.estimatedCost, 'repairFieldEstimatedCost'],

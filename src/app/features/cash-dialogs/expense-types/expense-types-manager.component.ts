@@ -122,8 +122,8 @@ export class ExpenseTypesManagerComponent {
     if (isAsked) this.editingId.set(null);
   }
 
-  protected remove({ id }: ExpenseCategory): void {
-    this.send(this.categories.remove(id), () => this.confirmDeleteId.set(null));
+  protected remove(type: ExpenseCategory): void {
+    this.send(this.categories.remove(type), () => this.confirmDeleteId.set(null));
   }
 
   private isRefused(name: string, editingId: number | null): boolean {

@@ -76,7 +76,7 @@ describe('expense', () => {
     await dialog.settle();
     await dialog.press('⛽Fuel');
     if (expected === 'Other') {
-      TestBed.inject(ExpenseCategoryService).remove(5).subscribe();
+      TestBed.inject(ExpenseCategoryService).remove({ id: 5 }).subscribe();
       api.answer('DELETE /expense-categories/5', null);
     } else {
       await dialog.press('New type');

@@ -50,8 +50,9 @@ export class TodayExpenses {
     this.loads.next();
   }
 
-  async cancelExpense({ id }: Expense): Promise<void> {
+  async cancelExpense(expense: Expense): Promise<void> {
     if (this.cancellingId() !== null) return;
+    const { id } = expense;
     this.cancellingId.set(id);
     this.saving.refuse('');
     const isAwaited = this.reply.next();
@@ -63,11 +64,11 @@ export class TodayExpenses {
     }
     if (!isAwaited()) return;
     this.saving.send(
-      withPatience(this.expenses.cancel(id)).pipe(finalize(() => this.cancellingId.set(null))),
+      withPatience(this.expenses.cancel(expense)).pipe(finalize(() => this.cancellingId.set(null))),
       this.texts.instant('expenseCancelFailed'),
       (cancelled) => {
         this.todayExpenses.update((expenses) =>
-          expenses.map((expense) => (expense.id === id ? cancelled : expense)),
+          expenses.map((each) => (each.id === id ? cancelled : each)),
         );
         // A list that is on its way may still hold it as it was.
         if (this.loadingToday()) this.load();

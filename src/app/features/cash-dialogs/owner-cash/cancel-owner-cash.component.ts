@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
 
 import { ShareholderService } from '../../../core/data/shareholder.service';
 import { accountsTexts } from '../../../core/i18n/accounts-texts';
@@ -7,6 +7,7 @@ import { addTexts } from '../../../core/i18n/dictionary';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
 import type { ShareholderTransaction } from '../../../core/records/equity';
+import { takePresent } from '../../../core/server/error-text';
 import { BannerComponent } from '../../../ui/banner/banner.component';
 import type { Fact } from '../../../ui/facts/facts.component';
 import { FieldComponent } from '../../../ui/field/field.component';
@@ -67,6 +68,8 @@ export class CancelOwnerCashComponent {
   private readonly money = inject(CurrencyService);
   private readonly shareholders = inject(ShareholderService);
 
+  /** As it is by now: what is taken back is what the question showed. */
+  private readonly shown = linkedSignal(() => this.moved());
   protected readonly keys = computed(() => TEXTS[this.moved().type]);
   protected readonly reason = signal('');
   protected readonly posting = new PostingSteps<void>({ saved: () => this.saved.emit() });
@@ -81,7 +84,7 @@ export class CancelOwnerCashComponent {
   }
 
   private amountText(): string {
-    const { totalAmount, currencyMode, baseAmount } = this.moved();
+    const { totalAmount, currencyMode, baseAmount } = this.shown();
     const base = this.money.getBaseCurrency();
     const amount = this.money.formatInCurrency(totalAmount, currencyMode ?? base);
     if (!currencyMode || currencyMode === base) return amount;
@@ -89,9 +92,9 @@ export class CancelOwnerCashComponent {
   }
 
   protected confirmCancelTx(): void {
-    const { id, shareholderId } = this.moved();
+    const request = this.shareholders.cancelTransaction(this.shown(), this.reason().trim());
     this.posting.send(
-      this.shareholders.cancelTransaction(shareholderId, id, this.reason().trim()),
+      request.pipe(takePresent((now: ShareholderTransaction) => this.shown.set(now))),
       this.texts.instant(this.keys().failure),
     );
   }

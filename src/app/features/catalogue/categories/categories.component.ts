@@ -11,7 +11,7 @@ import { formatQty } from '../../../core/numbers/numbers';
 import { PinService } from '../../../core/pin/pin.service';
 import type { Category } from '../../../core/records/catalogue';
 import type { ApiError } from '../../../core/records/server';
-import { errorText } from '../../../core/server/error-text';
+import { errorText, takePresent } from '../../../core/server/error-text';
 import { BusyComponent } from '../../../ui/busy/busy.component';
 import { ConfirmDialogComponent } from '../../../ui/confirm/confirm-dialog.component';
 import { FieldComponent } from '../../../ui/field/field.component';
@@ -142,7 +142,9 @@ export class CategoriesComponent {
     this.error.set('');
     this.deletingId.set(category.id);
     this.deleting.send(
-      this.categoryService.deleteCategory(category.id),
+      this.categoryService
+        .deleteCategory(category.id, category.revision)
+        .pipe(takePresent(() => this.list.load())),
       (failure) => this.deleteRefusal(failure),
       () => this.reload(),
     );

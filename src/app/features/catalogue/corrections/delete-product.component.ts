@@ -1,11 +1,11 @@
-import { Component, inject, input, output } from '@angular/core';
+import { Component, inject, input, linkedSignal, output } from '@angular/core';
 
 import { ProductService } from '../../../core/data/product.service';
 import { fillText } from '../../../core/i18n/fill-text';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import type { Product } from '../../../core/records/catalogue';
 import type { ApiError } from '../../../core/records/server';
-import { errorText } from '../../../core/server/error-text';
+import { errorText, takePresent } from '../../../core/server/error-text';
 import { ConfirmDialogComponent } from '../../../ui/confirm/confirm-dialog.component';
 import { FormSaving } from '../../../ui/form/form-saving';
 
@@ -26,7 +26,7 @@ import { FormSaving } from '../../../ui/form/form-saving';
       (answered)="answer($event)"
     >
       <b>
-        <bdi>{{ product().name }}</bdi>
+        <bdi>{{ shown().name }}</bdi>
       </b>
       <p class="hint">{{ texts.instant('deleteProductSoftHint') }}</p>
     </app-confirm-dialog>
@@ -34,6 +34,8 @@ import { FormSaving } from '../../../ui/form/form-saving';
 })
 export class DeleteProductComponent {
   readonly product = input.required<Product>();
+  /** As it is by now, when somebody else has changed it. */
+  protected readonly shown = linkedSignal(() => this.product());
   readonly deleted = output();
   readonly closed = output();
 
@@ -46,9 +48,10 @@ export class DeleteProductComponent {
       this.closed.emit();
       return;
     }
-    const request = this.products.deleteProduct(this.product().id);
+    const { id, revision } = this.shown();
+    const request = this.products.deleteProduct(id, revision);
     this.deleting.send(
-      request,
+      request.pipe(takePresent((now: Product) => this.shown.set(now))),
       (error) => this.refusal(error),
       () => {
         this.deleted.emit();

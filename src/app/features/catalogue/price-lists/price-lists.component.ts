@@ -6,6 +6,7 @@ import { catalogueTexts } from '../../../core/i18n/catalogue-texts';
 import { addTexts } from '../../../core/i18n/dictionary';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import type { PriceList } from '../../../core/records/catalogue';
+import { takePresent } from '../../../core/server/error-text';
 import { ConfirmDialogComponent } from '../../../ui/confirm/confirm-dialog.component';
 import { FormSaving } from '../../../ui/form/form-saving';
 import { IconDirective } from '../../../ui/icon/icon.directive';
@@ -69,8 +70,9 @@ export class PriceListsComponent {
       this.deletingList.set(null);
       return;
     }
-    const request = this.priceLists.delete(list.id);
-    this.deleting.send(request, this.texts.instant('priceListNotDeleted'), () => {
+    const request = this.priceLists.delete(list.id, list.revision);
+    const look = takePresent((now: PriceList) => this.deletingList.set(now));
+    this.deleting.send(request.pipe(look), this.texts.instant('priceListNotDeleted'), () => {
       this.deletingList.set(null);
       this.list.load();
     });

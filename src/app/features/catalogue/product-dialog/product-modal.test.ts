@@ -144,6 +144,25 @@ describe('product dialog', () => {
       expect(dialog.heard).toEqual(['Tea']);
     });
 
+    const carton = packaging({ id: 13, name: 'Carton', conversionFactor: 48 });
+
+    it.each([
+      ['Product Name', 'Green tea', [carton]],
+      ['Selling Price', '3', []],
+    ])('stays as somebody else has counted it when %s is changed', async (field, value, added) => {
+      await open({ mode: 'edit', product: { ...product, revision: 1 } });
+      await dialog.fill(field, value);
+      await dialog.press('Save Changes');
+      const packagings = [...product.packagings, ...added];
+      const current = { ...product, quantityInStock: 25, packagings, prices: [], revision: 2 };
+      const error = { code: 'CHANGED_MEANWHILE', message: 'Look again', current };
+      api.refuse('PUT /products/1', { status: 409, error });
+      await dialog.settle();
+      expect(api.bodies.has(correction)).toBe(false);
+      expect(sent('PUT /products/1')).toMatchObject({ revision: 2, openingQuantity: 25 });
+      expect(sent('PUT /products/1').packagings).toHaveLength(2 + added.length);
+    });
+
     it('stays as it is when something else was changed', async () => {
       await open({ mode: 'edit', product });
       await dialog.fill('Product Name', 'Green tea');

@@ -1,3 +1,4 @@
+import type { TranslationService } from '../../../core/i18n/translation.service';
 import type { PackagingPrice, PriceList, Product } from '../../../core/records/catalogue';
 import type { RecordForm } from '../../../ui/form/record-edit';
 import { changePricingCurrency, withStoredPrices } from './form-changes';
@@ -31,7 +32,7 @@ class Levels {
       baseUnit,
       ...packagings.map((row) => ({
         ...{ id: row.id, name: row.name, factor: factorOf(row), barcode: row.barcode },
-        ...{ isDefault: row.isDefault, opening: row.openingQuantity ?? 0 },
+        isDefault: row.isDefault,
         price: row.retailPrice.amount,
         others: amounts(row).map(([list, { amount }]) => [list, amount]),
       })),
@@ -67,7 +68,7 @@ type Plain = Pick<
   | 'trackStock'
 >;
 
-type ProductFields = Plain & { levels: Levels; recipe: Recipe };
+type ProductFields = Plain & { levels: Levels; recipe: Recipe; opening: number | null };
 
 const fieldsOf = (form: ProductForm): ProductFields => ({
   name: form.name,
@@ -81,6 +82,8 @@ const fieldsOf = (form: ProductForm): ProductFields => ({
   pricingCurrency: form.pricingCurrency,
   canBeIngredient: form.canBeIngredient,
   trackStock: form.trackStock,
+  // Of a stored product it is typed in base units.
+  opening: form.packagings[0]!.openingQuantity,
   levels: new Levels({ baseUnit: form.baseUnit, packagings: form.packagings }),
   recipe: new Recipe({
     productType: form.productType,
@@ -89,6 +92,14 @@ const fieldsOf = (form: ProductForm): ProductFields => ({
     ingredients: form.ingredients,
   }),
 });
+
+/** "Carton × 12 · 6210001 · 20": all that people can change about it. */
+function rowText(row: PackagingRow, texts: TranslationService): string {
+  const factor = factorOf(row) === 1 ? '' : ` × ${factorOf(row)}`;
+  const prices = [row.retailPrice, ...Object.values(row.extraListPrices)];
+  const known = [row.barcode, ...prices.map(({ amount }) => amount ?? '')];
+  return [texts.unitLabel(row.name) + factor, ...known].filter((each) => each !== '').join(' · ');
+}
 
 /** The typed rows over what is stored by now: the server tells changed prices from others by that. */
 function over(
@@ -122,7 +133,7 @@ export function productRecord(editor: ProductEditor): RecordForm<PricedProduct, 
   return {
     read: (product) => fieldsOf(formOf(product)),
     typed: () => fieldsOf(editor.form()),
-    show: (product, { levels, recipe, pricingCurrency, ...plain }) => {
+    show: (product, { levels, recipe, pricingCurrency, opening, ...plain }) => {
       const now = formOf(product);
       const shown = editor.form().packagings;
       // Rows that stay are not drawn anew, with the cursor in them.
@@ -138,6 +149,9 @@ export function productRecord(editor: ProductEditor): RecordForm<PricedProduct, 
         const typed = over(levels.form.packagings, form.packagings, lists());
         form = { ...form, baseUnit: levels.form.baseUnit, packagings: typed };
       }
+      const openingQuantity = opening === undefined ? packagings[0]!.openingQuantity : opening;
+      const [base, ...others] = form.packagings;
+      form = { ...form, packagings: [{ ...base!, openingQuantity }, ...others] };
       editor.take(product, { ...form, ...recipe?.form, ...plain });
     },
     names: {
@@ -155,22 +169,15 @@ export function productRecord(editor: ProductEditor): RecordForm<PricedProduct, 
       pricingCurrency: 'pricingCurrency',
       canBeIngredient: 'productCanBeIngredientToggle',
       trackStock: 'trackStockToggle',
-      levels: [
-        'packaging',
-        ({ form }, texts) =>
-          form.packagings
-            .map(({ name, retailPrice }) => `${texts.unitLabel(name)} ${retailPrice.amount ?? ''}`)
-            .join('، '),
-      ],
+      opening: 'openingStock',
+      levels: ['packaging', ({ form }, texts) => form.packagings.map((row) => rowText(row, texts))],
       recipe: [
         'productRecipeIngredients',
         ({ form }) =>
-          form.ingredients
-            .map(({ ingredientProductId, quantity }) => {
-              const ingredient = editor.ingredientCatalog()?.get(ingredientProductId ?? 0);
-              return `${ingredient?.name ?? '—'} × ${quantity ?? 0}`;
-            })
-            .join('، '),
+          form.ingredients.map(({ ingredientProductId, quantity }) => {
+            const ingredient = editor.ingredientCatalog()?.get(ingredientProductId ?? 0);
+            return `${ingredient?.name ?? '—'} × ${quantity ?? 0}`;
+          }),
       ],
     },
   };

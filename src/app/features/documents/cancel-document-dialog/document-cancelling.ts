@@ -13,6 +13,7 @@ import type { ApiError } from '../../../core/records/server';
 import type { DateTime } from '../../../core/records/values';
 import { changeFailure, errorText } from '../../../core/server/error-text';
 import { CashBookSettingsService } from '../../../core/settings/cash-book-settings.service';
+import { presentRecord } from '../../../core/server/present-record';
 import { DialogBooking, type ListPage } from '../dialog-booking';
 
 /** What the user decided in the dialog. */
@@ -90,6 +91,8 @@ export class DocumentCancelling<Document extends { id: number }> {
       saved: () => this.close(),
       refused: (text, error) => {
         this.error.set(text);
+        const present = presentRecord<Document>(error);
+        if (present) this.documentSignal.set(present);
         if (linkedPaymentBlock(error)) this.loadBlockingPayments(document);
       },
     });

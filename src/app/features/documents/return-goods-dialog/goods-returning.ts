@@ -3,6 +3,7 @@ import type { Observable } from 'rxjs';
 
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { errorText } from '../../../core/server/error-text';
+import { presentRecord } from '../../../core/server/present-record';
 import { DialogBooking, type ListPage } from '../dialog-booking';
 
 /** A line of a sale or purchase, and what of it can still come back. */
@@ -57,6 +58,10 @@ export class GoodsReturning<Document extends { id: number }> {
     this.page.report('');
     this.lines.set(null);
     this.documentSignal.set(document);
+    this.loadLines(document);
+  }
+
+  private loadLines(document: Document): void {
     const { isOpen } = this.booking;
     this.requests.getLines(document).subscribe({
       next: (lines) => {
@@ -82,7 +87,13 @@ export class GoodsReturning<Document extends { id: number }> {
     this.booking.send(this.requests.send(document, goods), {
       failure: this.texts.instant('failedToProcessReturn'),
       saved: () => this.close(),
-      refused: (text) => this.page.report(text),
+      refused: (text, error) => {
+        this.page.report(text);
+        const present = presentRecord<Document>(error);
+        if (!present) return;
+        this.documentSignal.set(present);
+        this.loadLines(present);
+      },
     });
   }
 }

@@ -58,8 +58,8 @@ export function purchaseForm(screen: PurchaseScreen): RecordForm<Purchase, Purch
     });
   };
 
-  const lineText = ({ productId, quantity }: EnteredLine) =>
-    `${goods.product(productId)?.name ?? '—'} × ${quantity ?? 0}`;
+  const lineText = ({ productId, quantity, costPerItem }: EnteredLine) =>
+    `${goods.product(productId)?.name ?? '—'} × ${quantity ?? 0} · ${costPerItem ?? 0}`;
 
   return {
     read: (purchase) => ({
@@ -132,11 +132,11 @@ export function purchaseForm(screen: PurchaseScreen): RecordForm<Purchase, Purch
       notes: 'notes',
       purchaseDate: ['date', (time) => time.replace('T', ' ')],
       rate: 'currencyRate',
-      lines: ['items', (typed) => typed.map(lineText).join('، ')],
+      lines: ['items', (typed) => typed.map(lineText)],
       discount: ['discount', ({ type, value }) => (type === 'NONE' ? '' : String(value ?? ''))],
       extraCosts: [
         'extraCostsTitle',
-        (costs) => costs.map(({ label, amount }) => `${label} ${amount ?? ''}`).join('، '),
+        (costs) => costs.map(({ label, amount }) => `${label} ${amount ?? ''}`),
       ],
       total: 'grandTotal',
     },

@@ -53,6 +53,7 @@ import { barcodeItemsFor } from '../purchase-labels';
 import {
   purchaseCancelRequests,
   purchaseCancelWording,
+  purchaseFacts,
   purchaseReturnRequests,
 } from '../purchase-requests';
 import {
@@ -372,6 +373,10 @@ export class PurchasesComponent implements ListPage {
   private tellUnlessPrinted(isPrinted: boolean): void {
     if (isPrinted) return;
     this.notifications.showToast(this.texts.instant('printReceiptFailed'), 'warning');
+  }
+
+  protected factsOf(purchase: Purchase) {
+    return purchaseFacts(purchase, this.money, this.texts);
   }
 
   protected subtitleOf({ id }: Purchase): string {

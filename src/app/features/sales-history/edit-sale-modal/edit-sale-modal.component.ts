@@ -137,7 +137,7 @@ export class EditSaleModalComponent implements OnInit {
     }),
     show: (sale, typed) => this.show(sale, typed),
     names: {
-      lines: ['items', (lines) => lines.map((line) => this.lineText(line)).join('، ')],
+      lines: ['items', (lines) => lines.map((line) => this.lineText(line))],
       client: ['client', (client, texts) => client?.name ?? texts.instant('walkInCustomer')],
       saleDate: ['saleDate', (time) => time.replace('T', ' ')],
       notes: 'saleNote',
@@ -172,9 +172,10 @@ export class EditSaleModalComponent implements OnInit {
     this.saleNote.set(fields.notes);
   }
 
-  private lineText({ sold, productId, quantity }: EditLine): string {
+  private lineText({ sold, productId, quantity, price }: EditLine): string {
     const name = sold?.customName ?? sold?.productName ?? this.products().product(productId)?.name;
-    return `${name ?? '—'} × ${quantity ?? 0}`;
+    const shown = price && this.edit.amounts.shown(price);
+    return `${name ?? '—'} × ${quantity ?? 0} · ${shown ?? 0}`;
   }
 
   protected rateHint(): TextKey {

@@ -1,9 +1,10 @@
-import { computed, inject, linkedSignal, type Signal, signal } from '@angular/core';
+import { computed, effect, inject, type Signal, signal, untracked } from '@angular/core';
 
 import { ShareholderService } from '../../../../core/data/shareholder.service';
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import { roundTo } from '../../../../core/numbers/numbers';
 import type { Shareholder, ShareholderRosterRow } from '../../../../core/records/equity';
+import { takePresent } from '../../../../core/server/error-text';
 import { withPatience } from '../../../../core/server/patience';
 import { RecordEdit } from '../../../../ui/form/record-edit';
 import { FormSaving } from '../../../../ui/form/form-saving';
@@ -24,13 +25,13 @@ const rowsOf = (partners: readonly Shareholder[]): RosterEdit[] =>
 
 const hasName = ({ name }: RosterEdit): boolean => name.trim() !== '';
 
-/** The partners' names and shares while they are edited. A newly loaded list takes their place. */
+/** The partners' names and shares while they are edited; what is typed stays when the list is loaded anew. */
 export class PartnerRoster {
   private readonly service = inject(ShareholderService);
   private readonly texts = inject(TranslationService);
   private readonly saving = new FormSaving();
 
-  readonly rows = linkedSignal<RosterEdit[]>(() => rowsOf(this.partners()));
+  readonly rows = signal<RosterEdit[]>([]);
   /** The shares hang together, and so the partners are one field. */
   private readonly edit = new RecordEdit<readonly Shareholder[], { rows: RosterEdit[] }>({
     read: (partners) => ({ rows: rowsOf(partners) }),
@@ -46,13 +47,12 @@ export class PartnerRoster {
     names: {
       rows: [
         'shareholderRoster',
-        (rows) => rows.map((row) => `${row.name} ${row.ownershipPercentage ?? 0}%`).join('، '),
+        (rows) => rows.map((row) => `${row.name} ${row.ownershipPercentage ?? 0}%`),
       ],
     },
   });
   /** The partners as the rows began with them. */
   private begun: readonly Shareholder[] = [];
-  private loaded: readonly Shareholder[] | null = null;
   readonly busy = this.saving.busy;
   readonly error = this.saving.error;
   /** Marks the fields that keep the rows from being saved, also those that nobody has been in. */
@@ -73,9 +73,15 @@ export class PartnerRoster {
   );
 
   constructor(
-    private readonly partners: Signal<readonly Shareholder[]>,
-    private readonly saved: () => void,
-  ) {}
+    partners: Signal<readonly Shareholder[]>,
+    private readonly reload: () => void,
+  ) {
+    this.edit.begin([]);
+    effect(() => {
+      const present = partners();
+      untracked(() => this.edit.takeOver(present));
+    });
+  }
 
   isNameless(row: RosterEdit): boolean {
     return this.showsFaults() && !hasName(row);
@@ -100,13 +106,14 @@ export class PartnerRoster {
     const isComplete = this.canSave() && rows.length === this.rows().length;
     this.showsFaults.set(!isComplete);
     if (!isComplete) return;
-    if (this.loaded !== this.partners()) {
-      this.loaded = this.begun = this.partners();
-      this.edit.follow(this.begun);
-    }
     const request = this.edit.save((revision) =>
       this.service.updateRoster(this.rows() as ShareholderRosterRow[], revision),
     );
-    this.saving.send(withPatience(request), this.texts.instant('errorSavingRoster'), this.saved);
+    const read = () => this.reload();
+    this.saving.send(
+      withPatience(request).pipe(takePresent(read)),
+      this.texts.instant('errorSavingRoster'),
+      read,
+    );
   }
 }
