@@ -117,8 +117,8 @@ ensureBrowser();
 const checks = Promise.all([steps.types, steps.lint, steps.server].map((step) => run(step!)));
 const built = (await run(steps['build']!)) && (await run(steps['hosted']!));
 await checks;
-await run(steps['unit']!);
-if (built) await run(steps['browser']!);
+// Side by side: the browsers alone would leave half of the machine idle.
+await Promise.all([run(steps['unit']!), built && run(steps['browser']!)]);
 
 console.log(`\n${passed} passed, ${failed} failed`);
 process.exit(failed > 0 ? 1 : 0);

@@ -22,8 +22,21 @@ function newFolder(): string {
 /** Earlier versions took off an account, and off an invoice, what the money was worth that day. */
 function bookAsBefore(data: StoreData): void {
   data.figuresOf = '';
+  for (const sale of data.sales.where({})) {
+    if (sale.creditApplied === 0) continue;
+    Object.assign(sale, {
+      creditApplied: 93.333333,
+      remainder: 6.666667,
+      paymentStatus: 'PARTIAL',
+    });
+    for (const entry of data.ledger.where({ document: `sale:${sale.id}` })) {
+      entry.lines = entry.lines.filter(({ accountCode }) => accountCode !== '5350');
+      entry.lines.find(({ accountCode }) => accountCode === '1200')!.debitAmount = 100;
+    }
+  }
   for (const payment of data.payments.where({})) {
     const { baseAmount, invoiceId } = payment;
+    if (invoiceId === null) continue;
     payment.settled = Math.min(baseAmount, 100);
     const remainder = 100 - payment.settled;
     const sale = data.sales.get(invoiceId!)!;
@@ -57,6 +70,12 @@ it('puts right, once, what earlier versions made of debts in pounds', async () =
     const payment = { totalAmount, currencyMode: 'SYP', currencyRate, type: 'IN', clientId };
     await admin.post('/payments', payment);
   }
+  // The third had paid in advance, when a pound was worth less.
+  const { id: clientId } = await admin.post('/clients', { name: 'deposit' });
+  const deposit = { totalAmount: 14_000, currencyMode: 'SYP', currencyRate: 150, type: 'IN' };
+  await admin.post('/payments', { ...deposit, clientId });
+  const goods = [{ productId, quantity: 1, unitPrice: 100 }];
+  await admin.post('/sales', aSale(goods, 0, { ...inPounds, clientId }));
   await first.stop();
   const state = State.open(dataFile, blankData(), () => new Uint8Array());
   state.change(bookAsBefore);
@@ -69,9 +88,10 @@ it('puts right, once, what earlier versions made of debts in pounds', async () =
     expect(await caller.get('/clients')).toMatchObject([
       { balance: 3.448276, nativeBalanceAmount: 0, unpaidCount: 0 },
       { balance: 5, nativeBalanceAmount: 700 },
+      { balance: 6.666667, nativeBalanceAmount: 0, unpaidCount: 0 },
     ]);
     const { totalElements } = await caller.get('/accounting/reports/journal-entries?size=1');
-    expect(totalElements).toBe(5);
+    expect(totalElements).toBe(7);
     await store.stop();
   }
 });
