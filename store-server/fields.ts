@@ -8,11 +8,70 @@ import { badRequest } from './refusals.ts';
  */
 export type Reader<T> = (value: unknown, name: string) => T;
 
+/** What people type themselves, and may type too long or too large. */
+const inArabic: Record<string, string> = {
+  accessories: 'الملحقات',
+  actualCash: 'النقد الفعلي',
+  actualQuantity: 'الكمية الفعلية',
+  address: 'العنوان',
+  amount: 'المبلغ',
+  amountToCharge: 'المبلغ المطلوب',
+  appName: 'اسم المحل',
+  barcode: 'الباركود',
+  commissionValue: 'العمولة',
+  conversionFactor: 'العدد في العبوة',
+  costPerItem: 'التكلفة',
+  costPrice: 'سعر التكلفة',
+  currencyRate: 'سعر الصرف',
+  customName: 'الاسم',
+  customerName: 'اسم العميل',
+  depositAmount: 'العربون',
+  description: 'الوصف',
+  discountValue: 'الخصم',
+  durationValue: 'المدة',
+  estimatedCost: 'التكلفة التقديرية',
+  fromAmount: 'المبلغ',
+  name: 'الاسم',
+  newCostPrice: 'سعر التكلفة',
+  newPassword: 'كلمة المرور',
+  note: 'الملاحظة',
+  notes: 'الملاحظات',
+  openingBalance: 'رصيد أول المدة',
+  openingQuantity: 'كمية أول المدة',
+  paidAmount: 'المدفوع',
+  password: 'كلمة المرور',
+  phone: 'الهاتف',
+  phoneNumber: 'الهاتف',
+  price: 'السعر',
+  priceAtSale: 'السعر',
+  purchaseCost: 'التكلفة',
+  quantity: 'الكمية',
+  quantityChange: 'التغيير في الكمية',
+  rate: 'سعر الصرف',
+  reason: 'السبب',
+  residualValue: 'القيمة المتبقية',
+  startingCash: 'النقد في البداية',
+  tableCount: 'عدد الطاولات',
+  toAmount: 'المبلغ',
+  totalAmount: 'المجموع',
+  unitCost: 'التكلفة',
+  unitPrice: 'السعر',
+  username: 'اسم المستخدم',
+  usefulLifeMonths: 'العمر بالأشهر',
+  visitLimit: 'عدد الزيارات',
+};
+
 const expected = (name: string, en: string, ar: string) =>
-  badRequest({ en: `"${name}" must be ${en}.`, ar: `القيمة "${name}" يجب أن تكون ${ar}.` });
+  badRequest({
+    en: `"${name}" must be ${en}.`,
+    ar: `القيمة «${inArabic[name] ?? name}» يجب أن تكون ${ar}.`,
+  });
 
 const empty = (name: string) =>
-  badRequest({ en: `"${name}" must not be empty.`, ar: `القيمة "${name}" مطلوبة.` });
+  badRequest({
+    en: `"${name}" must not be empty.`,
+    ar: `القيمة «${inArabic[name] ?? name}» مطلوبة.`,
+  });
 
 /** As typed, blanks included; may be empty. */
 export const text: Reader<string> = (value, name) => {

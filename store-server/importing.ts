@@ -62,8 +62,7 @@ export async function importSheet(
     left.splice(0, done.taken);
     for (const [row, words] of done.refused) refuse(row, words);
     created.push(...done.created);
-    // Whoever has waited meanwhile comes first.
-    await new Promise((resolve) => setTimeout(resolve));
+    await letOthersPass();
   }
   const errorMessages = refused.sort((a, b) => a.line - b.line).map(({ message }) => message);
   const [errors, skipped] = [refused.length, rows.length - created.length - refused.length];
@@ -119,17 +118,24 @@ function noList({ language }: Call, missing: string[]): string {
   }[language];
 }
 
+/** Whoever has waited meanwhile comes first. */
+const letOthersPass = () => new Promise((resolve) => setTimeout(resolve));
+
 /** A large file takes seconds to read. */
-function readAside(file: Uint8Array): Promise<Sheet> {
-  return new Promise((resolve, reject) => {
-    const reader = new Worker(new URL('./files/read-sheet.ts', import.meta.url), {
-      workerData: file,
-    });
-    reader.once('message', (reading: SheetReading) =>
-      'sheet' in reading ? resolve(reading.sheet) : reject(badRequest(reading.refused)),
-    );
+async function readAside(file: Uint8Array): Promise<Sheet> {
+  const reading = await new Promise<SheetReading>((resolve, reject) => {
+    const place = new URL('./files/read-sheet.ts', import.meta.url);
+    const reader = new Worker(place, { workerData: file });
+    reader.once('message', resolve);
     reader.once('error', reject);
   });
+  if ('refused' in reading) throw badRequest(reading.refused);
+  const rows: SheetRow[] = [];
+  for (const piece of reading.pieces) {
+    rows.push(...(JSON.parse(piece) as SheetRow[]));
+    await letOthersPass();
+  }
+  return { titles: reading.titles, rows };
 }
 
 /** An amount as people write it; empty is none. A day or a failed formula is no amount. */

@@ -170,6 +170,7 @@ export class WholeStore {
       this.state = this.open(this.beginnings.first);
     } catch (error) {
       if (isReplaced) renameSync(before, dataFile);
+      else rmSync(before, { force: true });
       this.state = this.open(this.beginnings.first);
       throw error;
     }
@@ -216,7 +217,7 @@ function lockData(dataFile: string): DatabaseSync {
   // One that was killed just now may take a moment to go.
   const lock = new DatabaseSync(`${dataFile}-lock`, { timeout: 1000 });
   try {
-    lock.exec('PRAGMA journal_mode = OFF; BEGIN EXCLUSIVE');
+    lock.exec('PRAGMA journal_mode = MEMORY; BEGIN EXCLUSIVE');
     return lock;
   } catch {
     lock.close();

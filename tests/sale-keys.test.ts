@@ -1,4 +1,5 @@
 import { expect, test } from './support/shop.ts';
+import { text } from './support/texts.ts';
 import { callStore, openTill, type Till } from './support/till.ts';
 
 const tea = '6210010000011';
@@ -41,6 +42,18 @@ test('an expense gets all its digits, while its dialog loads and a sale comes ba
   await till.press('Enter', 'Enter');
   await expect.poll(() => lastExpense(store)).toBe(12.5);
   await till.card.waitFor();
+});
+
+test('the next customer pays while an expense is still being sent', async ({ page, store }) => {
+  const till = await openTill(page, store);
+  store.faults.once('POST /expenses', { lateMs: 5000 });
+  await spend(till, '3.25');
+  await till.scan(tea);
+  await till.press('F9', 'Enter');
+  await expect.poll(() => till.sentSales()).toHaveLength(1);
+  await expect(page.getByRole('dialog', { name: text('ar', 'cashOut') })).toBeVisible();
+  await till.card.waitFor();
+  expect(await lastExpense(store)).toBe(3.25);
 });
 
 test('goods get into the cart from wherever they are scanned', async ({ page, store }) => {

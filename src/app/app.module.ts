@@ -28,6 +28,7 @@ import { SessionExpiryInterceptor } from './core/session/session-expiry.intercep
 import { lastingStorage } from './core/storage/lasting-storage';
 import { ThemeService } from './core/theme/theme.service';
 import { MissingFilesHandler } from './shell/updates/missing-files.handler';
+import { drawTextsWhole } from './ui/text-drawing';
 
 /** What has to be done before the first screen: it shows in the shop's colours, name and currency. */
 export function appInitializerFactory(
@@ -57,6 +58,7 @@ export function appInitializerFactory(
     { provide: HTTP_INTERCEPTORS, useClass: TerminalHeaderInterceptor, multi: true },
     { provide: HTTP_INTERCEPTORS, useClass: LanguageInterceptor, multi: true },
     { provide: HTTP_INTERCEPTORS, useClass: LongListInterceptor, multi: true },
+    provideAppInitializer(drawTextsWhole),
     provideAppInitializer(() =>
       appInitializerFactory(
         inject(ClientConfigService),

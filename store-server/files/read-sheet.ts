@@ -2,13 +2,19 @@
 import { parentPort, workerData } from 'node:worker_threads';
 
 import { Refusal, type Words } from '../refusals.ts';
-import { readSheet, type Sheet } from './spreadsheet.ts';
+import { readSheet } from './spreadsheet.ts';
 
-export type SheetReading = { sheet: Sheet } | { refused: Words };
+/** The rows are handed over as texts, each of some of them: all at once they would hold the store up. */
+export type SheetReading = { titles: string[]; pieces: string[] } | { refused: Words };
+
+const rowsInPiece = 500;
 
 function read(): SheetReading {
   try {
-    return { sheet: readSheet(workerData as Uint8Array) };
+    const { titles, rows } = readSheet(workerData as Uint8Array);
+    const pieces: string[] = [];
+    while (rows.length > 0) pieces.push(JSON.stringify(rows.splice(0, rowsInPiece)));
+    return { titles, pieces };
   } catch (error) {
     if (error instanceof Refusal) return { refused: error.words };
     throw error;

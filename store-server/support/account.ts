@@ -1,13 +1,19 @@
-import type { DetailedStatement, Payment } from '../../src/app/core/records/accounts';
+import type { Account, DetailedStatement, Payment } from '../../src/app/core/records/accounts';
 import type { Purchase } from '../../src/app/core/records/purchases';
 import type { Sale } from '../../src/app/core/records/sales';
 import type { CurrencyCode } from '../../src/app/core/records/values';
+import {
+  linkedInvoiceOf,
+  PAID,
+  signedBalance,
+} from '../../src/app/features/accounts/ledger-dialog/ledger-money.ts';
+import { simulateAllocation } from '../../src/app/features/accounts/ledger-dialog/payment-plan.ts';
 import type { Side } from '../areas/accounts/data.ts';
 import { cents } from '../money.ts';
 import { openStore } from './caller.ts';
 import { aProduct } from './catalogue.ts';
 
-/** One account that is kept in the currency which is not that of the books. */
+/** One account, mostly kept in the currency which is not that of the books. Without a rate it is in theirs. */
 export async function openAccount(base: CurrencyCode, side: Side) {
   const admin = await openStore();
   const setup = { baseCurrency: base, appName: 'دكان', phone: '', address: '' };
@@ -24,7 +30,8 @@ export async function openAccount(base: CurrencyCode, side: Side) {
     rate === null
       ? { currencyMode: base, currencyRate: 1 }
       : { currencyMode: own, currencyRate: rate };
-  const worth = (amount: number, rate: number) => (base === 'USD' ? amount / rate : amount * rate);
+  const worth = (amount: number, rate: number | null) =>
+    rate === null ? amount : base === 'USD' ? amount / rate : amount * rate;
   const adjust = (raises: boolean, type: string, amount: number, rate: number) =>
     admin.post(`${path}/adjustments`, {
       direction: raises === isClient ? 'DEBIT' : 'CREDIT',
@@ -33,7 +40,7 @@ export async function openAccount(base: CurrencyCode, side: Side) {
 
   return {
     /** An invoice over five pieces, on account. */
-    invoice: (amount: number, rate: number) => {
+    invoice: (amount: number, rate: number | null) => {
       const line = { productId, quantity: 5 };
       const each = worth(amount, rate) / 5;
       return admin.post(invoices, {
@@ -41,7 +48,7 @@ export async function openAccount(base: CurrencyCode, side: Side) {
         items: [{ ...line, ...(isClient ? { unitPrice: each } : { costPerItem: each }) }],
       });
     },
-    /** For an invoice or the account as a whole. Without a rate, in the currency of the books. */
+    /** For an invoice or the account as a whole. */
     pay: (amount: number, rate: number | null, invoiceId?: number) =>
       admin.post('/payments', {
         ...{ type: isClient ? 'IN' : 'OUT', [`${side}Id`]: 1, totalAmount: amount },
@@ -75,6 +82,22 @@ export async function openAccount(base: CurrencyCode, side: Side) {
       const made = content.filter(({ type }) => type !== 'RETURN').sort((a, b) => a.id - b.id);
       const result = admin.store.books().account('5350');
       return { own: nativeBalanceAmount, base: balance, rests: made.map(restOf), result };
+    },
+    /** What the account dialog says before it sends the same payment. */
+    async foretell(amount: number, rate: number | null, today: number, invoiceId?: number) {
+      const account: Account = await admin.get(path);
+      const { content }: { content: Invoice[] } = await admin.get(`${invoices}?size=500`);
+      const open = content
+        .filter(({ type, status }) => type !== 'RETURN' && status !== 'CANCELLED')
+        .map((each) => ({ ...linkedInvoiceOf(each), date: each.saleDate ?? each.purchaseDate }))
+        .filter(({ remaining }) => remaining > PAID);
+      const display = rate === null ? base : own;
+      const exchange = { base, display, rate: today, baseDecimals: 2, displayDecimals: 2 };
+      const draft = { amount, lockedRate: null };
+      const plan = simulateAllocation(draft, account, open, exchange, invoiceId);
+      // Amounts in dollars are rounded to the cent, also what they come to in pounds.
+      const coin = 0.02 * (display === 'SYP' ? today : 1);
+      return { ...plan, shown: signedBalance(account, exchange), coin };
     },
     restOf: async (id: number) => restOf(await admin.get(`${invoices}/${id}`)),
     async statement(): Promise<DetailedStatement> {

@@ -133,8 +133,8 @@ export class DocumentFrame {
 
   // The shop
 
-  shopName(): string {
-    return this.clientConfigService.get().appName;
+  shopName(): Markup {
+    return html`<bdi>${this.clientConfigService.get().appName}</bdi>`;
   }
 
   thermalHeaderHtml(logo: string | null): Markup {
@@ -143,7 +143,7 @@ export class DocumentFrame {
     return html`<header class="r-header">
       ${logo && html`<img class="r-logo" src="${logo}" alt="" />`}
       <div class="r-shop">${this.shopName()}</div>
-      ${address && html`<div>${address}</div>`}
+      ${address && html`<div><bdi>${address}</bdi></div>`}
       ${phone1 && html`<div><bdi dir="ltr">${phones}</bdi></div>`} ${this.taxLineHtml()}
     </header>`;
   }
@@ -170,7 +170,7 @@ export class DocumentFrame {
     const { address, phone1, phone2 } = this.invoiceSettingsService.get();
     const phones = [phone1, phone2].filter(Boolean).join(' / ');
     const rows = [
-      address && html`<div>${ADDRESS_ICON} ${address}</div>`,
+      address && html`<div>${ADDRESS_ICON} <bdi>${address}</bdi></div>`,
       phones && html`<div>${PHONE_ICON} <bdi dir="ltr">${phones}</bdi></div>`,
       this.taxLineHtml(),
     ].filter(Boolean);

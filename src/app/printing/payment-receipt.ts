@@ -98,7 +98,7 @@ export function paymentReceiptPage(receipt: PaymentReceipt): Markup {
       </head>
       <body>
         <header>
-          <b>${business.storeName}</b>
+          <b><bdi>${business.storeName}</bdi></b>
           ${businessLines(business).map((line) => html`<div><bdi>${line}</bdi></div>`)}
         </header>
         <h1>${heading}</h1>

@@ -3,6 +3,7 @@ import { addTexts, type TextKey } from '../core/i18n/dictionary';
 import { readTime, withPlainBlanks } from '../core/days/days';
 import { roundTo } from '../core/numbers/numbers';
 import { ACCESSORY_KEYS, type RepairTicket } from '../core/records/repairs';
+import { namesBeside } from '../core/text/direction';
 import { css, html, type Insert, type Markup } from '../core/text/html';
 import type { DocumentFrame } from './document-frame';
 import { RASTER_DATA_URL } from './logo';
@@ -42,7 +43,7 @@ function texts(frame: DocumentFrame, ticket: RepairTicket) {
     number: ticketNumber ? String(ticketNumber).padStart(4, '0') : '—',
     received: dateOf(receivedAt, { dateStyle: 'short', timeStyle: 'short' }),
     promised: dateOf(promisedAt?.slice(0, 10) ?? null, { dateStyle: 'long' }),
-    device: [ticket.deviceBrand, ticket.deviceModel].filter(Boolean).join(' '),
+    device: namesBeside(ticket.deviceBrand, ticket.deviceModel),
     accessories: (ticket.accessories ?? '')
       .split(',')
       .map((piece) => piece.trim())

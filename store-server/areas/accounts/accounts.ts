@@ -43,7 +43,7 @@ import { byText } from '../catalogue/shelves.ts';
 import { membershipOf } from '../gym/data.ts';
 import type { StoredLot } from '../purchases/data.ts';
 import { adjustBalance, adjustmentReply, clearInvoice } from './adjustments.ts';
-import { balanceOf, noEntries } from './balances.ts';
+import { balanceOf, beginsWith, noEntries } from './balances.ts';
 import {
   accountsOf,
   accountTexts,
@@ -218,7 +218,7 @@ class AccountBook {
   }
 
   private account({ id, name, ...account }: StoredAccount): Account {
-    const { balance, native, currency } = account.standing;
+    const { balance, native, currency } = beginsWith(account.standing);
     const open = (['USD', 'SYP'] as const)
       .map((currencyMode) => ({ amount: exact(native[currencyMode]), currencyMode }))
       .filter(({ amount }) => Math.abs(amount) >= 0.005);

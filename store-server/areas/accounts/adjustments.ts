@@ -29,7 +29,7 @@ import {
   Settlements,
   type StoredInvoice,
 } from './invoices.ts';
-import { onAccount, takenToZero, type Movement } from './on-account.ts';
+import { allTaken, isAllShown, onAccount, takenToZero, type Movement } from './on-account.ts';
 import { takeBackValueChange } from './revaluing.ts';
 
 export function adjustmentReply(adjustment: StoredAdjustment): BalanceAdjustment {
@@ -61,7 +61,9 @@ export function adjustBalance(
   }
   const sign = direction === raising[party.side] ? 1 : -1;
   const movement = { currency: currencyMode, native: sign * request.amount, worth: sign * amount };
-  return book(shop, party, money, [movement], {
+  const isAll = isAllShown(data, party, -movement.native, money);
+  const movements = isAll ? allTaken(data, party, movement.worth) : [movement];
+  return book(shop, party, money, movements, {
     ...entered,
     type,
     amount,

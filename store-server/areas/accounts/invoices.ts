@@ -144,8 +144,9 @@ export class Settlements {
     const isOpen = owes && paid < due && !(isForeign && paidNative >= dueNative);
     const remainder = isOpen ? exact(due - paid) : 0;
     return {
-      paid: owes && !isOpen ? Math.max(paid, due) : paid,
-      paidNative,
+      // What was paid beyond the total of a corrected invoice is on the account.
+      paid: owes && !isOpen ? due : paid,
+      paidNative: owes ? Math.min(paidNative, dueNative) : paidNative,
       writtenOff,
       tiedPayments: sum(payments, (each) => each.baseAmount),
       returns,

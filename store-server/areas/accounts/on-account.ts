@@ -1,3 +1,4 @@
+import { valueAfter, type Kept, type KeptChange } from '../../../src/app/core/money/kept-value.ts';
 import type { CurrencyCode } from '../../../src/app/core/records/values';
 import { credit, debit, type LedgerEntry, type LedgerLine } from '../../ledger-lines.ts';
 import {
@@ -6,6 +7,7 @@ import {
   currencies,
   exact,
   fromBase,
+  inCash,
   isNothing,
   otherCurrency,
   sum,
@@ -18,22 +20,10 @@ import { accountOf, type Party, type Side } from './data.ts';
 import type { StoredInvoice } from './invoices.ts';
 
 /** Something that raises what is owed on an account; below 0 it lowers it. */
-export interface Movement {
+export interface Movement extends KeptChange {
   currency: CurrencyCode;
-  /** In that currency. */
-  native: number;
-  /** In base, what it is worth today. */
-  worth: number;
-  /** In base: money for an invoice takes off the account what the invoice is booked with. */
-  booked?: number;
   /** It repeats or takes back what was booked, whatever the account is kept at by now. */
   isExact?: boolean;
-}
-
-/** What is owed in the currency that is not the books' own, and the value in base that it is kept at. */
-export interface Kept {
-  native: number;
-  value: number;
 }
 
 export const keptOn = (data: StoreData, standing: Standing): Kept => ({
@@ -44,22 +34,6 @@ export const keptOn = (data: StoreData, standing: Standing): Kept => ({
 /** Both are above 0, below 0 or nothing. */
 export const isSound = ({ native, value }: Kept): boolean =>
   Math.sign(cents(native)) === Math.sign(exact(value));
-
-/**
- * What an account is kept at after a movement in its own currency. A debt is cleared at the value it is
- * kept at, so that it is gone once it is paid; only what comes in anew counts at today's.
- */
-export function valueAfter({ native, value }: Kept, movement: Movement): number {
-  const { worth, booked = NaN } = movement;
-  if (movement.isExact) return exact(value + booked);
-  const left = cents(native + movement.native);
-  if (left === 0) return 0;
-  const isLess = Math.abs(left) < Math.abs(native);
-  const kept = isLess ? [value + booked, (value * left) / native] : [value + worth];
-  const isTurned = native * left <= 0;
-  const sound = isTurned ? undefined : kept.find((each) => each * left > 0);
-  return exact(sound ?? (worth * left) / movement.native);
-}
 
 /** A ledger line that raises what is owed on an account; what only the rates have changed has no `money`. */
 export function accountLine(
@@ -90,7 +64,9 @@ export function onAccount(
   const lines = movements.map((movement) => {
     const { currency, native, worth } = movement;
     if (currency === base) return accountLine(party, worth, descriptionKey, { currency, native });
-    const value = valueAfter(kept, movement);
+    const value = exact(
+      movement.isExact ? kept.value + movement.booked! : valueAfter(kept, movement),
+    );
     const amount = exact(value - kept.value);
     kept.native += native;
     kept.value = value;
@@ -226,6 +202,45 @@ export function takenToZero(
     { currency: otherCurrency(data), native: -native, worth: -value },
     { currency: baseCurrency(data), native: -rest, worth: -rest },
   ];
+}
+
+/** What leaves nothing of an account together with money of another worth: the rates have made the rest. */
+export function allTaken(
+  data: StoreData,
+  party: Party,
+  worth: number,
+  receipt: string | null = null,
+): Movement[] {
+  const [own, rest] = takenToZero(data, party, receipt);
+  return [{ ...own!, worth: exact(worth - rest!.worth) }, rest!];
+}
+
+/** What is owed on an account as people are told it in a currency: what is kept in it as it was promised. */
+export function shownIn(
+  data: StoreData,
+  party: Party,
+  money: Denomination,
+): { all: number; part: number; isMixed: boolean } {
+  const { balance, native } = beginsWith(accountOf(data, party).standing);
+  const { currencyMode } = money;
+  const part = native[currencyMode];
+  const [base, other] = currencies(data) as [CurrencyCode, CurrencyCode];
+  const all = currencyMode === base ? balance : part + fromBase(data, native[base], money);
+  return { all, part, isMixed: native[currencyMode === base ? other : base] !== 0 };
+}
+
+/**
+ * Whoever pays all that is shown owes nothing, also where some of it is owed in another currency than it is
+ * paid in.
+ */
+export function isAllShown(
+  data: StoreData,
+  party: Party,
+  amount: number,
+  money: Denomination,
+): boolean {
+  const { all, isMixed } = shownIn(data, party, money);
+  return isMixed && inCash(amount - all, money.currencyMode) === 0;
 }
 
 /** What is owed as an invoice counts it: what is kept in its own currency at its own rate. */

@@ -8,6 +8,8 @@ import {
   denomination,
   exact,
   fromBase,
+  inCash,
+  sum,
   toBase,
   type Denomination,
 } from '../../money.ts';
@@ -17,15 +19,9 @@ import { newId, type StoreData } from '../../state.ts';
 import { auditSale } from '../audit.ts';
 import { shiftFor } from '../cash/data.ts';
 import { balanceOf, recount } from './balances.ts';
-import { accountOf, findAccount, type Party, type StoredPayment } from './data.ts';
-import {
-  findInvoice,
-  noteSettled,
-  openInvoices,
-  type Settled,
-  type StoredInvoice,
-} from './invoices.ts';
-import { onAccount, takenToZero, type Movement } from './on-account.ts';
+import { findAccount, type Party, type StoredPayment } from './data.ts';
+import { findInvoice, noteSettled, openInvoices, type StoredInvoice } from './invoices.ts';
+import { allTaken, isAllShown, onAccount, shownIn, type Movement } from './on-account.ts';
 import { takeBackValueChange, valueAnew } from './revaluing.ts';
 
 interface Money {
@@ -48,8 +44,7 @@ export function recordPayment(shop: Shop, party: Party, request: PaymentRequest)
   const date = businessDate(shop, request.paymentDate);
   const invoiceId = party.side === 'client' ? request.saleId : request.purchaseId;
   const chosen = invoiceId ? findPayable(data, party, invoiceId) : null;
-  const parts = spread(data, party, chosen, request.totalAmount, money);
-  const isAll = !chosen && isAllInBase(data, party, request.totalAmount, money);
+  const { parts, isAll } = spread(data, party, chosen, request.totalAmount, money);
 
   const receiptNumber = String(newId(data, 'receipt'));
   return parts.map((part) => {
@@ -73,31 +68,11 @@ export function recordPayment(shop: Shop, party: Party, request: PaymentRequest)
     data.payments.add(payment);
     noteSettled(data, party.side, payment.invoiceId);
     const isRest = isAll && part === parts.at(-1);
-    const moves = isRest ? allThatIsLeft(data, party, payment) : movements;
+    const { baseAmount, paymentGroupId } = payment;
+    const moves = isRest ? allTaken(data, party, -baseAmount, paymentGroupId) : movements;
     post(shop, payment, moves, shiftFor(shop, date));
     return payment;
   });
-}
-
-/** Whoever owes something in the other currency pays what the books show instead, and owes nothing. */
-function isAllInBase(
-  data: StoreData,
-  party: Party,
-  totalAmount: number,
-  { currencyMode }: Denomination,
-): boolean {
-  const isForeign = accountOf(data, party).standing.kept !== 0;
-  const isInBase = currencyMode === baseCurrency(data);
-  return isForeign && isInBase && cents(totalAmount - balanceOf(data, party)) === 0;
-}
-
-function allThatIsLeft(
-  data: StoreData,
-  party: Party,
-  { baseAmount, paymentGroupId }: StoredPayment,
-): Movement[] {
-  const [own, rest] = takenToZero(data, party, paymentGroupId);
-  return [{ ...own!, worth: -baseAmount - rest!.worth }, rest!];
 }
 
 function findPayable(data: StoreData, party: Party, invoiceId: number): StoredInvoice {
@@ -112,9 +87,11 @@ function findPayable(data: StoreData, party: Party, invoiceId: number): StoredIn
 /** What the rounding of amounts leaves over is no part of its own. */
 const smallestPart = 0.005;
 
+type Open = ReturnType<typeof openInvoices>[number];
+
 /**
  * Pays the invoice that was chosen, then the other open ones, oldest first; what they do not need stays
- * on the account.
+ * on the account. `isAll` says that nothing is owed on it afterwards.
  */
 function spread(
   data: StoreData,
@@ -122,13 +99,24 @@ function spread(
   chosen: StoredInvoice | null,
   totalAmount: number,
   money: Denomination,
-): Part[] {
-  const open = openInvoices(data, party);
-  const isChosen = ({ invoice }: { invoice: StoredInvoice }) => invoice.id === chosen?.id;
+): { parts: Part[]; isAll: boolean } {
+  // Whoever pays all that is owed in one currency owes nothing in it afterwards.
+  const isPart = !chosen && cents(totalAmount - shownIn(data, party, money).part) === 0;
+  const isMeant = ({ invoice }: Open) => !isPart || invoice.currencyMode === money.currencyMode;
+  const open = openInvoices(data, party).filter(isMeant);
+  const isChosen = ({ invoice }: Open) => invoice.id === chosen?.id;
+  const [first] = open.filter(isChosen);
+  // An invoice that takes all of the money is paid at its own rate, whatever the account shows.
+  const isForOne = first && askedFor(data, first, money, true).totalAmount >= totalAmount;
+  const isAll = !isForOne && isAllShown(data, party, totalAmount, money);
+  const value = sum(open, valueOf);
+  const closesAll = isAll && inCash(value - balanceOf(data, party), baseCurrency(data)) === 0;
+
   const parts: Part[] = [];
   let left: Money = { totalAmount, baseAmount: toBase(data, totalAmount, money) };
   for (const each of [...open.filter(isChosen), ...open.filter((other) => !isChosen(other))]) {
-    const part = pay(data, each.invoice, each.settled, left, money, isChosen(each));
+    const needed = askedFor(data, each, money, isChosen(each) && !isAll);
+    const part = pay(each, needed, closesAll ? needed : left, money);
     if (part.baseAmount <= smallestPart) continue;
     parts.push(part);
     left = {
@@ -140,12 +128,13 @@ function spread(
   const { currencyMode: currency } = money;
   const rest = { currency, native: -left.totalAmount, worth: -left.baseAmount };
   const last = parts.at(-1);
-  const isRounding = left.baseAmount <= smallestPart;
+  const isRounding = closesAll || left.baseAmount <= smallestPart;
   // What was paid too much for one invoice alone stays with its record.
   const isOne = parts.length === 1 && last?.invoice?.id === chosen?.id;
   if (!last || !(isRounding || isOne)) {
     const invoice = last ? null : chosen;
-    return [...parts, { invoice, ...left, settled: 0, settledNative: 0, movements: [rest] }];
+    parts.push({ invoice, ...left, settled: 0, settledNative: 0, movements: [rest] });
+    return { parts, isAll };
   }
   last.totalAmount = cents(last.totalAmount + left.totalAmount);
   last.baseAmount = exact(last.baseAmount + left.baseAmount);
@@ -153,27 +142,35 @@ function spread(
   if (!isRounding) last.movements.push(rest);
   else if (movement!.currency === currency) movement!.native -= left.totalAmount;
   if (isRounding) movement!.worth -= left.baseAmount;
-  return parts;
+  return { parts, isAll };
 }
 
+/** What is open on an invoice, at what the last revaluation made of it: so the balance shows it. */
+const valueOf = ({ invoice, settled }: Open): number =>
+  exact(settled.remainder + (invoice.revalued?.amount ?? 0));
+
 /**
- * How much of an invoice some money pays. In the invoice's own currency what was promised counts, else its
- * value: for the account as a whole that which the last revaluation gave it, as the balance shows it.
+ * The money that an invoice needs. In its own currency that is what was promised, else its value; paid alone
+ * it is worth what it was made for.
  */
+function askedFor(data: StoreData, open: Open, money: Denomination, isAlone: boolean): Money {
+  const { remainder, remainderNative } = open.settled;
+  if (money.currencyMode === open.invoice.currencyMode) {
+    return { totalAmount: remainderNative, baseAmount: toBase(data, remainderNative, money) };
+  }
+  const value = isAlone ? remainder : valueOf(open);
+  return { totalAmount: cents(fromBase(data, value, money)), baseAmount: value };
+}
+
+/** How much of an invoice some money pays. */
 function pay(
-  data: StoreData,
-  invoice: StoredInvoice,
-  { remainder, remainderNative }: Settled,
+  { invoice, settled: { remainder, remainderNative } }: Open,
+  needed: Money,
   left: Money,
-  money: Denomination,
-  isChosen: boolean,
+  { currencyMode }: Denomination,
 ): Part {
   const { currencyMode: currency } = invoice;
-  const isOwn = money.currencyMode === currency;
-  const value = exact(remainder + (isChosen ? 0 : (invoice.revalued?.amount ?? 0)));
-  const needed: Money = isOwn
-    ? { totalAmount: remainderNative, baseAmount: toBase(data, remainderNative, money) }
-    : { totalAmount: cents(fromBase(data, value, money)), baseAmount: value };
+  const isOwn = currencyMode === currency;
   const share = isOwn ? left.totalAmount / needed.totalAmount : left.baseAmount / needed.baseAmount;
   const isWhole = share >= 1;
   const paid = isWhole ? needed : left;

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest';
 
+import type { Payment } from '../../../src/app/core/records/accounts';
 import type { CurrencyCode } from '../../../src/app/core/records/values';
 import { openAccount, type OpenAccount } from '../../support/account.ts';
 import { cents } from '../../money.ts';
@@ -15,6 +16,28 @@ function dice(seed: number): (sides: number) => number {
     state = (state * 48271) % 2147483647;
     return state % sides;
   };
+}
+
+/** Pays what somebody typed into the account dialog, which has told beforehand what will come of it. */
+async function payAsForetold(
+  on: OpenAccount,
+  amount: number,
+  rate: number | null,
+  today: number,
+  invoiceId?: number,
+): Promise<Payment> {
+  const plan = await on.foretell(amount, rate, today, invoiceId);
+  const payment = await on.pay(amount, rate, invoiceId);
+  const { shown } = await on.foretell(0, rate, today);
+  const receipt = (await on.payments()).filter(
+    ({ receiptNumber, saleId, purchaseId }) =>
+      receiptNumber === payment.receiptNumber && (saleId ?? purchaseId),
+  );
+  const paid = receipt.map(({ saleId, purchaseId }) => saleId ?? purchaseId);
+  const told = JSON.stringify([amount, rate, invoiceId, plan, shown, receipt], null, 1);
+  expect(Math.abs(shown - plan.balanceAfterPayment), told).toBeLessThan(plan.coin);
+  if (plan.rows.length > 0) expect(paid, told).toEqual(plan.rows.map(({ id }) => id));
+  return payment;
 }
 
 /**
@@ -39,7 +62,7 @@ class Memory {
   }
 
   async pays(amount: number, rate: number, invoiceId?: number): Promise<void> {
-    const { receiptNumber } = await this.on.pay(amount, rate, invoiceId);
+    const { receiptNumber } = await payAsForetold(this.on, amount, rate, rate, invoiceId);
     for (const payment of await this.on.payments()) {
       if (payment.receiptNumber === receiptNumber) {
         this.payments.set(payment.id, payment.totalAmount);
@@ -122,7 +145,7 @@ async function playMonth(seed: number, base: CurrencyCode, side: Side): Promise<
         'pays as the books show it',
         owed > 0 && shown > 0,
         async () => {
-          await on.pay(cents(shown), null);
+          await payAsForetold(on, cents(shown), null, rate);
           memory.owed = 0;
           // Nobody takes these back: what they paid depends on the day.
           memory.invoices.clear();
@@ -144,10 +167,66 @@ async function playMonth(seed: number, base: CurrencyCode, side: Side): Promise<
   }
 }
 
-it.each(
-  Array.from({ length: Number(MONTHS) }, (_, month) => Number(SEED) + month).flatMap((seed) =>
+const months = Array.from({ length: Number(MONTHS) }, (_, month) => Number(SEED) + month).flatMap(
+  (seed) =>
     (['USD', 'SYP'] as const).flatMap((base) =>
       (['client', 'supplier'] as const).map((side) => [seed, base, side] as const),
     ),
-  ),
-)('keeps to what was promised (month %s, books in %s, %s)', { timeout: 60_000 }, playMonth);
+);
+
+it.each(months)(
+  'keeps to what was promised (month %s, books in %s, %s)',
+  { timeout: 60_000 },
+  playMonth,
+);
+
+/** Bought and paid in whatever is at hand: what is told is the same everywhere, and can be paid. */
+async function playMixedMonth(seed: number, base: CurrencyCode, side: Side): Promise<void> {
+  const roll = dice(seed);
+  const on = await openAccount(base, side);
+  const diary: string[] = [];
+  /** How many pieces of each invoice were not returned. */
+  const pieces = new Map<number, number>();
+  const one = <T>(each: T[]) => each[roll(each.length)]!;
+  const cancel = async (id: number) => {
+    for (const payment of await on.paymentsOf(id)) await on.unlink(payment.id);
+    await on.cancelInvoice(id);
+    pieces.delete(id);
+  };
+  const giveBack = async (id: number) => {
+    if (pieces.get(id)! > 0) await on.giveBack(id, 1);
+    pieces.set(id, pieces.get(id)! - 1);
+  };
+  for (let step = 0; step < 30; step++) {
+    const today = base === 'USD' ? 130 + roll(40) : 14_000 + roll(3000);
+    const rate = roll(2) ? today : null;
+    const inPounds = (base === 'SYP') === (rate === null);
+    const some = (1 + roll(400)) * (!inPounds ? 0.25 : base === 'USD' ? 50 : 5000);
+    const paid = (await on.payments()).filter(({ status }) => status === 'ACTIVE');
+    const isLast = step === 29;
+    const { shown } = await on.foretell(0, rate, today);
+    const id = one([...pieces.keys()]);
+    const [what, happens] = one<[string, () => Promise<unknown>]>([
+      ['buys', async () => pieces.set((await on.invoice(some, rate)).id, 5)],
+      ['buys', async () => pieces.set((await on.invoice(some, rate)).id, 5)],
+      ['pays', () => payAsForetold(on, some, rate, today)],
+      ['pays for one', async () => id && payAsForetold(on, some, rate, today, id)],
+      ['returns', async () => id && giveBack(id)],
+      ['cancels', async () => id && cancel(id)],
+      ['writes off', async () => id && on.writeOff(id)],
+      ['takes back', async () => paid[0] && on.cancelPayment(one(paid).id)],
+      ['frees', async () => paid[0] && on.unlink(one(paid).id)],
+      ['revalues', () => on.revalue(today)],
+    ]);
+    if (!isLast) await happens();
+    else if (shown > 0.01) await payAsForetold(on, cents(shown), rate, today);
+    const { base: balance, own } = await on.figures();
+    diary.push(`${what} ${some} ${rate} ${today}: ${balance} ${own}`);
+    const { header } = await on.statement();
+    const closing = header.nativeDenominated ? own : balance;
+    expect(Math.abs(header.closingBalance - closing), diary.join('\n')).toBeLessThan(0.01);
+    if (isLast && shown > 0.01) expect(Math.abs(balance), diary.join('\n')).toBeLessThan(0.01);
+  }
+}
+
+it.each(months)('tells one story of two currencies (month %s, books in %s, %s)', playMixedMonth);

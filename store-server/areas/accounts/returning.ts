@@ -110,8 +110,9 @@ export function valueOfReturn(
 
   const handedBack = sum(settled.returns, (each) => each.cashBase);
   const offDebt = Math.min(baseAmount, settled.remainder);
-  const paidBack = Math.max(Math.min(baseAmount - offDebt, settled.paid - handedBack), 0);
-  // What was written off has never been paid, so it is neither handed back nor credited.
+  // What was written off has never been paid, so it is neither handed back nor credited: it goes first.
+  const beyondDebt = baseAmount - offDebt - forgivenStill(settled);
+  const paidBack = Math.max(Math.min(beyondDebt, settled.paid - handedBack), 0);
   const writeOffUndone = exact(baseAmount - offDebt - paidBack);
   // Cancelling undoes the invoice itself: what was paid by other ways goes back to the account.
   const cashBase = exact(reversal ? Math.max(invoice.cashBase - handedBack, 0) : paidBack);
@@ -139,16 +140,21 @@ export function valueOfReturn(
   };
 }
 
+/** What was written off, as far as no return has undone it. */
+const forgivenStill = ({ writtenOff, returns }: Settled): number =>
+  Math.max(writtenOff - sum(returns, (each) => each.writeOffUndone), 0);
+
 /** In base: what makes whole pounds of the part that is handed back, since nobody has half a pound. */
 function cashRounding(
   data: StoreData,
   invoice: StoredInvoice,
-  { remainder, paid, returns }: Settled,
+  settled: Settled,
   value: number,
 ): number {
   if (invoice.currencyMode !== 'SYP') return 0;
-  const left = paid - sum(returns, (each) => each.cashBase);
-  const handedBack = Math.max(Math.min(value - remainder, left), 0);
+  const left = settled.paid - sum(settled.returns, (each) => each.cashBase);
+  const beyondDebt = value - settled.remainder - forgivenStill(settled);
+  const handedBack = Math.max(Math.min(beyondDebt, left), 0);
   const pounds = fromBase(data, handedBack, invoice);
   // Kept in dollars, half a pound comes back as a little less.
   const whole = inCash(cents(pounds), 'SYP');

@@ -37,9 +37,9 @@ type QuotationPiece = Quotation & { words: string };
 export const noQuotations = (): QuotationData => ({
   quotations: new Table<Quotation, QuotationPiece>({
     by: ['createdAt'],
-    also: ['status', 'words'],
-    extra: ({ clientName, referenceNumber }) => ({
-      words: wordsOf(clientName, referenceNumber),
+    also: ['words', 'status'],
+    extra: ({ clientName, clientPhone, referenceNumber }) => ({
+      words: wordsOf(clientName, clientPhone, referenceNumber),
     }),
   }),
 });

@@ -35,6 +35,8 @@ export interface StoredPurchase extends StoredInvoice {
   shiftId: number | null;
   revisionCount: number;
   lastRevisedAt: string | null;
+  /** The request that corrected it last, to know it again. */
+  lastCorrection?: string;
   items: StoredPurchaseItem[];
 }
 

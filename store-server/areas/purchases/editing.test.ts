@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest';
 
 import type { PurchaseRequest } from '../../../src/app/core/records/purchases';
+import type { Revised } from '../../../src/app/core/records/server';
 import { aProduct } from '../../support/catalogue.ts';
 import { aPurchase, openShopWithSupplier } from '../../support/purchases.ts';
 import { aSale } from '../../support/sales.ts';
@@ -14,7 +15,7 @@ async function openShopWithPurchase(change: Partial<PurchaseRequest> = {}) {
   const line = { productId: tea.id as number, quantity: 10, costPerItem: 3 };
   const purchase = await shop.buy({ supplierId: sami.id, items: [line], ...change });
   const kept = { ...line, id: purchase.items[0].id as number };
-  const edit = (edited: Partial<PurchaseRequest>) =>
+  const edit = (edited: Partial<PurchaseRequest & Revised>) =>
     admin.send(
       'PUT',
       `/purchases/${purchase.id}`,
@@ -114,13 +115,18 @@ it('comes to the same however often a correction is sent, also where the supplie
 it('works out anew what pounds were worth when the rate is corrected', async () => {
   const { books, edit, kept } = await openShopWithPurchase(inPounds);
   const corrected = { currencyMode: 'SYP', currencyRate: 150 } as const;
-  expect((await edit(corrected)).body).toMatchObject({
-    totalAmount: 4200,
-    baseAmount: 28,
-    items: [{ costPerItem: 2.8 }],
-  });
+  for (const _ of ['answer lost', 'sent again']) {
+    expect((await edit(corrected)).body).toMatchObject({
+      totalAmount: 4200,
+      baseAmount: 28,
+      items: [{ costPerItem: 2.8 }],
+    });
+  }
+  // Typed anew it is worth what the old number of pounds was.
+  const { revision } = (await edit(corrected)).body;
   const changed = { ...kept, costPerItem: 3 };
-  expect((await edit({ ...corrected, items: [changed] })).body).toMatchObject({ baseAmount: 30 });
+  const typed = await edit({ ...corrected, revision, items: [changed] });
+  expect(typed.body).toMatchObject({ baseAmount: 30 });
   expect(books().cash.SYP).toBe(-4500);
 });
 
@@ -210,4 +216,18 @@ it('asks nobody to free payments for a correction that a closed year forbids', a
   expect((await correct()).body.code).toBe('LINKED_PAYMENT_BLOCK');
   await admin.post(`/accounting/reports/period-close?year=${year}`);
   expect((await correct()).body.message).toContain(`${year}`);
+});
+
+it('takes back goods that nobody counted when they came, once they are counted and were others', async () => {
+  const { admin, books, buy, line, stockOf } = await openShopWithSupplier();
+  const milk = aProduct({ name: 'حليب', trackStock: false });
+  const { id } = await admin.post('/products', milk);
+  const item = { quantity: 4, costPerItem: 5 };
+  const purchase = await buy({ items: [{ ...item, productId: id }] });
+  await admin.put(`/products/${id}`, { ...milk, trackStock: true });
+  expect(await stockOf(id)).toBe(4);
+  const corrected = aPurchase({ items: [{ ...item, productId: line.productId }] });
+  await admin.put(`/purchases/${purchase.id}`, corrected);
+  expect([await stockOf(id), await stockOf(line.productId)]).toEqual([0, 14]);
+  expect(books().account('1300')).toBe(10 * 2 + 4 * 5);
 });

@@ -1,3 +1,5 @@
+import { createHash } from 'node:crypto';
+
 import type {
   PurchaseEditIssue,
   PurchaseExtraCost,
@@ -50,11 +52,24 @@ export const isEditable = (purchase: StoredPurchase, settled: Settled): boolean 
   settled.returns.length === 0 &&
   settled.tiedPayments === 0;
 
-/** Corrects a purchase: it is taken out of the journals and posted anew under its date. */
-export function editPurchase(shop: Shop, purchase: StoredPurchase, request: PurchaseRequest): void {
+/**
+ * Corrects a purchase: it is taken out of the journals and posted anew under its date. `revision` is the one
+ * that the correction began with.
+ */
+export function editPurchase(
+  shop: Shop,
+  purchase: StoredPurchase,
+  request: PurchaseRequest,
+  revision: number | null,
+): void {
   const { data, now } = shop;
   const settled = new Settlements(data, 'supplier').of(purchase);
   refuseFixed(purchase, settled);
+  // Sent again, the costs of before would be taken for new ones, typed at the corrected rate.
+  const sent = createHash('sha256')
+    .update(JSON.stringify([revision, request]))
+    .digest('hex');
+  if (sent === purchase.lastCorrection) return;
   const partyId = request.supplierId ?? null;
   if (partyId !== purchase.partyId) {
     if (partyId !== null) findAccount(data, { side: 'supplier', id: partyId });
@@ -109,6 +124,7 @@ export function editPurchase(shop: Shop, purchase: StoredPurchase, request: Purc
     notes: request.notes?.trim() || null,
     revisionCount: purchase.revisionCount + 1,
     lastRevisedAt: now,
+    lastCorrection: sent,
     items,
   } satisfies Partial<StoredPurchase>);
   replaceExtraCosts(shop, purchase, extraCosts);
@@ -284,11 +300,11 @@ function editedTotals(
     : 0;
   const paid = Math.min(totals.cash, totals.totalAmount);
   const paidBase = Math.min(totals.cashBase, totals.baseAmount);
-  return {
-    ...totals,
-    cash: Math.max(cents(paid - fromBase(data, uncashed, money)), 0),
-    cashBase: Math.max(exact(paidBase - uncashed), 0),
-  };
+  if (uncashed === 0) return { ...totals, cash: paid, cashBase: paidBase };
+  // Money that has left the drawer stays paid, and credit gives way where there is no room for both.
+  const handedOver = cents(totals.cash - fromBase(data, uncashed, money));
+  const cash = Math.min(Math.max(handedOver, 0), totals.totalAmount);
+  return { ...totals, cash, cashBase: Math.min(toBase(data, cash, money), paidBase) };
 }
 
 /** The lines as they were typed, less the discount; in the purchase's currency. */

@@ -43,6 +43,7 @@ export function purchaseReply(
     paymentStatus: settled.status,
     returnedAmount: settled.returned,
     returnedDebtReduction: settled.debtReduction,
+    revaluedBy: purchase.revalued?.amount ?? null,
     extraCosts: extraCosts.map(({ id, notes, amount }) => ({ id, label: notes ?? '', amount })),
     extraCostsAmountDisplay: sum(extraCosts, (expense) => expense.amount),
     supplierBalanceBefore: purchase.supplierBalanceBefore,

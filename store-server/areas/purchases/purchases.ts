@@ -103,7 +103,7 @@ export const purchaseRoutes = [
     { needs, body: purchaseRequest, gives: purchases, edits: purchases },
     (shop, call) => {
       const purchase = findPurchase(shop.data, call.id);
-      editPurchase(shop, purchase, call.body);
+      editPurchase(shop, purchase, call.body, call.revision);
       return purchaseReply(shop.data, purchase);
     },
   ),

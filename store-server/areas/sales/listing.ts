@@ -52,6 +52,7 @@ export function saleReply(
     writtenOffAmount: settled.writtenOff,
     returnedAmount: settled.returned,
     returnedDebtReduction: settled.debtReduction,
+    revaluedBy: sale.revalued?.amount ?? null,
     paymentStatus: settled.status,
     clientBalanceBefore: sale.clientBalanceBefore,
     clientBalanceAfter: sale.clientBalanceAfter,

@@ -135,8 +135,9 @@ it('neither hands back nor credits what had been written off', async () => {
   const { admin, books, back, layla, path, ...shop } = await openShopWithSale();
   await admin.post(`/clients/${layla.id}/adjustments`, { saleId: 1 });
   expect(await admin.get(path)).toMatchObject({ writtenOffAmount: 12, paymentStatus: 'PAID' });
+  // Goods for 18 come back: nothing needs to be forgiven any more, and 6 were paid too much.
   await admin.post(`${path}/return`, back(4));
-  expect(books().cash.SYP).toBe(0);
+  expect([books().cash.SYP, books().account('5400')]).toEqual([1260, 0]);
   await admin.post(`${path}/cancel`, { itemIds: [] });
   expect(books().cash.SYP).toBe(0);
   expect(books().account('5400')).toBe(0);

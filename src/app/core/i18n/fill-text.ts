@@ -1,3 +1,5 @@
+import { asName } from '../text/direction';
+
 /**
  * Puts values into the places of a text, `{{name}}` or `{name}`. Each keeps its own direction: a minus
  * or a bracket beside it stays where it is in an Arabic sentence, and so does the # of "#{id}".
@@ -7,7 +9,7 @@ export function fillText(text: string, values: Record<string, string | number>):
     /(#?)(?:\{\{(\w+)\}\}|\{(\w+)\})/g,
     (place, sign: string, double?: string, single?: string) => {
       const value = values[double ?? single ?? ''];
-      return value === undefined ? place : `\u2068${sign}${value}\u2069`;
+      return value === undefined ? place : asName(`${sign}${value}`);
     },
   );
 }

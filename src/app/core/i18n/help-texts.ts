@@ -17,6 +17,7 @@ export const helpTexts = {
   helpHintBody: { en: 'Need anything about the app? Ask me here, any time.', ar: 'تحتاج شيئاً في التطبيق؟ اسألني هنا في أي وقت.' },
   helpHintTitle: { en: 'The Tavro assistant is here', ar: 'مساعد تافرو هنا' },
   helpInputPlaceholder: { en: 'Type your question…', ar: 'اكتب سؤالك…' },
+  helpLeaveForm: { en: 'What you entered in the open window will be lost. Open the other page?', ar: 'سيضيع ما أدخلته في النافذة المفتوحة. هل تريد فتح الصفحة الأخرى؟' },
   helpMinimize: { en: 'Minimize', ar: 'تصغير' },
   helpNewChat: { en: 'New conversation', ar: 'محادثة جديدة' },
   helpNotFound: { en: "I couldn't find an answer to that in the guide yet. Try other words, or browse the topics.", ar: 'لم أجد جواباً عن ذلك في الدليل بعد. جرّب كلمات أخرى، أو تصفّح المواضيع.' },

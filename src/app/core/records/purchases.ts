@@ -39,6 +39,8 @@ export interface Purchase extends Revised {
   paymentStatus: PaymentStatus;
   returnedAmount: number;
   returnedDebtReduction: number;
+  /** What other exchange rates have made of the open remainder since, in base. */
+  revaluedBy?: number | null;
   extraCosts: PurchaseExtraCost[];
   extraCostsAmountDisplay: number;
   /** The supplier's balance around the purchase, kept with it. */

@@ -99,6 +99,8 @@ export interface Sale extends Revised {
   /** What the returns against this sale took back, and how much of it came off the client's debt. */
   returnedAmount: number;
   returnedDebtReduction: number;
+  /** What other exchange rates have made of the open remainder since, in base. */
+  revaluedBy?: number | null;
   paymentStatus: PaymentStatus;
   /** The client's balance around the sale, kept with it. */
   clientBalanceBefore: number | null;

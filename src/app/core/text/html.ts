@@ -1,3 +1,5 @@
+import { drawnText } from './direction';
+
 /** Markup of our own making: it stands in a page as it is. */
 export class Markup {
   constructor(private readonly text: string) {}
@@ -27,7 +29,9 @@ export function escapeHtml(text: string): string {
 function markupOf(insert: Insert): string {
   if (insert === null || insert === undefined || insert === false) return '';
   if (insert instanceof Markup) return insert.toString();
-  return typeof insert === 'object' ? insert.map(markupOf).join('') : escapeHtml(String(insert));
+  return typeof insert === 'object'
+    ? insert.map(markupOf).join('')
+    : escapeHtml(drawnText(String(insert)));
 }
 
 /**

@@ -1,10 +1,13 @@
 import { areas } from '../../core/i18n/areas';
 import type { Language } from '../../core/i18n/dictionary';
+import { NAV_ITEMS } from '../../shell/navigation/nav-items';
 import { cashArticles } from './articles/cash';
 import { firstArticles } from './articles/first';
 import { followUpArticles } from './articles/follow-up';
+import { gymArticles } from './articles/gym';
 import { productArticles } from './articles/products';
 import { purchaseArticles } from './articles/purchases';
+import { repairArticles } from './articles/repairs';
 import { returnArticles } from './articles/returns';
 import { sellingArticles } from './articles/selling';
 import { settingsArticles } from './articles/settings';
@@ -17,6 +20,8 @@ const labels: Record<string, Record<Language, string>> = Object.assign({}, ...Ob
 export const HELP_ARTICLES: readonly HelpArticle[] = [
   ...firstArticles,
   ...sellingArticles,
+  ...repairArticles,
+  ...gymArticles,
   ...productArticles,
   ...purchaseArticles,
   ...returnArticles,
@@ -26,9 +31,27 @@ export const HELP_ARTICLES: readonly HelpArticle[] = [
   ...settingsArticles,
 ].map((article) => ({
   ...article,
+  keywords: inBothForms(`${article.keywords ?? ''} ${article.ar.q}`),
+  leadsTo: pagesOf(article),
   ar: withLabels(article.ar, 'ar'),
   en: withLabels(article.en, 'en'),
 }));
+
+/** People say «الكهرباء» as often as «كهرباء», and only one of them would be found. */
+function inBothForms(words: string): string {
+  const arabic = words.match(/[ء-ي\u064b-\u0652]+/g) ?? [];
+  return [
+    words,
+    ...arabic.map((word) => (word.startsWith('ال') ? word.slice(2) : `ال${word}`)),
+  ].join(' ');
+}
+
+function pagesOf({ route, stepLinks = [], ar }: HelpArticle): string[] {
+  const text = [...ar.steps, ar.tip].join(' ');
+  const named = NAV_ITEMS.filter(({ labelKey }) => labelKey && text.includes(`{${labelKey}}`));
+  const opened = [route, ...stepLinks.map((link) => link?.route)];
+  return [...opened, ...named.map((item) => item.route)].filter((page) => page !== undefined);
+}
 
 function withLabels({ q, steps, tip }: HelpText, language: Language): HelpText {
   const name = (text: string) =>

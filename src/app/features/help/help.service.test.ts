@@ -5,6 +5,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { TranslationService } from '../../core/i18n/translation.service';
 import { provideShop, type TestShop } from '../../shell/testing/shop';
+import { DialogStack } from '../../ui/dialog/dialog-stack';
 import { HelpService } from './help.service';
 
 @Component({ template: '' })
@@ -41,6 +42,28 @@ it.each([
     addUser,
   ]);
   expect(sees('change-language')).toBe(false);
+});
+
+it.each([
+  ['a grocery', {}, 'start-here'],
+  ['a gym', { storeType: 'gym', features: ['subscriptions'] }, 'start-gym'],
+  ['a salon', { storeType: 'barber', features: ['commissions'] }, 'start-salon'],
+  ['the cashier of a grocery', { user: ['ADD_SALE'] }, 'start-till'],
+  ['the cashier of a gym', { storeType: 'gym', user: ['ADD_SALE'] }, 'start-till'],
+] satisfies [string, TestShop, string][])('says once how to begin: %s', (_, shop, expected) => {
+  openHelp(shop);
+  const beginnings = help.visibleArticles().filter(({ en }) => en.q === 'How do I get started?');
+  expect(beginnings.map(({ id }) => id)).toEqual([expected]);
+});
+
+it('names the pages that this kind of shop has, and no others', () => {
+  openHelp({ storeType: 'gym' });
+  expect([sees('add-client'), sees('add-category'), sees('change-price')]).toEqual([
+    false,
+    false,
+    true,
+  ]);
+  expect(help.text(help.article('change-price')!).steps[0]).toContain('Open “Items for sale”');
 });
 
 it('answers, offers or gives up, and keeps the last forty entries', async () => {
@@ -118,6 +141,26 @@ describe('show me', () => {
     expect(lit()).toBe('sale');
     await vi.advanceTimersByTimeAsync(200);
     expect(lit()).toBeUndefined();
+  });
+
+  it('asks before it leaves a form that somebody is filling in', async () => {
+    openHelp();
+    place('<form><input></form>');
+    const box = document.querySelector('form')!;
+    TestBed.inject(DialogStack).enter({ box: () => box, holdsScanner: () => false } as never);
+    const ask = vi.spyOn(window, 'confirm').mockReturnValue(false);
+    vi.useFakeTimers();
+    const open = async (route: string) => {
+      help.showTarget({ route });
+      await vi.advanceTimersByTimeAsync(100);
+      return TestBed.inject(Router).url;
+    };
+    expect([await open('/products'), ask.mock.calls.length]).toEqual(['/products', 0]);
+    box.querySelector('input')!.dispatchEvent(new InputEvent('input', { bubbles: true }));
+    expect([await open('/expenses'), ask.mock.calls.length]).toEqual(['/products', 1]);
+    expect([await open('/products'), ask.mock.calls.length]).toEqual(['/products', 1]);
+    ask.mockReturnValue(true);
+    expect(await open('/expenses')).toBe('/expenses');
   });
 
   it.each([

@@ -5,7 +5,11 @@ import { BehaviorSubject, filter } from 'rxjs';
 import { ClientConfigService } from '../../core/config/client-config.service';
 import { TranslationService } from '../../core/i18n/translation.service';
 import { PermissionsService } from '../../core/session/permissions.service';
+import { askYesNo } from '../../core/run/ask-yes-no';
 import { deviceStorage } from '../../core/storage/device-storage';
+import { NAV_ITEMS } from '../../shell/navigation/nav-items';
+import { ShopProfileService } from '../../shell/navigation/shop-profile.service';
+import { DialogStack } from '../../ui/dialog/dialog-stack';
 import type { HelpArticle, HelpTarget, HelpText } from './help-article';
 import { HELP_ARTICLES } from './help-articles';
 import { readHelpChat, type HelpChatMessage, writeHelpChat } from './help-chat';
@@ -19,6 +23,8 @@ const MAX_QUESTION = 300;
 /** The spotlight has been seen by then. */
 const MAKE_ROOM_MS = 450;
 
+const PRODUCTS = '/products';
+
 /** The assistant behind its card: what it answers, and to whom. It works without a server. */
 @Service()
 export class HelpService {
@@ -26,6 +32,8 @@ export class HelpService {
   private readonly texts = inject(TranslationService);
   private readonly config = inject(ClientConfigService);
   private readonly permissions = inject(PermissionsService);
+  private readonly shop = inject(ShopProfileService);
+  private readonly dialogs = inject(DialogStack);
 
   private readonly openSubject = new BehaviorSubject(deviceStorage.read(HELP_OPEN_KEY) === '1');
   readonly open$ = this.openSubject.asObservable();
@@ -57,14 +65,22 @@ export class HelpService {
     this.setOpen(!this.isOpen);
   }
 
-  /** Nobody is told of screens that are closed to them. */
+  /**
+   * Nobody is told of screens that are closed to them or that their kind of shop does not have. Where
+   * several articles answer the same question, the first of them does.
+   */
   visibleArticles(): HelpArticle[] {
-    return HELP_ARTICLES.filter(
-      ({ adminOnly, permission, feature }) =>
+    const answered = new Set<string>();
+    return HELP_ARTICLES.filter(({ adminOnly, permission, feature, leadsTo = [], en }) => {
+      const isFor =
+        !answered.has(en.q) &&
         (!adminOnly || this.permissions.isAdmin()) &&
         (!permission || this.permissions.hasPermission(permission)) &&
-        (!feature || this.config.isFeatureEnabled(feature)),
-    );
+        (!feature || this.config.isFeatureEnabled(feature)) &&
+        leadsTo.every((route) => !this.shop.hidesRoute(this.pageFor(route)));
+      if (isFor) answered.add(en.q);
+      return isFor;
+    });
   }
 
   suggestions(limit = 4): HelpArticle[] {
@@ -82,16 +98,19 @@ export class HelpService {
     return HELP_ARTICLES.find((article) => article.id === id);
   }
 
-  /** In the present language, with examples of the shop's own trade. */
+  /** In the present language, with the pages and the examples of the shop's own trade. */
   text(article: HelpArticle): HelpText {
     const language = this.texts.getCurrentLanguageValue() === 'ar' ? 'ar' : 'en';
     const text = article[language];
-    if (!article.shopExample) return text;
+    const standIn = article.leadsTo?.includes(PRODUCTS) && this.pageFor(PRODUCTS);
+    const isRenamed = !!standIn && standIn !== PRODUCTS;
+    if (!article.shopExample && !isRenamed) return text;
     const trade = this.config.get().storeType ?? '';
     const key = [article.id, language, trade].join('|');
     let example = this.exampleCache.get(key);
     if (!example) {
-      example = inTrade(text, trade, language);
+      example = article.shopExample ? inTrade(text, trade, language) : text;
+      if (isRenamed) example = renamePage(example, this.nameOf(PRODUCTS), this.nameOf(standIn));
       this.exampleCache.set(key, example);
     }
     return example;
@@ -128,8 +147,12 @@ export class HelpService {
   }
 
   /** Opens the screen and lights up the control, or the way to the screen where the control is missing. */
-  showTarget({ route, highlight }: HelpTarget): void {
+  showTarget(target: HelpTarget): void {
+    const { highlight } = target;
+    const route = this.pageFor(target.route);
     const isThere = this.urlSubject.value.split(/[?#]/)[0] === route;
+    const wouldLose = !isThere && this.dialogs.isBeingFilled();
+    if (wouldLose && !askYesNo(this.texts.instant('helpLeaveForm'))) return;
     const link = sidebarLinkSelector(route);
     const selectors = highlight ? [`[data-help="${CSS.escape(highlight)}"]`, link] : [link];
     const light = () => {
@@ -140,6 +163,16 @@ export class HelpService {
     if (isThere) light();
     // Also where a guard refused: the user sees the way to the screen. A page that fails says so itself.
     else this.router.navigateByUrl(route).then(light, () => undefined);
+  }
+
+  /** Some kinds of shop have another page in place of the products. */
+  private pageFor(route: string): string {
+    const { productsRedirect } = this.shop.profile;
+    return route === PRODUCTS && productsRedirect ? productsRedirect : route;
+  }
+
+  private nameOf(route: string): string {
+    return this.texts.instant(NAV_ITEMS.find((item) => item.route === route)!.labelKey!);
   }
 
   private makeRoomFor(element: Element): void {
@@ -156,6 +189,13 @@ export class HelpService {
     this.messagesSubject.next(messages);
     writeHelpChat(messages);
   }
+}
+
+/** Pages stand in quotation marks, so that the word for the goods themselves stays. */
+function renamePage({ q, steps, tip }: HelpText, before: string, after: string): HelpText {
+  const rename = (text: string) =>
+    text.replaceAll(`«${before}»`, `«${after}»`).replaceAll(`“${before}”`, `“${after}”`);
+  return { q, steps: steps.map(rename), ...(tip && { tip: rename(tip) }) };
 }
 
 function sidebarLinkSelector(route: string): string {

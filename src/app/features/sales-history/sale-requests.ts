@@ -5,6 +5,7 @@ import type { TranslationService } from '../../core/i18n/translation.service';
 import type { PaymentService } from '../../core/data/payment.service';
 import type { Sale } from '../../core/records/sales';
 import type { SaleService } from '../../core/sales/sale.service';
+import { asFigure } from '../../core/text/direction';
 import type { Fact } from '../../ui/facts/facts.component';
 import type { CancelWording } from '../documents/cancel-document-dialog/cancel-document-dialog.component';
 import type { CancelRequests } from '../documents/cancel-document-dialog/document-cancelling';
@@ -65,16 +66,15 @@ export function saleFacts(sale: Sale, money: CurrencyService, texts: Translation
   const discount = money.formatInCurrency(money.toDocument(sale.discountAmount ?? 0, sale), code);
   const percent = sale.discountType === 'PERCENTAGE' ? ` (${sale.discountValue}%)` : '';
   // Isolated: beside Arabic the sign would change sides.
-  const isolated = (text: string) => `\u2066${text}\u2069`;
   return [
-    { label: texts.instant('transactionId'), value: isolated(`#${sale.id}`) },
+    { label: texts.instant('transactionId'), value: asFigure(`#${sale.id}`) },
     {
       label: texts.instant('discount'),
-      value: sale.discountAmount > 0 ? isolated(`−${discount}${percent}`) : null,
+      value: sale.discountAmount > 0 ? asFigure(`−${discount}${percent}`) : null,
     },
     {
       label: texts.instant('totalAmount'),
-      value: isolated(money.formatInCurrency(sale.totalAmount, code)),
+      value: asFigure(money.formatInCurrency(sale.totalAmount, code)),
     },
     { label: texts.instant('items'), value: String(sale.items?.length ?? 0) },
   ];

@@ -33,6 +33,7 @@ import type { Sale } from '../../core/records/sales';
 import type { Day, PaymentStatus } from '../../core/records/values';
 import { SaleService } from '../../core/sales/sale.service';
 import { PermissionsService } from '../../core/session/permissions.service';
+import { asName } from '../../core/text/direction';
 import { ShiftNoticeComponent } from '../../shell/shift/shift-notice.component';
 import { AmountComponent } from '../../ui/amount/amount.component';
 import { BannerComponent } from '../../ui/banner/banner.component';
@@ -241,7 +242,7 @@ export class TransactionsComponent implements ListPage {
   /** Where there is no room for the lines. */
   protected goodsOf({ items }: Sale): string {
     return (items ?? [])
-      .map(({ customName, productName }) => customName || productName)
+      .map(({ customName, productName }) => asName(customName || productName))
       .join(' · ');
   }
 

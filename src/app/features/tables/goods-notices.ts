@@ -3,6 +3,7 @@ import type { CurrencyService } from '../../core/money/currency.service';
 import { hasRateFor } from '../../core/money/priced-goods';
 import type { NotificationService } from '../../core/notifications/notification.service';
 import type { ProductLookupItem } from '../../core/records/catalogue';
+import { asName } from '../../core/text/direction';
 
 /** Says why goods do not go into a cart or onto a table. */
 export class GoodsNotices {
@@ -13,7 +14,7 @@ export class GoodsNotices {
   ) {}
 
   tellMax({ name }: Pick<ProductLookupItem, 'name'>): void {
-    this.notifications.showToast(`${name}: ${this.texts.instant('maxInCart')}`);
+    this.notifications.showToast(`${asName(name)}: ${this.texts.instant('maxInCart')}`);
   }
 
   /** Whether the goods have a price in the books; says so when they have none yet. */

@@ -10,7 +10,7 @@ import { currentApiBaseUrl, platformKind } from '../../core/run/run-settings';
   selector: 'app-splash',
   template: `
     <img [src]="config.get().logo.light" [alt]="config.get().appName" height="72" />
-    <h1>{{ config.get().appName }}</h1>
+    <h1><bdi>{{ config.get().appName }}</bdi></h1>
     <p><span class="spin" aria-hidden="true"></span> {{ texts.instant('startingUp') }}</p>
     @if (server) {
       <small class="n">{{ server }}</small>

@@ -34,6 +34,7 @@ interface Entry {
   dialog: StackedDialog;
   /** What had the focus when the dialog opened. */
   before: Element | null;
+  isTypedIn?: true;
 }
 
 /** The open dialogs, lowest first: who gets the keys and the scans, and where the focus returns to. */
@@ -80,6 +81,9 @@ export class DialogStack {
     fromEvent<KeyboardEvent>(window, 'keydown', { capture: true })
       .pipe(takeUntilDestroyed())
       .subscribe(this.lateKeys.take);
+    fromEvent(window, 'input', { capture: true })
+      .pipe(takeUntilDestroyed())
+      .subscribe(({ target }) => this.noteTyping(target as Element));
     const doubleClicks = new DoubleClicks();
     fromEvent<MouseEvent>(window, 'click', { capture: true })
       .pipe(takeUntilDestroyed())
@@ -133,6 +137,11 @@ export class DialogStack {
     return !this.isOpen();
   }
 
+  /** Whether leaving the page would throw away what somebody has typed in one. */
+  isBeingFilled(): boolean {
+    return this.entries().some(({ isTypedIn }) => isTypedIn);
+  }
+
   top(): StackedDialog | undefined {
     return this.entries().at(-1)?.dialog;
   }
@@ -170,6 +179,11 @@ export class DialogStack {
 
   private isTaken(focused: Element | null): boolean {
     return !!focused?.isConnected && focused !== this.document.body;
+  }
+
+  private noteTyping(field: Element): void {
+    const entry = this.entries().find(({ dialog }) => dialog.box()?.contains(field));
+    if (entry) entry.isTypedIn = true;
   }
 
   private escape(event: KeyboardEvent): void {

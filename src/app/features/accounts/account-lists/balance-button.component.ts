@@ -1,6 +1,7 @@
 import { Component, computed, inject, input, output } from '@angular/core';
 
 import { TranslationService } from '../../../core/i18n/translation.service';
+import { balanceIn } from '../../../core/money/account-balance';
 import { CurrencyService } from '../../../core/money/currency.service';
 import type { Account } from '../../../core/records/accounts';
 import { AmountComponent } from '../../../ui/amount/amount.component';
@@ -65,10 +66,13 @@ export class BalanceButtonComponent {
   protected readonly sign = computed(() => this.money.baseAmountSign(this.account().balance));
   /** An account kept in one currency shows that one, whatever the till displays. */
   protected readonly text = computed(() => {
-    const { balance, nativeBalanceAmount, nativeBalanceCurrency } = this.account();
-    return nativeBalanceAmount != null && nativeBalanceCurrency
-      ? this.money.formatInCurrency(nativeBalanceAmount, nativeBalanceCurrency, true)
-      : this.money.format(balance, true);
+    const { nativeBalanceAmount, nativeBalanceCurrency } = this.account();
+    if (nativeBalanceAmount != null && nativeBalanceCurrency) {
+      return this.money.formatInCurrency(nativeBalanceAmount, nativeBalanceCurrency, true);
+    }
+    const [currency, base] = [this.money.getModeValue(), this.money.getBaseCurrency()];
+    const rate = this.money.getRateValue();
+    return this.money.formatInMode(balanceIn(this.account(), { currency, base, rate }), true);
   });
   protected readonly title = computed(() => {
     const parts = this.account().balanceByCurrency ?? [];

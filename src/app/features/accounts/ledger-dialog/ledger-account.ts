@@ -75,9 +75,9 @@ export class LedgerAccount {
   /** In the account's own currency, else in that of the page behind. */
   readonly balanceText = computed(() => {
     const native = nativeBalance(this.standing());
-    return native
-      ? this.currency.formatInCurrency(Math.abs(native.amount), native.currency, true)
-      : this.inPriorMode(this.absBalance());
+    const display = native?.currency ?? this.priorMode();
+    const amount = signedBalance(this.standing(), { ...this.exchange(), display });
+    return this.currency.formatInCurrency(Math.abs(amount), display, true);
   });
   readonly balanceLabel = computed(() => this.labelOf(this.sign()));
 
@@ -116,10 +116,15 @@ export class LedgerAccount {
     return BALANCE_LABELS[this.party.kind()][sign + 1];
   }
 
+  private priorMode(): CurrencyCode {
+    const { priorDisplayMode } = this;
+    return this.currency.isUsable(priorDisplayMode) ? priorDisplayMode : this.exchange().base;
+  }
+
   /** A base amount as the page behind shows it. */
   inPriorMode(amountBase: number): string {
     const { base, rate } = this.exchange();
-    const code = this.currency.isUsable(this.priorDisplayMode) ? this.priorDisplayMode : base;
+    const code = this.priorMode();
     const amount = this.currency.baseToDisplayValue(amountBase, base, code, rate);
     return this.currency.formatInCurrency(amount, code, true);
   }

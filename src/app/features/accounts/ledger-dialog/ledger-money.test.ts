@@ -20,10 +20,19 @@ import {
 } from './ledger-money';
 import { exchange, invoice, owes } from './testing/owed';
 
+/** A dollar, and 150 pounds that are kept at another one. */
+const inBoth: Standing = {
+  ...owes(2, undefined, true),
+  balanceByCurrency: [
+    { amount: 1, currencyMode: 'USD' },
+    { amount: 150, currencyMode: 'SYP' },
+  ],
+};
+
 it.each([
   ['in its own currency', owes(2, [300, 'SYP']), exchange('SYP', 160), 300],
   ['in the other currency at today’s rate', owes(2, [300, 'SYP']), exchange('USD', 160), 2],
-  ['that arose in both currencies', owes(2, [300, 'SYP'], true), exchange('SYP', 160), 320],
+  ['that arose in both currencies', inBoth, exchange('SYP', 160), 310],
   ['that is a credit', owes(-2), exchange('SYP', 160), -320],
   ['that rounds to nothing', owes(0.004), exchange('SYP', 160), 0],
   ['with pounds as base', owes(3000, [20, 'USD']), exchange('USD', 160, 'SYP'), 20],

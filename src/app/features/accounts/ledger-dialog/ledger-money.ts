@@ -1,3 +1,4 @@
+import { balanceIn } from '../../../core/money/account-balance';
 import { convert } from '../../../core/money/conversion';
 import { roundTo } from '../../../core/numbers/numbers';
 import type { Account, AdjustmentDirection, Payment } from '../../../core/records/accounts';
@@ -38,6 +39,8 @@ export interface LinkedInvoice {
    * base amount than of what was promised.
    */
   remainingNative?: number | null;
+  /** What other rates have made of the remainder: so the balance shows it, and a general payment pays it. */
+  revaluedBy?: number | null;
 }
 
 export interface UnpaidInvoiceRow extends LinkedInvoice {
@@ -45,7 +48,7 @@ export interface UnpaidInvoiceRow extends LinkedInvoice {
 }
 
 /** Decimals of amounts that were converted into what people pay with. */
-const COINS = 2;
+export const COINS = 2;
 /** Decimals of base amounts. */
 const EXACT = 6;
 /** Up to this much is left over by rounding. */
@@ -83,12 +86,16 @@ export function nativeBalance(
   return !balanceMixed && amount != null && currency ? { amount, currency } : null;
 }
 
-/** In the display currency: to the coin where the account is kept in it, else at today's rate. */
+/** In the display currency: to the coin what is kept in it, the rest at today's rate. */
 export function signedBalance(standing: Standing, exchange: Exchange): number {
   const native = nativeBalance(standing);
   if (native?.currency === exchange.display) return native.amount;
-  const { balance } = standing;
-  return balanceSign(balance, exchange) === 0 ? 0 : toDisplay(balance, exchange);
+  const { balance, balanceMixed } = standing;
+  if (balanceSign(balance, exchange) === 0) return 0;
+  const { base, display: currency, rate } = exchange;
+  return balanceMixed
+    ? balanceIn(standing, { currency, base, rate })
+    : toDisplay(balance, exchange);
 }
 
 // Invoices
@@ -111,6 +118,7 @@ export function linkedInvoiceOf(document: Sale | Purchase): LinkedInvoice {
     currencyMode: document.currencyMode ?? null,
     currencyRate: document.currencyRate ?? null,
     remainingNative: isPlain ? Math.max(inCoins(document.totalAmount - paidNative), 0) : null,
+    revaluedBy: document.revaluedBy ?? null,
   };
 }
 

@@ -1,5 +1,8 @@
+import { valueAfter } from '../../../core/money/kept-value';
+import { roundTo } from '../../../core/numbers/numbers';
 import type { CurrencyCode } from '../../../core/records/values';
 import {
+  COINS,
   type Exchange,
   inCoins,
   isCleared,
@@ -46,20 +49,38 @@ export function simulateAllocation(
 ): PaymentPlan {
   const { display } = exchange;
   const rate = lockedRate?.mode === display ? lockedRate.rate : exchange.rate;
+  const at = { ...exchange, rate };
   const isCrumb = (amount: number) => toBase(amount, exchange, rate) <= ROUNDING;
-  const debt = new Debt(standing, exchange, rate);
+  const debt = new Debt(standing, exchange);
   const rows: AllocationRow[] = [];
   let left = total ?? 0;
-  for (const invoice of [...invoices].sort(inTurn(chosenId))) {
-    // In the invoice's own currency counts what was promised, else what that is worth.
+
+  /** In the invoice's own currency counts what was promised, else what the balance shows of it. */
+  const neededBy = (invoice: UnpaidInvoiceRow, isAlone: boolean) => {
     const own = nativeRemainder(invoice, exchange);
-    const isOwn = own.currency === display;
-    const needed = isOwn ? own.amount : toDisplay(invoice.remaining, { ...exchange, rate });
-    const share = Math.min(left / needed, 1);
+    const value = isAlone ? invoice.remaining : shownOf(invoice);
+    return own.currency === display ? own.amount : toDisplay(value, at);
+  };
+  const chosen = invoices.find(({ id }) => id === chosenId);
+  const isForOne = !!chosen && neededBy(chosen, true) >= left;
+  const isAll = !isForOne && isSame(left, signedBalance(standing, at), exchange.displayDecimals);
+  const allOpen = invoices.reduce((sum, invoice) => sum + shownOf(invoice), 0);
+  const closesAll = isAll && isSame(allOpen, standing.balance, exchange.baseDecimals);
+  // Whoever pays all that is owed in one currency owes nothing in it afterwards.
+  const isPart = chosenId === null && isSame(left, debt.owedIn(display), COINS);
+
+  for (const invoice of [...invoices].sort(inTurn(chosenId))) {
+    const own = nativeRemainder(invoice, exchange);
+    if (isPart && own.currency !== display) continue;
+    const needed = neededBy(invoice, invoice === chosen && !isAll);
+    const share = closesAll ? 1 : Math.min(left / needed, 1);
     if (isCrumb(needed * share)) continue;
     const amount = inCoins(needed * share);
     rows.push({ id: invoice.id, amount, fullyPaid: invoice.remaining * (1 - share) <= PAID });
-    debt.pay(own.currency, own.amount * share, invoice.remaining * share);
+    // What was revalued is worth again what it was made for.
+    debt.revalue(-(invoice.revaluedBy ?? 0));
+    const booked = invoice.remaining * share;
+    debt.pay(own.currency, own.amount * share, toBase(needed * share, at), booked);
     left = inCoins(left - amount);
   }
   const last = rows.at(-1);
@@ -68,11 +89,17 @@ export function simulateAllocation(
     if (last) last.amount = inCoins(last.amount + left);
     left = 0;
   }
-  if (left > 0) debt.pay(display, left, debt.valueOf(left));
-  const balanceAfterPayment = signedBalance(debt.standing(), exchange);
+  if (left > 0) debt.pay(display, left, toBase(left, at));
+  const balanceAfterPayment = isAll ? 0 : signedBalance(debt.standing(), exchange);
   const credit = Math.min(left, Math.max(-balanceAfterPayment, 0));
   return { rows, onAccount: inCoins(left - credit), credit: inCoins(credit), balanceAfterPayment };
 }
+
+const isSame = (a: number, b: number, decimals: number): boolean => roundTo(a - b, decimals) === 0;
+
+/** What is open on an invoice, as the balance shows it: in base. */
+const shownOf = ({ remaining, revaluedBy }: UnpaidInvoiceRow): number =>
+  remaining + (revaluedBy ?? 0);
 
 const inTurn =
   (chosenId: number | null) =>
@@ -83,37 +110,36 @@ const inTurn =
 
 /** What is owed on an account by currency, while a payment is followed through it. */
 class Debt {
-  private readonly exchange: Exchange;
-  private readonly rate: number;
+  private readonly base: CurrencyCode;
   private readonly owed: Record<CurrencyCode, number> = { USD: 0, SYP: 0 };
   private balance: number;
   private latest: CurrencyCode;
 
-  constructor(standing: Standing, exchange: Exchange, rate: number) {
-    this.exchange = exchange;
-    this.rate = rate;
+  constructor(standing: Standing, { base, display }: Exchange) {
+    this.base = base;
     this.balance = standing.balance;
-    this.latest = exchange.display;
+    this.latest = display;
     for (const { currencyMode, amount } of standing.balanceByCurrency) {
       this.owed[currencyMode] += amount;
     }
   }
 
-  /** `value` is what that takes off the balance in base. */
-  pay(currency: CurrencyCode, amount: number, value: number): void {
-    this.owed[currency] = inCoins(this.owed[currency] - amount);
-    this.balance -= value;
-    this.latest = currency;
+  owedIn(currency: CurrencyCode): number {
+    return this.owed[currency];
   }
 
-  /** Money that no invoice asks for: a debt is cleared at the value it is kept at, the rest is a credit. */
-  valueOf(amount: number): number {
-    const { base, display } = this.exchange;
-    const owed = Math.max(this.owed[display], 0);
-    const cleared = Math.min(amount, owed);
-    const kept = display === base ? owed : this.balance - this.owed[base];
-    const credit = toBase(amount - cleared, this.exchange, this.rate);
-    return (owed && (kept * cleared) / owed) + credit;
+  revalue(amount: number): void {
+    this.balance += amount;
+  }
+
+  /** `worth` is the money's value in base, `booked` that of what it pays. */
+  pay(currency: CurrencyCode, amount: number, worth: number, booked?: number): void {
+    const native = this.owed[currency];
+    const value = this.balance - this.owed[this.base];
+    const change = { native: -amount, worth: -worth, booked: booked && -booked };
+    this.balance += currency === this.base ? -worth : valueAfter({ native, value }, change) - value;
+    this.owed[currency] = inCoins(native - amount);
+    this.latest = currency;
   }
 
   /** As the server will report it: settled in its own currency, it may still show in base. */

@@ -13,6 +13,7 @@ import type {
   StatementPaymentPiece,
 } from '../../../core/records/accounts';
 import type { CurrencyCode, DateTime, Day } from '../../../core/records/values';
+import { asFigure, asName } from '../../../core/text/direction';
 import type {
   AccountStatementPrint,
   AccountStatementPrintRow,
@@ -41,10 +42,6 @@ const DATE_AND_TIME: Intl.DateTimeFormatOptions = {
   minute: '2-digit',
   second: '2-digit',
 };
-
-/** Keeps names, and figures with their signs, in order inside a sentence of the other direction. */
-const asName = (text: string): string => `\u2068${text}\u2069`;
-const asFigure = (text: string | number): string => `\u2066${text}\u2069`;
 
 /** Words and figures of an account statement, the same on the screen and on paper. */
 @Service()

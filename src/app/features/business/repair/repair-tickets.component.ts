@@ -10,6 +10,7 @@ import {
   type RepairStatus,
   type RepairTicket,
 } from '../../../core/records/repairs';
+import { namesBeside } from '../../../core/text/direction';
 import { FieldComponent } from '../../../ui/field/field.component';
 import { TextDirective } from '../../../ui/form/text.directive';
 import { IconDirective } from '../../../ui/icon/icon.directive';
@@ -66,7 +67,7 @@ export class RepairTicketsComponent {
   }
 
   protected deviceSummary({ deviceBrand, deviceModel }: RepairTicket): string {
-    return [deviceBrand, deviceModel].filter(Boolean).join(' ') || '—';
+    return namesBeside(deviceBrand, deviceModel) || '—';
   }
 
   protected receivedText({ receivedAt }: RepairTicket): string {

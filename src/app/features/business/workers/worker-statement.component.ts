@@ -4,6 +4,7 @@ import { ArrowLeftRight } from 'lucide';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { formatQty } from '../../../core/numbers/numbers';
 import type { WorkerStatementLine } from '../../../core/records/workers';
+import { asName } from '../../../core/text/direction';
 import { AmountComponent } from '../../../ui/amount/amount.component';
 import { DialogStack } from '../../../ui/dialog/dialog-stack';
 import { DialogComponent } from '../../../ui/dialog/dialog.component';
@@ -29,6 +30,7 @@ export class WorkerStatementComponent {
   protected readonly texts = inject(TranslationService);
   private readonly dialogs = inject(DialogStack);
   protected readonly formatQty = formatQty;
+  protected readonly asName = asName;
   protected readonly statement = computed(() => this.desk().statement()!.of);
   protected readonly figures = computed(() => {
     const { openingBalance, earned, paid, closingBalance } = this.statement();

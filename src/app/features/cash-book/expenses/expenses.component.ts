@@ -20,6 +20,7 @@ import { CurrencyService } from '../../../core/money/currency.service';
 import type { Expense } from '../../../core/records/cash';
 import type { Day } from '../../../core/records/values';
 import { LostEntries } from '../../../core/server/lost-entries';
+import { asFigure } from '../../../core/text/direction';
 import { AmountComponent } from '../../../ui/amount/amount.component';
 import { BusyComponent } from '../../../ui/busy/busy.component';
 import { FieldComponent } from '../../../ui/field/field.component';
@@ -181,7 +182,7 @@ export class ExpensesComponent {
 
   /** It lies over the amount, so it names it. */
   protected cancelQuestion(expense: Expense): string {
-    return `${this.texts.instant('cancelExpenseConfirm')} \u2068${this.formatAmount(expense)}\u2069`;
+    return `${this.texts.instant('cancelExpenseConfirm')} ${asFigure(this.formatAmount(expense))}`;
   }
 
   protected purchaseNote(id: number): string {

@@ -28,6 +28,7 @@ import { TimedText } from '../../../ui/timed-text/timed-text';
 import { CurrencyService } from '../../../core/money/currency.service';
 import type { ProductLookupItem } from '../../../core/records/catalogue';
 import { BarcodeScannerService } from '../../../core/scanning/barcode-scanner.service';
+import { asName } from '../../../core/text/direction';
 import { AmountComponent } from '../../../ui/amount/amount.component';
 import { type Fact, FactsComponent } from '../../../ui/facts/facts.component';
 import { NotesFieldComponent } from '../../../ui/posting/notes-field.component';
@@ -138,7 +139,7 @@ export class OwnerGoodsWithdrawalModalComponent implements OnInit {
     const line = this.goods.of(id);
     const quantity = roundTo((line ? quantityOf(line) : 0) + step, 6);
     if (missingCostOf(product)) {
-      this.say('bad', `${name} — ${this.texts.instant('ownerWithdrawalNeedsCostPrice')}`);
+      this.say('bad', `${asName(name)} — ${this.texts.instant('ownerWithdrawalNeedsCostPrice')}`);
     } else if (line && quantity > quantityInStock) {
       this.say('warn', `${this.texts.instant('exceedsAvailableStock')}: ${name}`);
     } else if (quantityInStock <= 0) {

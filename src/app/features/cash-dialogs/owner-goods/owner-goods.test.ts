@@ -58,7 +58,7 @@ describe('owner takes goods', () => {
     ['a box', ['902', '002'], ['Tea 13'], 'Tea × 13'],
     ['more than there is', ['902', '902', '902'], ['Tea 24'], 'Exceeds available stock: Tea'],
     ['what has run out', ['001'], [], 'Out of stock: Teapot'],
-    ['what has no cost', ['003'], [], 'Gift — This product has no cost price'],
+    ['what has no cost', ['003'], [], '\u2068Gift\u2069 — This product has no cost price'],
     ['what nobody knows', ['777'], [], 'No product found for this barcode: 777'],
   ])('scanned: %s', async (_, codes, expected, message) => {
     await open();

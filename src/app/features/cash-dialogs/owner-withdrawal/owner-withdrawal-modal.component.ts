@@ -12,6 +12,7 @@ import { CurrencyService } from '../../../core/money/currency.service';
 import { entryRate } from '../../../core/money/typed-amount';
 import type { OwnerWithdrawalRequest } from '../../../core/records/equity';
 import type { CurrencyCode } from '../../../core/records/values';
+import { asName } from '../../../core/text/direction';
 import { AmountComponent } from '../../../ui/amount/amount.component';
 import { BannerComponent } from '../../../ui/banner/banner.component';
 import { type Fact, FactsComponent } from '../../../ui/facts/facts.component';
@@ -162,7 +163,7 @@ export class OwnerWithdrawalModalComponent {
   protected splitPreviewRows(): Fact[] {
     const amount = this.entry.amount() ?? 0;
     return this.choice.activePartners().map(({ name, ownershipPercentage: share }) => ({
-      label: `\u2068${name}\u2069 (${share}%)`,
+      label: `${asName(name)} (${share}%)`,
       value: this.inCurrency((amount * share) / 100),
     }));
   }

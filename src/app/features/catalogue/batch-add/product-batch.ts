@@ -11,6 +11,7 @@ import { NotificationService } from '../../../core/notifications/notification.se
 import type { PriceList } from '../../../core/records/catalogue';
 import { errorText } from '../../../core/server/error-text';
 import { isUnanswered } from '../../../core/server/patience';
+import { asName } from '../../../core/text/direction';
 import { BatchRow } from './batch-row';
 
 const FIRST_ROWS = 3;
@@ -142,7 +143,7 @@ export class ProductBatch {
   private tellFailures(rows: readonly BatchRow[]): void {
     const failed = rows.filter((row) => row.error());
     if (!failed.length) return;
-    const names = failed.map((row) => `\u2068${row.name().trim()}\u2069`).join(' · ');
+    const names = failed.map((row) => asName(row.name().trim())).join(' · ');
     this.notifications.showToast(`${failed[0].error()} ${names}`, 'critical');
   }
 }

@@ -1,11 +1,9 @@
 import type { TextKey } from '../../../core/i18n/dictionary';
+import { asFigure } from '../../../core/text/direction';
 import { type CurrencyKey, inputPlan, isEntered, type PriceRule } from './price-rule';
 
-/** Amounts with their codes keep their own order in an Arabic sentence. */
-const isolated = (text: string): string => `\u2066${text}\u2069`;
-
 const signed = (value: number, unit = ''): string =>
-  `${value < 0 ? '-' : '+'} ${isolated(Math.abs(value) + unit)}`;
+  `${value < 0 ? '-' : '+'} ${asFigure(Math.abs(value) + unit)}`;
 
 /** The rule as a sentence, "New price = cost + 30%"; what is still missing is "…". */
 export function ruleSentence(
@@ -27,13 +25,13 @@ export function ruleSentence(
   if (plan.directPrice) {
     const prices = entered.filter(({ code }) => code);
     if (!prices.length) return `${prefix} …`;
-    const list = prices.map(({ value, code }) => isolated(`${value} ${code}`)).join(' · ');
+    const list = prices.map(({ value, code }) => asFigure(`${value} ${code}`)).join(' · ');
     return `${prefix} ${list} ${text('bulkEchoPerUnit')}`;
   }
   const word = text(basis === 'COST' ? 'bulkEchoCostWord' : 'bulkEchoCurrentWord');
   const change = entered.map(({ value, code }) => {
     if (mode === 'PERCENTAGE') return signed(value, '%');
-    if (plan.perCurrencyInputs) return isolated(`${code} ${signed(value)}`);
+    if (plan.perCurrencyInputs) return asFigure(`${code} ${signed(value)}`);
     return signed(value, code && ` ${code}`);
   });
   return `${prefix} ${word} ${change.join(' · ') || '…'}`;

@@ -10,7 +10,7 @@ export const cashArticles: readonly HelpArticle[] = [
     highlight: 'shift',
     pages: ['/shifts'],
     keywords:
-      'بداية اليوم الصبح افتح دوام لا يسمح بالبيع start day morning cannot sell opening till',
+      'بداية اليوم الصبح افتح دوام لا يسمح بالبيع start day morning cannot sell opening till فتحت بلش الدوام',
     ar: {
       q: 'كيف أفتح وردية؟',
       steps: [
@@ -39,7 +39,7 @@ export const cashArticles: readonly HelpArticle[] = [
     highlight: 'shift',
     pages: ['/shifts'],
     keywords:
-      'تسكير اخر اليوم نهاية الدوام سكر الصندوق اغلاق تسليم المحل يوم الليل end day evening finish drawer night',
+      'تسكير اخر اليوم نهاية الدوام سكر الصندوق اغلاق تسليم المحل يوم الليل end day evening finish drawer night خلصت شغل اسلم',
     ar: {
       q: 'كيف أغلق الوردية في آخر اليوم؟',
       steps: [
@@ -67,7 +67,8 @@ export const cashArticles: readonly HelpArticle[] = [
     feature: 'shifts',
     route: '/shifts',
     pages: ['/shifts'],
-    keywords: 'نقص زيادة فرق كاشير سابقة سجل missing difference short over previous history',
+    keywords:
+      'نقص زيادة فرق كاشير سابقة سجل missing difference short over previous history ناقص زايد الصندوق مصاري كسر عجز cash',
     ar: {
       q: 'كيف أراجع الورديات السابقة وفروق الصندوق؟',
       steps: [
@@ -91,7 +92,8 @@ export const cashArticles: readonly HelpArticle[] = [
     route: '/expenses',
     highlight: 'new-expense',
     pages: ['/expenses'],
-    keywords: 'فاتورة كهربا ايجار راتب دفعت طلع مصاري rent electricity bill salary spent paid out',
+    keywords:
+      'فاتورة كهربا ايجار راتب دفعت طلع مصاري rent electricity bill salary spent paid out سجل صرفت صرفنا مي مازوت بنزين اجار ضريبة معاش رواتب مدرب اجير تصليحات fuel water tax wage coach cost',
     ar: {
       q: 'كيف أسجّل مصروفاً؟',
       steps: [
@@ -116,7 +118,7 @@ export const cashArticles: readonly HelpArticle[] = [
     permission: 'ADD_SALE',
     route: '/dashboard',
     highlight: 'cash-out',
-    keywords: 'مصروف مصاريف طلع مصاري دفعت درج عامل توصيل expense paid spent bill',
+    keywords: 'مصروف مصاريف طلع مصاري دفعت درج عامل توصيل expense paid spent bill سحبت سجل صرفت',
     ar: {
       q: 'كيف أخرج نقداً من الصندوق أثناء البيع؟',
       steps: [
@@ -167,7 +169,8 @@ export const cashArticles: readonly HelpArticle[] = [
     route: '/withdrawals',
     highlight: 'page-action',
     pages: ['/withdrawals'],
-    keywords: 'اخذت مصاري للبيت صاحب المحل ارباح شخصي owner took home personal profit take money',
+    keywords:
+      'اخذت مصاري للبيت صاحب المحل ارباح شخصي owner took home personal profit take money اخدت سحبت جيبي البيت pocket myself',
     ar: {
       q: 'كيف أسجّل مالاً أخذته لنفسي؟',
       steps: [
@@ -194,7 +197,7 @@ export const cashArticles: readonly HelpArticle[] = [
     adminOnly: true,
     route: '/withdrawals',
     pages: ['/withdrawals'],
-    keywords: 'للبيت اغراض بضاعة شخصي صاحب المحل home groceries personal owner',
+    keywords: 'للبيت اغراض بضاعة شخصي صاحب المحل home groceries personal owner اخدت',
     ar: {
       q: 'كيف أسجّل بضاعة أخذتها للبيت؟',
       steps: [
@@ -221,7 +224,7 @@ export const cashArticles: readonly HelpArticle[] = [
     route: '/currency-exchanges',
     highlight: 'page-action',
     pages: ['/currency-exchanges'],
-    keywords: 'صرف صرفت بدلت دولار بليرة تصريف تحويل swap dollars pounds convert',
+    keywords: 'صرف صرفت بدلت دولار بليرة تصريف تحويل swap dollars pounds convert صرفنا',
     ar: {
       q: 'كيف أسجّل تصريف دولار إلى ليرة؟',
       steps: [
@@ -270,7 +273,8 @@ export const cashArticles: readonly HelpArticle[] = [
     feature: 'commissions',
     route: '/workers',
     pages: ['/workers'],
-    keywords: 'عامل حلاق صالون نسبة سلفة راتب commission barber advance salary',
+    keywords:
+      'عامل عاملة عاملات حلاق صالون نسبة سلفة راتب معاش ادفع دفعت حسابو حسابها commission barber advance salary wage wages pay worker عطيت اعطي اخر الشهر',
     ar: {
       q: 'كيف أدفع لعامل عمولته أو سلفة؟',
       steps: [
@@ -297,7 +301,8 @@ export const cashArticles: readonly HelpArticle[] = [
     route: '/workers',
     highlight: 'page-action',
     pages: ['/workers'],
-    keywords: 'عامل حلاق موظف نسبة عمولة barber percentage commission',
+    keywords:
+      'عامل عاملة بنت حلاق حلاقة موظف موظفة نسبة عمولة اعطي بعطي حدد غير barber stylist hairdresser girl employee percentage rate commission set change new',
     ar: {
       q: 'كيف أضيف عاملاً ونسبة عمولته؟',
       steps: [
@@ -313,6 +318,60 @@ export const cashArticles: readonly HelpArticle[] = [
         'Enter the name, “{wkServiceRate}” and “{wkGoodsRate}”.',
         'Press “{wkSave}”. The name can now be chosen on a sale.',
       ],
+    },
+  },
+  {
+    id: 'worker-line',
+    category: 'cash',
+    order: 100,
+    permission: 'PAGE_WORKERS',
+    feature: 'commissions',
+    route: '/workers',
+    pages: ['/workers'],
+    keywords:
+      'غلط بالغلط اسم عاملة عامل بنت حلاق حلاقة انحسب محسوبة انكتب حطيت نقل انقل بدل غير الشغلة شغلة خدمة فاتورة wrong credited another other barber stylist hairdresser girl move line bill service name',
+    ar: {
+      q: 'حُسبت خدمة لعامل آخر. كيف أصحّحها؟',
+      steps: [
+        'افتح «{wkNav}» واضغط «{wkStatement}» في سطر العامل الذي حُسبت له.',
+        'اضغط زر النقل في سطر الخدمة: «{wkMoveHint}».',
+        'اختر من قام بها. تنتقل العمولة معها.',
+      ],
+    },
+    en: {
+      q: 'A service went to the wrong worker. How do I correct it?',
+      steps: [
+        'Open “{wkNav}” and press “{wkStatement}” on the row of the worker it went to.',
+        'Press the arrows on the line of the service: “{wkMoveHint}”.',
+        'Choose who did it. The commission goes along.',
+      ],
+    },
+  },
+  {
+    id: 'worker-earnings',
+    category: 'cash',
+    order: 101,
+    permission: 'PAGE_WORKERS',
+    feature: 'commissions',
+    route: '/workers',
+    pages: ['/workers'],
+    keywords:
+      'قديش كم الها الو معي طلع طلعلها حساب نسبة نسبتو نسبتها عاملة عاملات بنات بنت حلاق حلاقة شغل اشتغلت اشتغل هالشهر الشهر اخر owed earned earn girl each barber stylist hairdresser month much share percentage',
+    ar: {
+      q: 'كم يستحق كل عامل من عمولته؟',
+      steps: [
+        'افتح «{wkNav}». في كل سطر عمل العامل هذا الشهر وعمولته وما بقي له.',
+        'للتفاصيل اضغط «{wkStatement}»، وللدفع اضغط «{wkPay}».',
+      ],
+      tip: 'لشهر سابق استعمل السهم بجانب اسم الشهر.',
+    },
+    en: {
+      q: 'How much commission has each worker earned?',
+      steps: [
+        'Open “{wkNav}”. Each row shows the work done this month, the commission and what is still owed.',
+        'Press “{wkStatement}” for the details, or “{wkPay}” to pay.',
+      ],
+      tip: 'For an earlier month, use the arrow beside its name.',
     },
   },
   {

@@ -8,6 +8,7 @@ export const firstArticles: readonly HelpArticle[] = [
     order: 1,
     starter: true,
     shopExample: true,
+    permission: 'PAGE_PRODUCTS',
     route: '/dashboard',
     stepLinks: [
       { route: '/categories', highlight: 'add-category' },
@@ -44,6 +45,116 @@ export const firstArticles: readonly HelpArticle[] = [
         'If you like, record the cash in the drawer as your capital through the quick actions.',
         'Make your first sale: search or scan a product, enter the quantity and press F9.',
         'Confirm the sale. If the customer pays in full, leave the paid amount empty.',
+      ],
+      tip: 'Ask me about any of these steps.',
+    },
+  },
+  {
+    id: 'start-gym',
+    category: 'start',
+    order: 1,
+    starter: true,
+    permission: 'PAGE_SUBSCRIPTIONS',
+    feature: 'subscriptions',
+    stepLinks: [
+      { route: '/gym/plans', highlight: 'page-action' },
+      { route: '/gym/members', highlight: 'page-action' },
+      { route: '/gym/check-in' },
+      { route: '/sale-items', highlight: 'add-product' },
+    ],
+    pages: ['/gym', '/dashboard'],
+    keywords:
+      'مساعدة help اول مرة ابدأ البداية تعلم شرح دليل جديد tutorial guide learn setup first day',
+    ar: {
+      q: 'كيف أبدأ؟',
+      steps: [
+        'أضف باقات ناديك في «{gymNavPlans}»، مثل «شهري»، بسعر كل واحدة ومدتها.',
+        'أضف أول عضو في «{gymNavMembers}»، واختر باقته، وأدخل ما دفعه.',
+        'عند كل زيارة افتح «{gymNavCheckIn}» واكتب اسمه أو هاتفه.',
+        'ما تبيعه من ماء ومكملات تضيفه في «{navSaleItems}»، وتبيعه من «{dashboard}».',
+      ],
+      tip: 'اسألني عن أي خطوة منها.',
+    },
+    en: {
+      q: 'How do I get started?',
+      steps: [
+        'Add the plans of your gym under “{gymNavPlans}”, such as “Monthly”, each with its price and duration.',
+        'Add your first member under “{gymNavMembers}”, choose the plan and enter what was paid.',
+        'At each visit, open “{gymNavCheckIn}” and type the name or phone.',
+        'Water, supplements and the like are added under “{navSaleItems}” and sold from the “{dashboard}”.',
+      ],
+      tip: 'Ask me about any of these steps.',
+    },
+  },
+  {
+    id: 'start-salon',
+    category: 'start',
+    order: 1,
+    starter: true,
+    permission: 'PAGE_PRODUCTS',
+    feature: 'commissions',
+    stepLinks: [
+      { route: '/services', highlight: 'add-product' },
+      { route: '/workers', highlight: 'page-action' },
+      { route: '/dashboard', highlight: 'sale-form' },
+      { route: '/workers' },
+    ],
+    pages: ['/dashboard', '/services'],
+    keywords:
+      'مساعدة help اول مرة ابدأ البداية تعلم شرح دليل جديد tutorial guide learn setup first day',
+    ar: {
+      q: 'كيف أبدأ؟',
+      steps: [
+        'أضف خدماتك وأسعارها في «{navServices}». يوفّر عليك زر «{svcSuggestButton}» كتابتها.',
+        'أضف عمالك في «{wkNav}»، مع نسبة كل واحد منهم.',
+        'للبيع اختر الخدمة ومن قام بها، ثم اضغط F9 وأكّد.',
+        'آخر الشهر تجد في «{wkNav}» ما يستحقه كل عامل.',
+      ],
+      tip: 'اسألني عن أي خطوة منها.',
+    },
+    en: {
+      q: 'How do I get started?',
+      steps: [
+        'Add your services and their prices under “{navServices}”. “{svcSuggestButton}” saves you the typing.',
+        'Add your workers under “{wkNav}”, each with their percentage.',
+        'To sell, choose the service and who did it, press F9 and confirm.',
+        'At the end of the month, “{wkNav}” shows what each worker is owed.',
+      ],
+      tip: 'Ask me about any of these steps.',
+    },
+  },
+  {
+    id: 'start-till',
+    category: 'start',
+    order: 1,
+    starter: true,
+    permission: 'ADD_SALE',
+    stepLinks: [
+      { route: '/dashboard', highlight: 'shift' },
+      { route: '/dashboard', highlight: 'sale-form' },
+      null,
+      { route: '/dashboard', highlight: 'shift' },
+    ],
+    pages: ['/dashboard'],
+    keywords:
+      'مساعدة help اول مرة ابدأ البداية تعلم شرح دليل جديد tutorial guide learn setup first day',
+    ar: {
+      q: 'كيف أبدأ؟',
+      steps: [
+        'إن طُلبت منك وردية، فعدّ النقد في الصندوق وافتحها من الشريط العلوي.',
+        'للبيع امسح الباركود أو ابحث عن الاسم، وصحّح الكمية، ثم اضغط F9.',
+        'أدخل ما دفعه العميل وأكّد. يظهر لك الباقي للعميل.',
+        'في آخر دوامك عدّ النقد وأغلق الوردية.',
+      ],
+      tip: 'اسألني عن أي خطوة منها.',
+    },
+    en: {
+      q: 'How do I get started?',
+      steps: [
+        'If you are asked for a shift, count the cash in the drawer and open it in the top bar.',
+        'To sell, scan the barcode or search for the name, correct the quantity and press F9.',
+        'Enter what the customer pays and confirm. You see the change due.',
+        'At the end of your day, count the cash and close the shift.',
       ],
       tip: 'Ask me about any of these steps.',
     },
@@ -104,7 +215,8 @@ export const firstArticles: readonly HelpArticle[] = [
     adminOnly: true,
     feature: 'userManagement',
     route: '/settings',
-    keywords: 'حساب كاشير دخول موظف عامل account login cashier staff',
+    keywords:
+      'حساب كاشير دخول موظف عامل account login cashier staff بنت شب جديد يوزر اسم evening new employee person',
     ar: {
       q: 'كيف أضيف مستخدماً؟',
       steps: [
@@ -141,6 +253,29 @@ export const firstArticles: readonly HelpArticle[] = [
         'Open your account menu: the circle with your initial in the top bar.',
         'Choose Arabic or English. The language changes at once, and nothing you entered is lost.',
       ],
+    },
+  },
+  {
+    id: 'sign-out',
+    category: 'start',
+    order: 7,
+    keywords:
+      'اطلع خروج اخرج حسابي حساب بدل مستخدم كاشير تاني غيري يدخل سكر البرنامج log logout exit leave switch account another user cashier',
+    ar: {
+      q: 'كيف أسجّل الخروج؟',
+      steps: [
+        'افتح قائمة حسابك: الدائرة التي فيها أول حرف من اسمك في الشريط العلوي.',
+        'اضغط «{logout}». بعدها يدخل غيرك باسمه.',
+      ],
+      tip: 'لا تُغلق ورديتك بذلك. أغلقها أولاً إن انتهى دوامك.',
+    },
+    en: {
+      q: 'How do I sign out?',
+      steps: [
+        'Open your account menu: the circle with your initial in the top bar.',
+        'Press “{logout}”. Somebody else can then sign in.',
+      ],
+      tip: 'This does not close your shift. Close it first if your day is over.',
     },
   },
   {
@@ -236,7 +371,7 @@ export const firstArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     highlight: 'sale-form',
     keywords:
-      'آجل اكتب write عالحساب عالدفتر الدفتر سجل عليه زبون ما دفع دفع جزء باقي بعدين owe pays later tab partial unpaid account customer',
+      'آجل اكتب write عالحساب عالدفتر الدفتر سجل عليه زبون ما دفع دفع جزء باقي بعدين owe pays later tab partial unpaid account customer بالدين عالدين دينو حساب دفعلي نص يدفع اخر الشهر owes debt trust',
     ar: {
       q: 'كيف أبيع بالدين؟',
       steps: [
@@ -289,21 +424,21 @@ export const firstArticles: readonly HelpArticle[] = [
   {
     id: 'missing-button',
     category: 'start',
-    order: 6,
+    order: 200,
     // Whoever may not do these things asks for them all the same, and finds no other article.
     keywords:
-      'ارجاع بضاعة زبون غرض الغاء تعديل فاتورة سعر تكلفة ربح ما بيطلع مو مبين مخفي ممنوع صلاحية return refund cancel edit hidden allowed permission show',
+      'ارجاع مرتجع استرداد بضاعة زبون غرض الغاء حذف تعديل فاتورة سعر خصم تكلفة ربح ارباح تقارير صندوق سحب جرد مخزون مشتريات مورد مستخدم عامل نسبة عمولة راتب رمز اعدادات صرف دولار نسخة ما بيطلع طالع شايف مو مبين ظاهر مخفي اختفى ممنوع مسموح صلاحية return refund cancel delete edit discount cost profit reports settings stock purchase supplier user worker commission rate backup hidden gone disappeared allowed permission show see find cannot عربون رعبون دفعة ناقص نقص فرق يبدل بدل يبدلو ورجع رجعو ميزان اكتر الاكثر مادة زيد اضافة باركود فئة deposit take missing short exchange swap scale most best products count barcode category expense withdraw',
     ar: {
       q: 'لماذا لا أجد صفحة أو زراً؟',
       steps: [
-        'يحدّد المدير ما يراه كل مستخدم. قد يكون الإرجاع أو الإلغاء أو تعديل الأسعار لغيرك.',
-        'اطلب من المدير أن يفعل ذلك عنك، أو أن يفتحه لك في الإعدادات، تحت «{settingsTabUsers}».',
+        'يحدّد المدير ما يراه كل مستخدم. قد تكون المرتجعات والإلغاء والأسعار والأرباح وعمولات العمال لغيرك.',
+        'اطلب من المدير أن يفعل ذلك عنك، أو أن يسمح لك به في الإعدادات، تحت «{settingsTabUsers}».',
       ],
     },
     en: {
       q: 'Why is a page or a button missing?',
       steps: [
-        'The administrator decides what each user sees. Returns, cancellations or prices may be for others.',
+        'The administrator decides what each user sees. Returns, cancellations, prices, profits and workers’ commissions may be for others.',
         'Ask the administrator to do it for you, or to allow it in the settings, under “{settingsTabUsers}”.',
       ],
     },

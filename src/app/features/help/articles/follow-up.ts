@@ -9,7 +9,8 @@ export const followUpArticles: readonly HelpArticle[] = [
     feature: 'clientLedger',
     route: '/clients',
     pages: ['/clients'],
-    keywords: 'يدفع دينه اجا دفع قبض من زبون سدد حسابه يوفي settle owes collect old',
+    keywords:
+      'يدفع دينه اجا دفع قبض من زبون سدد حسابه يوفي settle owes collect old دينو وفى قسط جزء يسكر حسابو بقي باقي paid pays his pay back',
     ar: {
       q: 'كيف أقبض من عميل دفعة من دينه؟',
       steps: [
@@ -37,7 +38,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     route: '/clients',
     highlight: 'add-client',
     pages: ['/clients'],
-    keywords: 'اسم هاتف حساب زبون account name',
+    keywords: 'اسم هاتف حساب زبون account name ضيف زيد سجل زبونة new',
     ar: {
       q: 'كيف أضيف عميلاً جديداً؟',
       steps: [
@@ -58,6 +59,59 @@ export const followUpArticles: readonly HelpArticle[] = [
     },
   },
   {
+    id: 'edit-client',
+    category: 'followUp',
+    order: 76,
+    permission: 'PAGE_CLIENTS',
+    route: '/clients',
+    pages: ['/clients'],
+    keywords:
+      'زبون زبونة غير تغيير رقم تلفون تلفونو اسم عنوان بيانات احذف شيل امحي امسح مكرر مرتين change edit phone number name address remove duplicate twice',
+    ar: {
+      q: 'كيف أعدّل بيانات عميل أو أحذفه؟',
+      steps: [
+        'افتح «{clients}» وابحث عن العميل.',
+        'لتصحيح بياناته اضغط زر القلم في سطره، ثم احفظ.',
+        'لحذفه اضغط زر السلة في سطره وأكّد. لا يُحذف من عليه دين أو له رصيد.',
+      ],
+    },
+    en: {
+      q: 'How do I change or delete a client?',
+      steps: [
+        'Open “{clients}” and search for the client.',
+        'To correct the details, press the pencil on the row, then save.',
+        'To delete the client, press the bin on the row and confirm. Whoever owes money or has credit cannot be deleted.',
+      ],
+    },
+  },
+  {
+    id: 'take-deposit',
+    category: 'followUp',
+    order: 76,
+    permission: 'PAGE_CLIENTS',
+    feature: 'clientLedger',
+    route: '/clients',
+    pages: ['/clients'],
+    keywords:
+      'رعبون عربون مقدم سلف قبل حجز حجزت حجزو دفعة دفع دفعت زبون زبونة عروس طلبية deposit advance upfront prepaid before booking order',
+    ar: {
+      q: 'كيف أسجّل عربوناً من عميل؟',
+      steps: [
+        'افتح «{clients}» واضغط رصيد العميل، ثم «{recordAdvancePayment}».',
+        'أدخل المبلغ واضغط «{recordPayment}». يدخل الصندوق ويبقى رصيداً له.',
+        'عند البيع اختر العميل نفسه: يُخصم العربون من المبلغ المطلوب.',
+      ],
+    },
+    en: {
+      q: 'How do I take a deposit from a client?',
+      steps: [
+        'Open “{clients}”, press the client’s balance, then “{recordAdvancePayment}”.',
+        'Enter the amount and press “{recordPayment}”. It goes into the drawer and stays as their credit.',
+        'When you sell, choose the same client: the deposit is taken off what they pay.',
+      ],
+    },
+  },
+  {
     id: 'client-debts',
     category: 'followUp',
     order: 77,
@@ -65,7 +119,8 @@ export const followUpArticles: readonly HelpArticle[] = [
     feature: 'clientLedger',
     route: '/clients',
     pages: ['/clients'],
-    keywords: 'مين عليه مصاري لنا حسابات الزباين دفتر الدين كم who owes us money list',
+    keywords:
+      'مين عليه مصاري لنا حسابات الزباين دفتر الدين كم who owes us money list دينو ديون الناس كل عليهم unpaid hasnt paid yet debts hasn didn yet',
     ar: {
       q: 'كيف أعرف من عليه دين لنا؟',
       steps: [
@@ -91,12 +146,12 @@ export const followUpArticles: readonly HelpArticle[] = [
     feature: 'accountStatement',
     route: '/account-statement',
     pages: ['/account-statement'],
-    keywords: 'كشف حساب حركات زبون مورد ارسل له balance movements print',
+    keywords: 'كشف حساب حركات زبون مورد ارسل له balance movements print شو اخد دفع',
     ar: {
       q: 'كيف أطبع كشف حساب لعميل أو مورد؟',
       steps: [
         'افتح «{accountStatement}» واختر العميل أو المورد.',
-        'حدّد الفترة واضغط «{generateReport}».',
+        'اختر فترة جاهزة. لفترة من عندك حدّد التاريخين واضغط «{generateReport}».',
         'اضغط «{print}»، واختر كشفاً مختصراً أو مع الأصناف.',
       ],
     },
@@ -104,7 +159,7 @@ export const followUpArticles: readonly HelpArticle[] = [
       q: 'How do I print an account statement for a client or supplier?',
       steps: [
         'Open “{accountStatement}” and choose the client or supplier.',
-        'Set the period and press “{generateReport}”.',
+        'Choose a ready period. For one of your own, set the dates and press “{generateReport}”.',
         'Press “{print}” and choose the statement alone or with its items.',
       ],
     },
@@ -171,7 +226,8 @@ export const followUpArticles: readonly HelpArticle[] = [
     permission: 'PAGE_TRANSACTIONS',
     route: '/transactions',
     pages: ['/transactions'],
-    keywords: 'دور ابحث فاتورة قديمة سابقة مبارح search old past yesterday history',
+    keywords:
+      'دور ابحث فاتورة قديمة سابقة مبارح search old past yesterday history بلاقي لاقي شوف مبيعات اليوم todays list sales',
     ar: {
       q: 'أين أجد فاتورة؟',
       steps: [
@@ -196,7 +252,8 @@ export const followUpArticles: readonly HelpArticle[] = [
     permission: 'PAGE_TRANSACTIONS',
     route: '/transactions',
     pages: ['/transactions'],
-    keywords: 'وصل ايصال قديمة ثانية نسخة pdf واتساب again copy reprint whatsapp',
+    keywords:
+      'وصل ايصال قديمة ثانية نسخة pdf واتساب again copy reprint whatsapp اطبع مرة تانية ضيع ضاع زبون lost',
     ar: {
       q: 'كيف أطبع إيصال فاتورة؟',
       steps: [
@@ -221,7 +278,8 @@ export const followUpArticles: readonly HelpArticle[] = [
     permission: 'DASHBOARD_TODAY_PERFORMANCE',
     route: '/dashboard',
     pages: ['/dashboard'],
-    keywords: 'اليوم كم بعنا غلة الارباح مربح ايراد today revenue how much sold',
+    keywords:
+      'اليوم كم بعنا غلة الارباح مربح ايراد today revenue how much sold قديش طلع دخلنا شغلنا made sales takings',
     ar: {
       q: 'كم بعنا وربحنا اليوم؟',
       steps: [
@@ -247,20 +305,21 @@ export const followUpArticles: readonly HelpArticle[] = [
     feature: 'reports',
     route: '/reports',
     pages: ['/reports'],
-    keywords: 'شهر سنة ارباح خسارة مبيعات فترة pdf month year period loss',
+    keywords:
+      'شهر سنة ارباح خسارة مبيعات فترة pdf month year period loss قديش ربحنا الشهر السنة الاسبوع اكتر اكثر مادة تنباع بتنباع رايجة best selling most popular earn much how',
     ar: {
       q: 'كيف أرى تقرير الأرباح والمبيعات لفترة؟',
       steps: [
-        'افتح «{reports}»، واختر فترة جاهزة أو حدّد التاريخين.',
-        'اضغط «{generateReport}».',
+        'افتح «{reports}» واختر فترة جاهزة.',
+        'لفترة من عندك حدّد التاريخين واضغط «{generateReport}».',
         'اضغط أي فئة لترى موادها، أو «{exportPdf}» لحفظ التقرير.',
       ],
     },
     en: {
       q: 'How do I see a report of profit and sales for a period?',
       steps: [
-        'Open “{reports}” and choose a ready period or set the dates.',
-        'Press “{generateReport}”.',
+        'Open “{reports}” and choose a ready period.',
+        'For one of your own, set the dates and press “{generateReport}”.',
         'Press a category to see its products, or “{exportPdf}” to keep the report.',
       ],
     },

@@ -10,7 +10,7 @@ export const productArticles: readonly HelpArticle[] = [
     route: '/products',
     highlight: 'add-product',
     pages: ['/products'],
-    keywords: 'غرض عرف مادة تعريف register',
+    keywords: 'غرض عرف مادة تعريف register زيد بزيد ضيف سجل دخل نوع صنف new stock sell',
     ar: {
       q: 'كيف أضيف مادة جديدة؟',
       steps: [
@@ -38,7 +38,8 @@ export const productArticles: readonly HelpArticle[] = [
     route: '/products',
     highlight: 'product-actions',
     pages: ['/products'],
-    keywords: 'غلي رخص ارفع السعر مادة تعديل raise product',
+    keywords:
+      'غلي رخص ارفع السعر مادة تعديل raise product غير غيرت تغيير عدل نزل حق صار edit selling cheaper expensive',
     ar: {
       q: 'كيف أغيّر سعر مادة؟',
       steps: [
@@ -66,7 +67,8 @@ export const productArticles: readonly HelpArticle[] = [
     feature: 'bulkPriceUpdate',
     route: '/products',
     pages: ['/products'],
-    keywords: 'رفع ارفع كل الأسعار بالمية نسبة دفعة واحدة جماعي all many percent bulk together',
+    keywords:
+      'رفع ارفع كل الأسعار بالمية نسبة دفعة واحدة جماعي all many percent bulk together دولار ارتفع كلها كلن جميع المحل غلي everything',
     ar: {
       q: 'كيف أغيّر أسعار مواد كثيرة معاً؟',
       steps: [
@@ -92,7 +94,8 @@ export const productArticles: readonly HelpArticle[] = [
     route: '/products',
     highlight: 'product-actions',
     pages: ['/products'],
-    keywords: 'لصاقة لصاقات ملصق ملصقات ستيكر ليبل sticker stickers tag tags',
+    keywords:
+      'لصاقة لصاقات ملصق ملصقات ستيكر ليبل sticker stickers tag tags رفوف رف سعر اسعار الصق shelf shelves price device',
     ar: {
       q: 'كيف أطبع ملصقات الباركود؟',
       steps: [
@@ -123,7 +126,8 @@ export const productArticles: readonly HelpArticle[] = [
     route: '/products',
     highlight: 'product-actions',
     pages: ['/products'],
-    keywords: 'دزينة صندوق طرد جملة وحدة ثانية wholesale dozen pack unit',
+    keywords:
+      'دزينة صندوق طرد جملة وحدة ثانية wholesale dozen pack unit باركود تاني اكتر من واحد second two several barcode barcodes same',
     ar: {
       q: 'كيف أبيع المادة بالقطعة وبالكرتونة؟',
       steps: [
@@ -256,7 +260,8 @@ export const productArticles: readonly HelpArticle[] = [
     route: '/price-lists',
     highlight: 'page-action',
     pages: ['/price-lists'],
-    keywords: 'سعر جملة نص جملة خاص زبون تاجر قائمة wholesale special list tier',
+    keywords:
+      'سعر جملة نص جملة خاص زبون تاجر قائمة wholesale special list tier تجار محلات لكل wholesaler',
     ar: {
       q: 'كيف أحدّد أسعاراً خاصة للجملة أو لعميل؟',
       steps: [
@@ -311,7 +316,7 @@ export const productArticles: readonly HelpArticle[] = [
     permission: 'PAGE_PRODUCTS',
     route: '/products',
     highlight: 'product-actions',
-    keywords: 'شيل ازالة امسح ما عاد بيعها remove',
+    keywords: 'شيل ازالة امسح ما عاد بيعها remove احذف امحي مادة',
     ar: {
       q: 'كيف أحذف مادة؟',
       steps: [
@@ -336,26 +341,50 @@ export const productArticles: readonly HelpArticle[] = [
     category: 'products',
     order: 52,
     permission: 'PAGE_PRODUCTS',
-    feature: 'commissions',
+    route: '/services',
+    highlight: 'add-product',
     pages: ['/services', '/salon-products'],
-    keywords: 'حلاقة قص شعر صبغة صالون جديدة haircut beard salon barber new',
+    keywords:
+      'خدمة خدمات حلاقة قص قصة شعر صبغة مكياج صالون جديدة زيد بزيد ضيف سعر غير ارفع شيل احذف وقف haircut beard colour salon barber new change price remove delete stop',
     ar: {
-      q: 'كيف أضيف خدمة وسعرها؟',
+      q: 'كيف أضيف خدمة أو أغيّر سعرها؟',
       steps: [
-        'في الصالون افتح «{navServices}» واضغط «{addService}»، أو اختر من «{svcSuggestButton}».',
+        'افتح «{navServices}» واضغط «{addService}»، أو اختر من «{svcSuggestButton}».',
         'أدخل الاسم والسعر، ثم احفظ. ليس للخدمة مخزون.',
-        'المواد التي تبيعها من الرف تضيفها في «{navSalonGoods}».',
+        'لتغيير سعر خدمة اضغط القلم في سطرها، ولحذفها «{moreActions}».',
       ],
-      tip: 'إن لم تكن صفحة «{navServices}» عندك، فأضف الخدمة في «{products}» وأوقف «{trackStockToggle}».',
     },
     en: {
-      q: 'How do I add a service and its price?',
+      q: 'How do I add a service or change its price?',
       steps: [
-        'In a salon, open “{navServices}” and press “{addService}”, or pick from “{svcSuggestButton}”.',
+        'Open “{navServices}” and press “{addService}”, or pick from “{svcSuggestButton}”.',
         'Enter the name and price, then save. A service has no stock.',
-        'What you sell from the shelf is added under “{navSalonGoods}”.',
+        'To change a price, press the pencil on the row; to delete a service, “{moreActions}”.',
       ],
-      tip: 'If you have no “{navServices}” page, add the service under “{products}” and turn off “{trackStockToggle}”.',
+    },
+  },
+  {
+    id: 'add-service-to-products',
+    category: 'products',
+    order: 52,
+    permission: 'PAGE_PRODUCTS',
+    route: '/products',
+    highlight: 'add-product',
+    keywords:
+      'خدمة اجرة شغل يد تركيب توصيل بدون مخزون service labour delivery charge without stock',
+    ar: {
+      q: 'كيف أضيف خدمة أو أغيّر سعرها؟',
+      steps: [
+        'افتح «{products}» واضغط «{addProduct}».',
+        'أدخل الاسم والسعر، وأوقف «{trackStockToggle}»، ثم احفظ.',
+      ],
+    },
+    en: {
+      q: 'How do I add a service or change its price?',
+      steps: [
+        'Open “{products}” and press “{addProduct}”.',
+        'Enter the name and price, turn off “{trackStockToggle}” and save.',
+      ],
     },
   },
   {
@@ -365,7 +394,8 @@ export const productArticles: readonly HelpArticle[] = [
     permission: 'PAGE_PRODUCTS',
     feature: 'subscriptions',
     pages: ['/sale-items'],
-    keywords: 'نادي ماء بروتين مكملات مشروب gym water protein supplements drinks',
+    keywords:
+      'نادي ماء بروتين مكملات مشروب gym water protein supplements drinks مي موية بعنا بيع مشتري سجل لاعب عضو sell bottle bar snack member',
     ar: {
       q: 'كيف أضيف ما يبيعه النادي، مثل الماء؟',
       steps: [

@@ -11,7 +11,7 @@ export const purchaseArticles: readonly HelpArticle[] = [
     highlight: 'new-purchase',
     pages: ['/purchases'],
     keywords:
-      'جديد استلام بضاعة وصلت طلبية فاتورة مورد receive goods delivery arrived supplier bill',
+      'جديد استلام بضاعة وصلت طلبية فاتورة مورد receive goods delivery arrived supplier bill اجت اجا وصل جبت جبنا اشترينا دخل سجل ادخل شحنة سيارة came bought order truck',
     ar: {
       q: 'كيف أسجّل شراء بضاعة؟',
       steps: [
@@ -68,7 +68,8 @@ export const purchaseArticles: readonly HelpArticle[] = [
     feature: 'suppliers',
     route: '/suppliers',
     pages: ['/suppliers'],
-    keywords: 'ادفع سدد للمورد للتاجر حسابه دين علينا settle what we owe debt',
+    keywords:
+      'ادفع سدد للمورد للتاجر حسابه دين علينا settle what we owe debt دفعت دفعنا حساب شركة موزع مندوب paid company',
     ar: {
       q: 'كيف أدفع لمورد ما علينا له؟',
       steps: [
@@ -148,7 +149,7 @@ export const purchaseArticles: readonly HelpArticle[] = [
     route: '/purchases',
     highlight: 'purchase-actions',
     pages: ['/purchases'],
-    keywords: 'غلط خطأ فاتورة شراء صحح mistake wrong correct fix',
+    keywords: 'غلط خطأ فاتورة شراء صحح mistake wrong correct fix سعر الشراء عدل غير',
     ar: {
       q: 'كيف أعدّل عملية شراء؟',
       steps: [

@@ -10,7 +10,7 @@ export const returnArticles: readonly HelpArticle[] = [
     highlight: 'tx-actions',
     pages: ['/transactions'],
     keywords:
-      'اخذ رجعلي الزبون غرض بضاعة بدل تبديل ترجيع مصاري بيع take back sale exchange money customer brought',
+      'اخذ رجعلي الزبون غرض بضاعة بدل تبديل ترجيع مصاري بيع take back sale exchange money customer brought يبدل بدلو غير رجعت رجعها مصاريها قياس ما عجبو changed mind swap',
     ar: {
       q: 'كيف أرجع بضاعة من عميل؟',
       steps: [
@@ -40,7 +40,8 @@ export const returnArticles: readonly HelpArticle[] = [
     route: '/transactions',
     highlight: 'tx-actions',
     pages: ['/transactions'],
-    keywords: 'غلطت بالخطأ ابطال فاتورة امسح بيعة mistake void undo wrong',
+    keywords:
+      'غلطت بالخطأ ابطال فاتورة امسح بيعة mistake void undo wrong بعت غلط الغي امحي شيل just made',
     ar: {
       q: 'كيف ألغي فاتورة بيع؟',
       steps: [
@@ -68,7 +69,7 @@ export const returnArticles: readonly HelpArticle[] = [
     route: '/transactions',
     highlight: 'tx-actions',
     pages: ['/transactions'],
-    keywords: 'صحح غلط بالكمية فاتورة مبيع correct wrong quantity fix',
+    keywords: 'صحح غلط بالكمية فاتورة مبيع correct wrong quantity fix عدل غير صلح بعت',
     ar: {
       q: 'كيف أعدّل فاتورة بيع بعد حفظها؟',
       steps: [

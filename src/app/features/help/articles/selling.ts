@@ -8,7 +8,8 @@ export const sellingArticles: readonly HelpArticle[] = [
     permission: 'ADD_SALE',
     route: '/dashboard',
     highlight: 'sale-form',
-    keywords: 'خضار خضرة بندورة فواكه لحمة جبنة نص كيلو اوقية غرامات vegetables meat cheese half',
+    keywords:
+      'خضار خضرة بندورة فواكه لحمة جبنة نص كيلو اوقية غرامات vegetables meat cheese half وزن كيلويات بالغرام',
     ar: {
       q: 'كيف أبيع بالوزن؟',
       steps: [
@@ -37,7 +38,8 @@ export const sellingArticles: readonly HelpArticle[] = [
     permission: 'ADD_SALE',
     route: '/dashboard',
     highlight: 'sale-form',
-    keywords: 'نزل السعر راعي الزبون نسبة بالمية تنزيل cheaper percent off reduce lower',
+    keywords:
+      'نزل السعر راعي الزبون نسبة بالمية تنزيل cheaper percent off reduce lower انزل بنزل خصملو ارخص قلل حسم member plan price',
     ar: {
       q: 'كيف أعطي خصماً على البيع؟',
       steps: [
@@ -92,7 +94,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/products',
     highlight: 'add-product',
     keywords:
-      'ما بيقرا القارئ سكانر لا يعمل ما بيطلع مسح scanner scan reads nothing unknown working',
+      'ما بيقرا القارئ سكانر لا يعمل ما بيطلع مسح scanner scan reads nothing unknown working مادة طلع تطلع يطلع يقرا قارئ معروف نزلت read wont',
     ar: {
       q: 'ماذا أفعل إن لم يُعرف الباركود؟',
       steps: [
@@ -144,7 +146,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     order: 20,
     permission: 'ADD_SALE',
     keywords:
-      'نت انترنت مقطوع فصل كهربا سيرفر شبكة واي فاي بدون اتصال internet connection network down server wifi',
+      'نت انترنت مقطوع فصل كهربا سيرفر شبكة واي فاي بدون اتصال internet connection network down server wifi انقطع قطع مقطوعة power without فواتير بيع نقطع بينقطع down out',
     ar: {
       q: 'هل أستطيع البيع عند انقطاع الاتصال؟',
       steps: [
@@ -339,7 +341,7 @@ export const sellingArticles: readonly HelpArticle[] = [
         'أدخل العميل والأصناف وأسعارها، و«{validUntil}» إن أردت.',
         'اضغط «{createQuotation}»، ثم اطبعه من القائمة.',
       ],
-      tip: 'لا يغيّر عرض السعر المخزون ولا الصندوق. عند ردّ العميل غيّر حالته من القائمة.',
+      tip: 'لا يغيّر عرض السعر المخزون ولا الصندوق. إن وافق العميل فغيّر حالته من القائمة، وأدخل البيع من جديد في «{dashboard}».',
     },
     en: {
       q: 'How do I make a quotation for a client?',
@@ -348,172 +350,33 @@ export const sellingArticles: readonly HelpArticle[] = [
         'Enter the client, the items and their prices, and “{validUntil}” if you like.',
         'Press “{createQuotation}”, then print it from the list.',
       ],
-      tip: 'A quotation changes neither stock nor cash. When the client answers, change its status in the list.',
+      tip: 'A quotation changes neither stock nor cash. If the client agrees, change its status in the list and enter the sale anew on the “{dashboard}”.',
     },
   },
   {
-    id: 'repair-intake',
+    id: 'round-total',
     category: 'selling',
-    order: 28,
-    permission: 'PAGE_REPAIR',
-    feature: 'deviceRepair',
-    route: '/repair-tickets',
-    highlight: 'page-action',
-    pages: ['/repair-tickets'],
-    keywords: 'تصليح اصلاح جهاز موبايل عطل استلام fix broken device phone ticket',
+    order: 34,
+    permission: 'ADD_SALE',
+    route: '/dashboard',
+    highlight: 'sale-form',
+    keywords:
+      'فراطة فراطه فكة صرافة كسور قرب بقرب اقرب تقريب دور ليرات ناقص ما معي ما عندي رجع round rounding change coins small exact',
     ar: {
-      q: 'كيف أستلم جهازاً للصيانة؟',
+      q: 'لا توجد فراطة. كيف أقرّب المجموع؟',
       steps: [
-        'افتح «{repairNavLabel}» واضغط «{repairNewButton}».',
-        'أدخل اسم العميل وهاتفه، والجهاز وعطله، وما استلمته معه.',
-        'أدخل التكلفة التقديرية والعربون وموعد التسليم إن وُجدت.',
-        'اضغط «{repairSaveAndPrint}» وأعطِ العميل الإيصال.',
+        'أضف المواد، واضغط F9 أو «{createSale}».',
+        'اكتب المبلغ المقرّب فوق «{grandTotal}»، ثم أكّد.',
       ],
+      tip: 'يحدّد المدير أكبر مبلغ يُسمح بتقريبه.',
     },
     en: {
-      q: 'How do I take in a device for repair?',
+      q: 'There is no small change. How do I round the total?',
       steps: [
-        'Open “{repairNavLabel}” and press “{repairNewButton}”.',
-        'Enter the customer’s name and phone, the device, its fault and what came with it.',
-        'Enter the estimated cost, the deposit and the promised date if there are any.',
-        'Press “{repairSaveAndPrint}” and give the customer the receipt.',
+        'Add the products and press F9 or “{createSale}”.',
+        'Type the rounded amount over the “{grandTotal}”, then confirm.',
       ],
-    },
-  },
-  {
-    id: 'repair-status',
-    category: 'selling',
-    order: 29,
-    permission: 'PAGE_REPAIR',
-    feature: 'deviceRepair',
-    route: '/repair-tickets',
-    pages: ['/repair-tickets'],
-    keywords: 'جاهز تسليم جهاز متأخر حالة تصليح ready deliver overdue device',
-    ar: {
-      q: 'كيف أغيّر حالة صيانة أو أسلّم الجهاز؟',
-      steps: [
-        'افتح «{repairNavLabel}»، وابحث بالاسم أو الهاتف أو رقم البطاقة.',
-        'افتح البطاقة، واختر الحالة الجديدة تحت «{repairChangeStatus}».',
-        'أضف ملاحظات الفحص والعمل المنجز، ثم اضغط «{repairSaveChanges}».',
-      ],
-    },
-    en: {
-      q: 'How do I change the status of a repair or hand the device back?',
-      steps: [
-        'Open “{repairNavLabel}” and search by name, phone or ticket number.',
-        'Open the ticket and choose the new status under “{repairChangeStatus}”.',
-        'Add what you found and did, then press “{repairSaveChanges}”.',
-      ],
-    },
-  },
-  {
-    id: 'gym-check-in',
-    category: 'selling',
-    order: 30,
-    permission: 'PAGE_SUBSCRIPTIONS',
-    feature: 'subscriptions',
-    route: '/gym/check-in',
-    pages: ['/gym/check-in', '/gym'],
-    keywords: 'نادي عضو دخول حضور رياضة لاعب gym member entry visit reception',
-    ar: {
-      q: 'كيف أسجّل حضور عضو في النادي؟',
-      steps: [
-        'افتح «{gymNavCheckIn}» واكتب اسم العضو أو هاتفه.',
-        'اضغط Enter لأول نتيجة، أو «{gymCheckInButton}» بجانب الاسم.',
-        'يظهر لك هل يدخل، وكم بقي من اشتراكه، وما عليه.',
-      ],
-      tip: 'إن انتهى اشتراكه فاضغط «{gymRenew}» من النتيجة نفسها.',
-    },
-    en: {
-      q: 'How do I check a gym member in?',
-      steps: [
-        'Open “{gymNavCheckIn}” and type the member’s name or phone.',
-        'Press Enter for the first match, or “{gymCheckInButton}” beside the name.',
-        'You see whether they may enter, what is left of the subscription and what they owe.',
-      ],
-      tip: 'Has the subscription ended? Press “{gymRenew}” right there.',
-    },
-  },
-  {
-    id: 'gym-new-member',
-    category: 'selling',
-    order: 31,
-    permission: 'PAGE_SUBSCRIPTIONS',
-    feature: 'subscriptions',
-    route: '/gym/members',
-    highlight: 'page-action',
-    pages: ['/gym/members', '/gym'],
-    keywords: 'اشتراك نادي مشترك شهري تجديد subscription gym join renew',
-    ar: {
-      q: 'كيف أضيف عضواً جديداً وأسجّل اشتراكه؟',
-      steps: [
-        'افتح «{gymNavMembers}» واضغط «{gymNewMember}».',
-        'أدخل الاسم والهاتف، ثم اضغط «{gymSaveAndSubscribe}».',
-        'اختر الباقة، وأدخل ما دفعه في «{gymPaidNow}».',
-        'اضغط «{gymConfirmSubscribe}». يُسجَّل الباقي ديناً عليه.',
-      ],
-    },
-    en: {
-      q: 'How do I add a new member with a subscription?',
-      steps: [
-        'Open “{gymNavMembers}” and press “{gymNewMember}”.',
-        'Enter the name and phone, then press “{gymSaveAndSubscribe}”.',
-        'Choose the plan and enter what was paid in “{gymPaidNow}”.',
-        'Press “{gymConfirmSubscribe}”. The rest becomes their debt.',
-      ],
-    },
-  },
-  {
-    id: 'gym-freeze',
-    category: 'selling',
-    order: 32,
-    permission: 'PAGE_SUBSCRIPTIONS',
-    feature: 'subscriptions',
-    route: '/gym/members',
-    pages: ['/gym/members'],
-    keywords: 'ايقاف مؤقت سفر مرض نادي عضو pause stop travel member',
-    ar: {
-      q: 'كيف أجمّد اشتراك عضو؟',
-      steps: [
-        'افتح «{gymNavMembers}» واضغط اسم العضو.',
-        'اضغط «{gymFreeze}» واكتب السبب. تتوقف الأيام حتى عودته.',
-        'عند عودته اضغط «{gymUnfreeze}».',
-      ],
-    },
-    en: {
-      q: 'How do I freeze a member’s subscription?',
-      steps: [
-        'Open “{gymNavMembers}” and press the member’s name.',
-        'Press “{gymFreeze}” and enter the reason. The days stop counting.',
-        'When they come back, press “{gymUnfreeze}”.',
-      ],
-    },
-  },
-  {
-    id: 'gym-plans',
-    category: 'selling',
-    order: 33,
-    permission: 'PAGE_SUBSCRIPTIONS',
-    feature: 'subscriptions',
-    route: '/gym/plans',
-    highlight: 'page-action',
-    pages: ['/gym/plans'],
-    keywords: 'باقات اسعار الاشتراك شهري سنوي نادي monthly yearly price',
-    ar: {
-      q: 'كيف أضيف باقة اشتراك؟',
-      steps: [
-        'افتح «{gymNavPlans}» واضغط «{gymNewPlan}».',
-        'ابدأ من باقة جاهزة، أو أدخل الاسم والسعر والمدة.',
-        'حدّد عدد الزيارات وأيام التجميد إن أردت، ثم احفظ.',
-      ],
-    },
-    en: {
-      q: 'How do I add a subscription plan?',
-      steps: [
-        'Open “{gymNavPlans}” and press “{gymNewPlan}”.',
-        'Start from a ready plan, or enter the name, price and duration.',
-        'Limit the visits and allow freezing if you like, then save.',
-      ],
+      tip: 'The administrator sets how much may be rounded.',
     },
   },
 ];

@@ -62,7 +62,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     highlight: 'settings-invoice',
     pages: ['/settings'],
     keywords:
-      'ما بتطبع تطبع عطل ايصالات receipts print ورق رول عرض 58 80 a4 حجم الفاتورة معاينة paper width roll size thermal preview',
+      'ما بتطبع تطبع عطل ايصالات receipts print ورق رول عرض 58 80 a4 حجم الفاتورة معاينة paper width roll size thermal preview printing prints printed works working طابعة عم معلقة فاضية وصل',
     ar: {
       q: 'كيف أجهّز الطابعة؟',
       steps: [
@@ -92,7 +92,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     highlight: 'settings-hardware',
     pages: ['/settings'],
     keywords:
-      'ربط وصل تابلت اندرويد جهاز نقطة بيع ثانية connect tablet android till second device pair',
+      'ربط وصل تابلت اندرويد جهاز نقطة بيع ثانية connect tablet android till second device pair اربط ركب',
     ar: {
       q: 'كيف أربط هاتفاً بالمحل؟',
       steps: [
@@ -119,7 +119,8 @@ export const settingsArticles: readonly HelpArticle[] = [
     route: '/settings',
     highlight: 'settings-hardware',
     pages: ['/settings'],
-    keywords: 'اعداد ربط باركود الميزان لصاقة plu com منفذ connect setup label port',
+    keywords:
+      'اعداد ربط باركود الميزان لصاقة plu com منفذ connect setup label port عم يشتغل خربان ما working broken',
     ar: {
       q: 'كيف أضبط الميزان؟',
       steps: [
@@ -200,7 +201,8 @@ export const settingsArticles: readonly HelpArticle[] = [
     permission: 'PAGE_SETTINGS',
     route: '/settings',
     pages: ['/settings'],
-    keywords: 'كلمة السر المرور نسيت دخول باسوورد forgot login sign',
+    keywords:
+      'كلمة السر المرور نسيت دخول باسوورد forgot login sign نسي غير رمز forgotten her his reset',
     ar: {
       q: 'كيف أغيّر كلمة المرور؟',
       steps: [
@@ -249,7 +251,8 @@ export const settingsArticles: readonly HelpArticle[] = [
     feature: 'multiCurrency',
     route: '/dashboard',
     highlight: 'exchange-rate',
-    keywords: 'صرف الدولار اليوم ليرة تحديث سعر rate dollar today',
+    keywords:
+      'صرف الدولار اليوم ليرة تحديث سعر rate dollar today غير تغيير عدل ارتفع طلع نزل غلي رخص change usd dollars exchange went up new set',
     ar: {
       q: 'كيف أغيّر سعر الصرف؟',
       steps: [
@@ -272,7 +275,8 @@ export const settingsArticles: readonly HelpArticle[] = [
     category: 'settings',
     order: 125,
     feature: 'multiCurrency',
-    keywords: 'اعرض الاسعار بالليرة بالدولار بدل show prices dollars pounds switch display',
+    keywords:
+      'اعرض الاسعار بالليرة بالدولار بدل show prices dollars pounds switch display زبون يدفع pay usd syp',
     ar: {
       q: 'كيف أعرض المبالغ بعملة أخرى؟',
       steps: [
@@ -297,7 +301,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     highlight: 'database-section',
     pages: ['/settings'],
     keywords:
-      'باك اب حفظ البيانات ضاعت خسارة معلومات فلاشة درايف save data lost safe copy drive usb',
+      'باك اب حفظ البيانات ضاعت خسارة معلومات فلاشة درايف save data lost safe copy drive usb انسخ احفظ ضيع',
     ar: {
       q: 'كيف آخذ نسخة احتياطية؟',
       steps: [
@@ -372,7 +376,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     adminOnly: true,
     route: '/settings',
     highlight: 'settings-invoice',
-    keywords: 'كسور فراطة تقريب المجموع round small change total',
+    keywords: 'كسور فراطة تقريب المجموع round small change total اسمح كسر',
     ar: {
       q: 'كيف أسمح بتقريب المجموع عند البيع؟',
       steps: [

@@ -9,7 +9,8 @@ export const stockArticles: readonly HelpArticle[] = [
     route: '/products',
     highlight: 'product-actions',
     pages: ['/products'],
-    keywords: 'الكمية غلط ناقص زايد تصحيح العدد تسوية wrong number correct missing fix',
+    keywords:
+      'الكمية غلط ناقص زايد تصحيح العدد تسوية wrong number correct missing fix عدد ناقصة زايدة صلح عدل stock quantity',
     ar: {
       q: 'كيف أصحّح كمية مادة في المخزون؟',
       steps: [
@@ -39,7 +40,8 @@ export const stockArticles: readonly HelpArticle[] = [
     route: '/products',
     highlight: 'product-actions',
     pages: ['/products'],
-    keywords: 'انكسر خرب فاسد منتهي صلاحية كب رمي broken expired rotten thrown waste',
+    keywords:
+      'انكسر خرب فاسد منتهي صلاحية كب رمي broken expired rotten thrown waste خربت خربان معفن عفن مكسور كسر تلف تلفت شيل كبينا رمينا spoiled damage bad',
     ar: {
       q: 'كيف أسجّل بضاعة تالفة؟',
       steps: [
@@ -65,12 +67,13 @@ export const stockArticles: readonly HelpArticle[] = [
     feature: 'batchStocktake',
     route: '/stock-reconciliation',
     pages: ['/stock-reconciliation'],
-    keywords: 'عد البضاعة عدّ كل المحل رفوف counting shelves whole shop',
+    keywords:
+      'عد البضاعة عدّ كل المحل رفوف counting shelves whole shop عدينا مواد المستودع الرفوف stock take inventory',
     ar: {
       q: 'كيف أجري جرد المحل؟',
       steps: [
         'افتح «{stockReconciliation}» واضغط «{stocktakeStartButton}».',
-        'عدّ المواد وأدخل ما وجدته في «{actualQuantity}». يبقى ما أدخلته إن توقفت.',
+        'عدّ المواد وأدخل ما وجدته في «{actualQuantity}». أكمل العدّ قبل مغادرة الصفحة: تبقى الجلسة مفتوحة، لكن ما أدخلته يضيع.',
         'اضغط «{approveStocktake}» وراجع الفروق، ثم أكّد.',
       ],
       tip: 'يمكنك متابعة البيع أثناء الجرد، ويمكنك طباعة ورقة للعدّ بالقلم.',
@@ -79,7 +82,7 @@ export const stockArticles: readonly HelpArticle[] = [
       q: 'How do I do a stocktake?',
       steps: [
         'Open “{stockReconciliation}” and press “{stocktakeStartButton}”.',
-        'Count the products and enter what you find under “{actualQuantity}”. It is kept if you are interrupted.',
+        'Count the products and enter what you find under “{actualQuantity}”. Finish before you leave the page: the session stays open, but your counts are lost.',
         'Press “{approveStocktake}”, check the differences and confirm.',
       ],
       tip: 'You can go on selling meanwhile, and you can print a sheet to count with a pen.',
@@ -89,10 +92,10 @@ export const stockArticles: readonly HelpArticle[] = [
     id: 'low-stock',
     category: 'stock',
     order: 108,
-    permission: 'PAGE_DASHBOARD',
+    permission: 'DASHBOARD_TODAY_PERFORMANCE',
     route: '/dashboard',
     keywords:
-      'نفد خلص ناقص قرب يخلص اطلب تنبيهات نواقص صلاحية running out reorder alerts expiry expire expiring empty',
+      'نفد خلص ناقص قرب يخلص اطلب تنبيهات نواقص صلاحية running out reorder alerts expiry expire expiring empty خلصت نقص ناقصة قربت تخلص تنتهي مدتها مدة تاريخ finished low order soon',
     ar: {
       q: 'كيف أعرف ما قارب على النفاد أو انتهاء الصلاحية؟',
       steps: [
@@ -121,7 +124,7 @@ export const stockArticles: readonly HelpArticle[] = [
       q: 'كيف أرى حركة مادة في المخزون؟',
       steps: [
         'افتح «{itemLedger}» واختر المادة.',
-        'حدّد الفترة واضغط «{generateReport}».',
+        'اختر فترة جاهزة. لفترة من عندك حدّد التاريخين واضغط «{generateReport}».',
         'ترى كل ما دخل وما خرج وسببه، والكمية بعد كل حركة.',
       ],
     },
@@ -129,7 +132,7 @@ export const stockArticles: readonly HelpArticle[] = [
       q: 'How do I see the stock movements of a product?',
       steps: [
         'Open “{itemLedger}” and choose the product.',
-        'Set the period and press “{generateReport}”.',
+        'Choose a ready period. For one of your own, set the dates and press “{generateReport}”.',
         'You see all that came in and went out, why, and the quantity after each movement.',
       ],
     },

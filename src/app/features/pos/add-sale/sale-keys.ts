@@ -8,9 +8,9 @@ export class SaleKeys {
     F2: () => this.makeRoom() && this.sale.search.addSaleItemSmart(),
     F4: () => this.toggleExpense(),
     F6: () => this.makeRoom() && this.sale.addMiscItemInline(),
-    F7: () => this.makeRoom() && this.sale.heldCarts.holdCartAndStartNew(),
-    F8: () => this.makeRoom() && this.sale.heldCarts.cycleToNextCart(),
-    F9: () => this.sale.cart.hasCartLines() && this.makeRoom() && this.sale.checkout.onSubmit(),
+    F7: () => this.canServe() && this.sale.heldCarts.holdCartAndStartNew(),
+    F8: () => this.canServe() && this.sale.heldCarts.cycleToNextCart(),
+    F9: () => this.sale.cart.hasCartLines() && this.canServe() && this.sale.checkout.onSubmit(),
   };
   /** For administrators; anybody else reloads the page with F5. */
   private readonly adminKeys: Partial<Record<string, () => void>> = {
@@ -39,7 +39,7 @@ export class SaleKeys {
     } else if (act) {
       event.preventDefault();
       if (event.repeat) return;
-      if (this.isBusy()) this.dialogStack.pressOnceSent(event);
+      if (this.mustWait(key)) this.dialogStack.pressOnceSent(event);
       else act();
     } else if (event.defaultPrevented || (!this.hasDialog() && this.sale.grid.press(event))) {
       return;
@@ -76,6 +76,20 @@ export class SaleKeys {
   /** What is being sent must not be lost out of sight. */
   private isBusy(): boolean {
     return !!this.dialogStack.top()?.locked();
+  }
+
+  private mustWait(key: string): boolean {
+    const isServing = ['F7', 'F8', 'F9'].includes(key);
+    return this.isBusy() && !(isServing && this.isSendingCash());
+  }
+
+  /** Customers don't wait for an expense that is on its way; without the server, that takes long. */
+  private canServe(): boolean {
+    return this.makeRoom() || this.isSendingCash();
+  }
+
+  private isSendingCash(): boolean {
+    return this.isBusy() && this.sale.dialogs.open() !== null && !this.isCovered();
   }
 
   /** By a dialog that is none of the screen's: the keys are not for those beneath it. */

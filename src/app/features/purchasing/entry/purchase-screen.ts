@@ -286,7 +286,7 @@ export class PurchaseScreen {
     const isMoved = !!moved && moved !== localMinute(purchaseDate);
     return {
       ...this.sharedRequest(),
-      ...(creditApplied && { creditApplied }),
+      creditApplied,
       ...(isMoved && { purchaseDate: moved.length === 16 ? `${moved}:00` : moved }),
       extraCosts: this.extraCosts(),
       items: this.lines.filled().map((line) => requestItem(line, this.filling, this.currency)),

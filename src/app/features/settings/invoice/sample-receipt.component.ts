@@ -17,8 +17,8 @@ import { InvoiceSettingsService } from '../../../core/settings/invoice-settings.
         } @else {
           <span class="no-logo">{{ texts.instant('receiptLogoLabel') }}</span>
         }
-        <b>{{ config.get().appName }}</b>
-        <span>{{ contact.address }}</span>
+        <b><bdi>{{ config.get().appName }}</bdi></b>
+        <bdi>{{ contact.address }}</bdi>
         <span class="n">{{ contact.phone1 }}</span>
       </header>
       <hr />

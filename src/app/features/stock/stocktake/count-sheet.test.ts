@@ -21,7 +21,7 @@ const labels = {
 
 it.each([
   [null, ' ', false, 'All products'],
-  [' Dairy ', ' milk', false, 'Category: Dairy · Search: milk'],
+  [' Dairy ', ' milk', false, 'Category: \u2068Dairy\u2069 · Search: \u2068milk\u2069'],
   [undefined, '', true, 'Counted rows only'],
 ])('names the products of a sheet: %s, "%s", %s', (categoryName, searchTerm, changedOnly, text) => {
   expect(sheetFilterCaption({ categoryName, searchTerm, changedOnly }, labels)).toBe(text);

@@ -1,4 +1,5 @@
 import { roundTo } from '../../../core/numbers/numbers';
+import { asName } from '../../../core/text/direction';
 import type { StocktakeSheetRow } from '../../../printing/stocktake-sheet';
 
 interface SheetProduct {
@@ -41,8 +42,8 @@ export function sheetFilterCaption(
   labels: { allProducts: string; category: string; search: string; changedOnly: string },
 ): string {
   const parts = [
-    categoryName?.trim() && `${labels.category}: ${categoryName.trim()}`,
-    searchTerm.trim() && `${labels.search}: ${searchTerm.trim()}`,
+    categoryName?.trim() && `${labels.category}: ${asName(categoryName.trim())}`,
+    searchTerm.trim() && `${labels.search}: ${asName(searchTerm.trim())}`,
     changedOnly && labels.changedOnly,
   ].filter(Boolean);
   return parts.join(' · ') || labels.allProducts;

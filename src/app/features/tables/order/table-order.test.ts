@@ -134,7 +134,7 @@ describe('the order of a table', () => {
     const field = page.field('Price');
     field.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }));
     await new Promise((resolve) => setTimeout(resolve));
-    expect(toast()).toBe('Tea: Max in cart');
+    expect(toast()).toBe('\u2068Tea\u2069: Max in cart');
     expect(api.asked.filter((name) => name.startsWith('PUT'))).toEqual([]);
     await page.fill('Quantity', '2');
     page.field('Quantity').dispatchEvent(new Event('blur'));

@@ -124,7 +124,7 @@ describe('quick sale', () => {
     await tap('Tea');
     await tap('Tea');
     await scan('777');
-    expect(toasts).toEqual(['Tea: Max in cart']);
+    expect(toasts).toEqual(['\u2068Tea\u2069: Max in cart']);
     expect(lines()).toEqual([['Tea', 2, 2.5]]);
 
     await tap('Confirm Order');

@@ -5,6 +5,7 @@ import { TranslationService } from '../../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../../core/money/currency.service';
 import type { CurrencyExchange } from '../../../../core/records/cash';
 import type { CurrencyCode } from '../../../../core/records/values';
+import { asName } from '../../../../core/text/direction';
 import { MoneyEntryComponent } from '../../../../ui/money-entry/money-entry.component';
 import { NotesFieldComponent } from '../../../../ui/posting/notes-field.component';
 import { PostingSteps } from '../../../../ui/posting/posting-steps';
@@ -100,7 +101,7 @@ export class ExchangeCardComponent {
     const difference = this.exResult()?.realizedGainLoss ?? 0;
     if (difference === 0) return posted;
     const word = this.texts.instant(difference > 0 ? 'accFxGain' : 'accFxLoss');
-    return `${posted} · ${word}: \u2068${this.money.formatBase(difference)}\u2069`;
+    return `${posted} · ${word}: ${asName(this.money.formatBase(difference))}`;
   });
 
   protected confirmExchange(): void {

@@ -22,6 +22,7 @@ import { CurrencyService } from '../../../../core/money/currency.service';
 import type { Payment } from '../../../../core/records/accounts';
 import type { Expense } from '../../../../core/records/cash';
 import type { Purchase } from '../../../../core/records/purchases';
+import { asFigure } from '../../../../core/text/direction';
 import { SaleInvoiceFile } from '../../../../printing/sale-invoice-file.service';
 import { BannerComponent } from '../../../../ui/banner/banner.component';
 import { DialogComponent } from '../../../../ui/dialog/dialog.component';
@@ -119,7 +120,7 @@ export class SourceDocumentComponent implements OnInit {
 
   protected heading(): string {
     const { referenceType, referenceId } = this.source();
-    return `${this.words.referenceTypeLabel(referenceType)} \u2068#${referenceId}\u2069`;
+    return `${this.words.referenceTypeLabel(referenceType)} ${asFigure(`#${referenceId}`)}`;
   }
 
   private fetch<T>(request: Observable<T>, place: WritableSignal<T | null>): void {

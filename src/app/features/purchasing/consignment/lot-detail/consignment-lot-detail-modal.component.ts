@@ -10,6 +10,7 @@ import type {
   ConsignmentLot,
   ConsignmentSettlement,
 } from '../../../../core/records/consignment';
+import { asName } from '../../../../core/text/direction';
 import { AmountComponent } from '../../../../ui/amount/amount.component';
 import { BannerComponent } from '../../../../ui/banner/banner.component';
 import { BusyComponent } from '../../../../ui/busy/busy.component';
@@ -74,7 +75,7 @@ export class ConsignmentLotDetailModalComponent implements OnInit {
 
   protected subtitle(): string {
     const { supplierName, receivedDate } = this.lot();
-    return `\u2068${supplierName}\u2069 · \u2068${dateText(receivedDate, 'date', '-')}\u2069`;
+    return `${asName(supplierName)} · ${asName(dateText(receivedDate, 'date', '-'))}`;
   }
 
   protected isBelowReference({ averageSoldPrice, referencePrice }: ConsignmentItem): boolean {

@@ -4,6 +4,7 @@ import { Printer } from 'lucide';
 import { StocktakeSessionService } from '../../../../core/data/stocktake-session.service';
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import type { StocktakeSession } from '../../../../core/records/stocktake';
+import { asName } from '../../../../core/text/direction';
 import { DialogComponent } from '../../../../ui/dialog/dialog.component';
 import { IconDirective } from '../../../../ui/icon/icon.directive';
 import { StateComponent } from '../../../../ui/state/state.component';
@@ -104,8 +105,8 @@ export class SessionDetailComponent implements OnInit {
     const approval =
       closedAt &&
       approvedBy &&
-      `${this.texts.instant('stocktakeHistoryApprovedBy')}: \u2068${approvedBy}\u2069`;
-    return [`\u2068${formatSessionDate(openedAt)}\u2069`, openedBy, approval]
+      `${this.texts.instant('stocktakeHistoryApprovedBy')}: ${asName(approvedBy)}`;
+    return [asName(formatSessionDate(openedAt)), openedBy, approval]
       .filter(Boolean)
       .join(' · ');
   });

@@ -13,6 +13,7 @@ import {
 
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import type { Reservation, TableLayoutEntry } from '../../../../core/records/table-orders';
+import { asName } from '../../../../core/text/direction';
 import { BannerComponent } from '../../../../ui/banner/banner.component';
 import { BusyComponent } from '../../../../ui/busy/busy.component';
 import { DialogComponent } from '../../../../ui/dialog/dialog.component';
@@ -111,6 +112,6 @@ const bookingText = (booking: Reservation | null): string =>
   booking
     ? [booking.name, reservationTime(booking), booking.phone, booking.note]
         .filter(Boolean)
-        .map((part) => `\u2068${part}\u2069`)
+        .map((part) => asName(part!))
         .join(' · ')
     : '';

@@ -1,0 +1,18 @@
+import { drawnText, withoutSigns } from './direction';
+
+it.each([
+  ['شاحن 123-ABC/45 أسود', 'شاحن [123-ABC/45] أسود'],
+  ['اتصل على 0933 221 456 قبل 5', 'اتصل على [0933 221 456] قبل 5'],
+  ['هاتف +963-11-2214567', 'هاتف [+963-11-2214567]'],
+  ['من 2027-03-07 الساعة 10:30', 'من [2027-03-07] الساعة 10:30'],
+  ['كولا 330 مل، USB-C 2.0، 1,250.50', 'كولا 330 مل، USB-C 2.0، 1,250.50'],
+  ['كشف حساب — Sham Market Co.', 'كشف حساب — {Sham Market Co.}'],
+  ['Statement — شام (دمشق)', 'Statement — {شام (دمشق)}'],
+  ['الصيغ: PNG أو JPG.', 'الصيغ: PNG أو JPG.'],
+  ['Charger 123-ABC/45', 'Charger 123-ABC/45'],
+])('draws "%s" with codes, telephone numbers and names in order', (typed, drawn) => {
+  const signs: Record<string, string> = { '[': '\u2066', '{': '\u2068' };
+  const shown = drawnText(typed).replaceAll('\u2060', '');
+  expect(shown).toBe(drawn.replace(/[[{]/, (sign) => signs[sign]!).replace(/[\]}]/, '\u2069'));
+  expect(withoutSigns(drawnText(typed))).toBe(typed);
+});

@@ -1,0 +1,38 @@
+const arabic = /\p{Script=Arabic}/u;
+const codeOrPhone = /(?:\+|\b0)\d(?:[ -]?\d){6,}|[A-Za-z0-9]+(?:[-/._+#&:]+[A-Za-z0-9]+)+/g;
+/** What begins with a letter, and digits with points or colons, stay in order by themselves. */
+const settled = /^(?:[A-Za-z]|[\d.:]+$)/;
+/** "Found: Sham Market Co." in Arabic, and an Arabic name in English. */
+const nameAtEnd = {
+  arabic: /(: | — )([A-Za-z][^\p{Script=Arabic}]*)$/u,
+  english: /(: | — )(\p{Script=Arabic}.*)$/u,
+};
+const signs = /[\u200e\u200f\u202a-\u202e\u2060\u2066-\u2069]/g;
+
+/** No line ends behind a sign in it. */
+const unbroken = (code: string): string => code.replace(/[-/]/g, '$&\u2060');
+
+/** A name, an address or a note inside a sentence: it reads in its own direction. */
+export const asName = (text: string | number): string => `\u2068${text}\u2069`;
+
+/** An amount, a code or a telephone number inside a sentence: it reads from left to right. */
+export const asFigure = (text: string | number): string => `\u2066${text}\u2069`;
+
+/** A maker and a model, say, of which either may be missing and each may be in another language. */
+export const namesBeside = (...names: (string | null | undefined)[]): string =>
+  names.flatMap((name) => (name ? asName(name) : [])).join(' ');
+
+/**
+ * A text as it is shown or printed: in an Arabic one "123-ABC/45" would read "ABC/45-123", and a telephone
+ * number back to front. The signs that hold them together belong to what is drawn, and nowhere else.
+ */
+export function drawnText(text: string): string {
+  if (!arabic.test(text)) return text;
+  const language = /^\P{L}*[A-Za-z]/u.test(text) ? 'english' : 'arabic';
+  return text
+    .replace(codeOrPhone, (code) => (settled.test(code) ? code : asFigure(unbroken(code))))
+    .replace(nameAtEnd[language], (_, before: string, name: string) => before + asName(name));
+}
+
+/** What people copy from a page, or from their messages, brings such signs along. */
+export const withoutSigns = (text: string): string => text.replace(signs, '');

@@ -1,0 +1,257 @@
+import type { HelpArticle } from '../help-article';
+
+export const gymArticles: readonly HelpArticle[] = [
+  {
+    id: 'gym-check-in',
+    category: 'selling',
+    order: 30,
+    permission: 'PAGE_SUBSCRIPTIONS',
+    feature: 'subscriptions',
+    route: '/gym/check-in',
+    pages: ['/gym/check-in', '/gym'],
+    keywords:
+      'نادي عضو دخول حضور رياضة لاعب gym member entry visit reception سجل فات يفوت يدخل دخل باب اجا وصل لاعبين الاعضاء card came enter door arrive attendance',
+    ar: {
+      q: 'كيف أسجّل حضور عضو في النادي؟',
+      steps: [
+        'افتح «{gymNavCheckIn}» واكتب اسم العضو أو هاتفه.',
+        'اضغط Enter لأول نتيجة، أو «{gymCheckInButton}» بجانب الاسم.',
+        'يظهر لك هل يدخل، وكم بقي من اشتراكه، وما عليه.',
+      ],
+      tip: 'إن انتهى اشتراكه فاضغط «{gymRenew}» من النتيجة نفسها.',
+    },
+    en: {
+      q: 'How do I check a gym member in?',
+      steps: [
+        'Open “{gymNavCheckIn}” and type the member’s name or phone.',
+        'Press Enter for the first match, or “{gymCheckInButton}” beside the name.',
+        'You see whether they may enter, what is left of the subscription and what they owe.',
+      ],
+      tip: 'Has the subscription ended? Press “{gymRenew}” right there.',
+    },
+  },
+  {
+    id: 'gym-new-member',
+    category: 'selling',
+    order: 31,
+    permission: 'PAGE_SUBSCRIPTIONS',
+    feature: 'subscriptions',
+    route: '/gym/members',
+    highlight: 'page-action',
+    pages: ['/gym/members', '/gym'],
+    keywords:
+      'اشتراك نادي مشترك شهري تجديد subscription gym join renew سجل ضيف زيد لاعب زبون اجا جديد عضو انضم عنا membership register sign up signed',
+    ar: {
+      q: 'كيف أضيف عضواً جديداً وأسجّل اشتراكه؟',
+      steps: [
+        'افتح «{gymNavMembers}» واضغط «{gymNewMember}».',
+        'أدخل الاسم والهاتف، ثم اضغط «{gymSaveAndSubscribe}».',
+        'اختر الباقة، وأدخل ما دفعه في «{gymPaidNow}».',
+        'اضغط «{gymConfirmSubscribe}». يُسجَّل الباقي ديناً عليه.',
+      ],
+    },
+    en: {
+      q: 'How do I add a new member with a subscription?',
+      steps: [
+        'Open “{gymNavMembers}” and press “{gymNewMember}”.',
+        'Enter the name and phone, then press “{gymSaveAndSubscribe}”.',
+        'Choose the plan and enter what was paid in “{gymPaidNow}”.',
+        'Press “{gymConfirmSubscribe}”. The rest becomes their debt.',
+      ],
+    },
+  },
+  {
+    id: 'gym-freeze',
+    category: 'selling',
+    order: 32,
+    permission: 'PAGE_SUBSCRIPTIONS',
+    feature: 'subscriptions',
+    route: '/gym/members',
+    pages: ['/gym/members'],
+    keywords:
+      'ايقاف مؤقت سفر مرض نادي عضو pause stop travel member وقف وقفلو يوقف اوقف مسافر سافر مريض كسر عطلة شهر شهرين اسبوع زبون لاعب مشترك membership week weeks month ill sick injured holiday',
+    ar: {
+      q: 'كيف أجمّد اشتراك عضو؟',
+      steps: [
+        'افتح «{gymNavMembers}» واضغط اسم العضو.',
+        'اضغط «{gymFreeze}» واكتب السبب. تتوقف الأيام حتى عودته.',
+        'عند عودته اضغط «{gymUnfreeze}».',
+      ],
+    },
+    en: {
+      q: 'How do I freeze a member’s subscription?',
+      steps: [
+        'Open “{gymNavMembers}” and press the member’s name.',
+        'Press “{gymFreeze}” and enter the reason. The days stop counting.',
+        'When they come back, press “{gymUnfreeze}”.',
+      ],
+    },
+  },
+  {
+    id: 'gym-plans',
+    category: 'selling',
+    order: 33,
+    permission: 'PAGE_SUBSCRIPTIONS',
+    feature: 'subscriptions',
+    route: '/gym/plans',
+    highlight: 'page-action',
+    pages: ['/gym/plans'],
+    keywords:
+      'باقات اسعار الاشتراك شهري سنوي نادي monthly yearly price غير عدل تغيير ارفع شهور شهر اشهر سنة جلسة جلسات زيد جديدة change edit raise new membership months year sessions',
+    ar: {
+      q: 'كيف أضيف باقة اشتراك؟',
+      steps: [
+        'افتح «{gymNavPlans}» واضغط «{gymNewPlan}».',
+        'ابدأ من باقة جاهزة، أو أدخل الاسم والسعر والمدة.',
+        'حدّد عدد الزيارات وأيام التجميد إن أردت، ثم احفظ.',
+      ],
+    },
+    en: {
+      q: 'How do I add a subscription plan?',
+      steps: [
+        'Open “{gymNavPlans}” and press “{gymNewPlan}”.',
+        'Start from a ready plan, or enter the name, price and duration.',
+        'Limit the visits and allow freezing if you like, then save.',
+      ],
+    },
+  },
+  {
+    id: 'gym-renew',
+    category: 'selling',
+    order: 34,
+    permission: 'PAGE_SUBSCRIPTIONS',
+    feature: 'subscriptions',
+    route: '/gym/members',
+    pages: ['/gym/members', '/gym'],
+    keywords:
+      'جدد جددلو يجدد نجدد تجديد خلص خلصان خالص انتهى منتهي شهر تاني شهري سنة يكمل كمل مدد تمديد عضو مشترك لاعب renew renewal extend again expired ended ran month member membership',
+    ar: {
+      q: 'كيف أجدّد اشتراك عضو؟',
+      steps: [
+        'افتح «{gymNavMembers}» واضغط اسم العضو، ثم «{gymRenew}».',
+        'اختر الباقة، وأدخل ما دفعه في «{gymPaidNow}».',
+        'اضغط «{gymConfirmSubscribe}». يُسجَّل الباقي ديناً عليه.',
+      ],
+      tip: 'إن كان اشتراكه ما زال فعّالاً، يبدأ الجديد بعد انتهائه.',
+    },
+    en: {
+      q: 'How do I renew a member’s subscription?',
+      steps: [
+        'Open “{gymNavMembers}”, press the member’s name, then “{gymRenew}”.',
+        'Choose the plan and enter what was paid in “{gymPaidNow}”.',
+        'Press “{gymConfirmSubscribe}”. The rest becomes their debt.',
+      ],
+      tip: 'If the present subscription is still running, the new one starts when it ends.',
+    },
+  },
+  {
+    id: 'gym-cancel',
+    category: 'selling',
+    order: 35,
+    permission: 'PAGE_SUBSCRIPTIONS',
+    feature: 'subscriptions',
+    route: '/gym/members',
+    pages: ['/gym/members', '/gym'],
+    keywords:
+      'بطل وقف اوقف انسحب ترك يترك ما عاد يجي رجع رجعلو رجعو مصاري مصاريو فلوس استرداد عضو مشترك لاعب stop quit leave refund money back membership member end',
+    ar: {
+      q: 'كيف ألغي اشتراك عضو وأعيد له ماله؟',
+      steps: [
+        'افتح «{gymNavMembers}» واضغط اسم العضو.',
+        'اضغط «{gymCancelSubscription}» واكتب السبب.',
+        'لإعادة المال افتح «{navSales}»، واضغط «{moreActions}» في سطر اشتراكه، ثم «{returnItems}».',
+      ],
+      tip: 'إن كان سيعود بعد مدة، فالتجميد أنسب له.',
+    },
+    en: {
+      q: 'How do I cancel a member’s subscription and give the money back?',
+      steps: [
+        'Open “{gymNavMembers}” and press the member’s name.',
+        'Press “{gymCancelSubscription}” and enter the reason.',
+        'To give money back, open “{navSales}”, press “{moreActions}” on the row of the subscription, then “{returnItems}”.',
+      ],
+      tip: 'If they will come back after a while, freezing suits them better.',
+    },
+  },
+  {
+    id: 'gym-debts',
+    category: 'selling',
+    order: 78,
+    permission: 'PAGE_SUBSCRIPTIONS',
+    feature: 'subscriptions',
+    route: '/gym/members',
+    pages: ['/gym/members', '/gym'],
+    keywords:
+      'قديش عليه باقي الباقي بقي مدين دين ديون ما دفع دفع يدفع كمل نص قسط مصاري مستحق مين المشتركين لاعب owe owes owing due unpaid paid pay rest debt money balance hasn didn yet who',
+    ar: {
+      q: 'كيف أعرف ما بقي على الأعضاء، وأقبضه؟',
+      steps: [
+        'افتح «{gymNavMembers}» واختر «{gymFilter_DEBT}».',
+        'اضغط اسم العضو. أعلى الصفحة ما زال عليه.',
+        'اضغط «{gymPayDebt}»، وأدخل ما دفعه، ثم «{recordPayment}».',
+      ],
+    },
+    en: {
+      q: 'How do I see what members still owe, and take the money?',
+      steps: [
+        'Open “{gymNavMembers}” and choose “{gymFilter_DEBT}”.',
+        'Press the member’s name. What they still owe stands at the top.',
+        'Press “{gymPayDebt}”, enter what was paid, then “{recordPayment}”.',
+      ],
+    },
+  },
+  {
+    id: 'gym-today',
+    category: 'selling',
+    order: 37,
+    permission: 'PAGE_SUBSCRIPTIONS',
+    feature: 'subscriptions',
+    route: '/gym',
+    pages: ['/gym'],
+    keywords:
+      'مين رح يخلص بيخلص يخلص خلص قرب هالاسبوع الاسبوع الشهر اشتراكو منتهي مين جوا داخل فات فاتو حضر حضروا كم واحد عدد اليوم expire expires expiring ends ending soon week visits today inside many who',
+    ar: {
+      q: 'من انتهى اشتراكه أو قارب، ومن حضر اليوم؟',
+      steps: [
+        'افتح «{gymNavHome}». أعلى الصفحة عدد الحاضرين اليوم ومن في النادي الآن.',
+        'تحت «{gymExpiringSoon}» و«{gymExpiredNotRenewed}» أسماء من حان تجديدهم.',
+      ],
+      tip: 'زر WhatsApp بجانب الاسم يجهّز رسالة تذكير.',
+    },
+    en: {
+      q: 'Whose subscription is ending, and who came today?',
+      steps: [
+        'Open “{gymNavHome}”. The number of today’s visits and who is inside stand at the top.',
+        '“{gymExpiringSoon}” and “{gymExpiredNotRenewed}” name those who should renew.',
+      ],
+      tip: 'The WhatsApp button beside a name prepares a reminder.',
+    },
+  },
+  {
+    id: 'gym-member-details',
+    category: 'selling',
+    order: 38,
+    permission: 'PAGE_SUBSCRIPTIONS',
+    feature: 'subscriptions',
+    route: '/gym/members',
+    pages: ['/gym/members', '/gym'],
+    keywords:
+      'غير تغيير رقم تلفون اسم عنوان بيانات معلومات مرتين مكرر احذف شيل امحي امسح عضو مشترك لاعب غلط change edit phone name address delete remove twice duplicate wrong',
+    ar: {
+      q: 'كيف أعدّل بيانات عضو أو أحذفه؟',
+      steps: [
+        'افتح «{gymNavMembers}» واضغط اسم العضو.',
+        'اضغط «{gymEdit}» عند «{gymPersonalInfo}»، وصحّح بياناته، ثم احفظ.',
+        'لا يُحذف عضو، لأن فواتيره تبقى باسمه. ألغِ اشتراكه فقط.',
+      ],
+    },
+    en: {
+      q: 'How do I change or delete a member?',
+      steps: [
+        'Open “{gymNavMembers}” and press the member’s name.',
+        'Press “{gymEdit}” beside “{gymPersonalInfo}”, correct the details and save.',
+        'A member cannot be deleted, as the sales stay in their name. Just cancel the subscription.',
+      ],
+    },
+  },
+];
