@@ -22,8 +22,21 @@ function newFolder(): string {
 /** Earlier versions took off an account, and off an invoice, what the money was worth that day. */
 function bookAsBefore(data: StoreData): void {
   data.figuresOf = '';
+  for (const sale of data.sales.where({})) {
+    if (sale.creditApplied === 0) continue;
+    Object.assign(sale, {
+      creditApplied: 93.333333,
+      remainder: 6.666667,
+      paymentStatus: 'PARTIAL',
+    });
+    for (const entry of data.ledger.where({ document: `sale:${sale.id}` })) {
+      entry.lines = entry.lines.filter(({ accountCode }) => accountCode !== '5350');
+      entry.lines.find(({ accountCode }) => accountCode === '1200')!.debitAmount = 100;
+    }
+  }
   for (const payment of data.payments.where({})) {
     const { baseAmount, invoiceId } = payment;
+    if (invoiceId === null) continue;
     payment.settled = Math.min(baseAmount, 100);
     const remainder = 100 - payment.settled;
     const sale = data.sales.get(invoiceId!)!;
@@ -33,6 +46,8 @@ function bookAsBefore(data: StoreData): void {
       entry.lines[1]!.creditAmount = baseAmount;
     }
   }
+  // Where a payment was spread over two sales by its value, the second got too few pounds.
+  data.payments.where({ partyId: 4 }).at(-1)!.settledNative = 13_000;
   for (const client of data.clients) {
     const { balance, native, currency } = client.standing;
     Object.assign(client, { standing: { balance, native, currency, day: '2026-01-01' } });
@@ -57,6 +72,17 @@ it('puts right, once, what earlier versions made of debts in pounds', async () =
     const payment = { totalAmount, currencyMode: 'SYP', currencyRate, type: 'IN', clientId };
     await admin.post('/payments', payment);
   }
+  // The third had paid in advance, when a pound was worth less.
+  const { id: clientId } = await admin.post('/clients', { name: 'deposit' });
+  const deposit = { totalAmount: 14_000, currencyMode: 'SYP', currencyRate: 150, type: 'IN' };
+  await admin.post('/payments', { ...deposit, clientId });
+  const goods = [{ productId, quantity: 1, unitPrice: 100 }];
+  await admin.post('/sales', aSale(goods, 0, { ...inPounds, clientId }));
+  const { id: other } = await admin.post('/clients', { name: 'two sales' });
+  for (const _ of [1, 2]) {
+    await admin.post('/sales', aSale(goods, 0, { ...inPounds, clientId: other }));
+  }
+  await admin.post('/payments', { ...deposit, totalAmount: 28_000, clientId: other });
   await first.stop();
   const state = State.open(dataFile, blankData(), () => new Uint8Array());
   state.change(bookAsBefore);
@@ -69,9 +95,11 @@ it('puts right, once, what earlier versions made of debts in pounds', async () =
     expect(await caller.get('/clients')).toMatchObject([
       { balance: 3.448276, nativeBalanceAmount: 0, unpaidCount: 0 },
       { balance: 5, nativeBalanceAmount: 700 },
+      { balance: 6.666667, nativeBalanceAmount: 0, unpaidCount: 0 },
+      { balance: 13.333333, nativeBalanceAmount: 0, unpaidCount: 0 },
     ]);
     const { totalElements } = await caller.get('/accounting/reports/journal-entries?size=1');
-    expect(totalElements).toBe(5);
+    expect(totalElements).toBe(11);
     await store.stop();
   }
 });

@@ -1,10 +1,10 @@
 import { beginsWith, countStanding, type Standing } from './areas/accounts/balances.ts';
 import { accountOf, accountsOf, type Party, type Side } from './areas/accounts/data.ts';
-import { invoicesOf, noteSettled, Settlements } from './areas/accounts/invoices.ts';
+import { invoicesOf, noteSettled, openInvoices, Settlements } from './areas/accounts/invoices.ts';
 import { keptOn } from './areas/accounts/on-account.ts';
 import { valueAnew } from './areas/accounts/revaluing.ts';
 import { countShelf, recountCash, recountRate } from './journals.ts';
-import { cents } from './money.ts';
+import { baseCurrency, cents, exact } from './money.ts';
 import { nobody, shopNow } from './shop.ts';
 import type { State, StoreData } from './state.ts';
 import { version } from './version.ts';
@@ -64,4 +64,25 @@ function renewAccount(data: StoreData, party: Party, standing: Standing): void {
   const { native } = keptOn(data, beginsWith(standing));
   // A difference in the books' currency alone asks nobody for anything; people may write it off.
   if (cents(native) !== 0) valueAnew(shopNow(data, nobody), party);
+  if (cents(native) <= 0) closePaid(data, party);
+}
+
+/**
+ * Nothing is owed in the invoices' own currency: money or credit has paid them to the pound, and only their
+ * value was spread over them otherwise.
+ */
+function closePaid(data: StoreData, party: Party): void {
+  const { side } = party;
+  for (const { invoice, settled } of openInvoices(data, party)) {
+    if (invoice.currencyMode === baseCurrency(data)) continue;
+    const payments = data.payments.where({ invoiceId: invoice.id, side, cancelled: false });
+    const payment = payments.at(-1);
+    if (payment) {
+      payment.settled = exact(payment.settled + settled.remainder);
+      payment.settledNative = cents(payment.settledNative + settled.remainderNative);
+    } else if (invoice.creditApplied > 0) {
+      invoice.creditApplied = exact(invoice.creditApplied + settled.remainder);
+    }
+    noteSettled(data, side, invoice.id);
+  }
 }

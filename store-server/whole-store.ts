@@ -170,6 +170,7 @@ export class WholeStore {
       this.state = this.open(this.beginnings.first);
     } catch (error) {
       if (isReplaced) renameSync(before, dataFile);
+      else rmSync(before, { force: true });
       this.state = this.open(this.beginnings.first);
       throw error;
     }

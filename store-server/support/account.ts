@@ -95,7 +95,9 @@ export async function openAccount(base: CurrencyCode, side: Side) {
       const exchange = { base, display, rate: today, baseDecimals: 2, displayDecimals: 2 };
       const draft = { amount, lockedRate: null };
       const plan = simulateAllocation(draft, account, open, exchange, invoiceId);
-      return { ...plan, shown: signedBalance(account, exchange) };
+      // Amounts in dollars are rounded to the cent, also what they come to in pounds.
+      const coin = 0.02 * (display === 'SYP' ? today : 1);
+      return { ...plan, shown: signedBalance(account, exchange), coin };
     },
     restOf: async (id: number) => restOf(await admin.get(`${invoices}/${id}`)),
     async statement(): Promise<DetailedStatement> {

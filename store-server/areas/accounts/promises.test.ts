@@ -35,7 +35,7 @@ async function payAsForetold(
   );
   const paid = receipt.map(({ saleId, purchaseId }) => saleId ?? purchaseId);
   const told = JSON.stringify([amount, rate, invoiceId, plan, shown, receipt], null, 1);
-  expect(Math.abs(shown - plan.balanceAfterPayment), told).toBeLessThan(0.05);
+  expect(Math.abs(shown - plan.balanceAfterPayment), told).toBeLessThan(plan.coin);
   if (plan.rows.length > 0) expect(paid, told).toEqual(plan.rows.map(({ id }) => id));
   return payment;
 }
@@ -185,8 +185,18 @@ async function playMixedMonth(seed: number, base: CurrencyCode, side: Side): Pro
   const roll = dice(seed);
   const on = await openAccount(base, side);
   const diary: string[] = [];
-  const ids: number[] = [];
+  /** How many pieces of each invoice were not returned. */
+  const pieces = new Map<number, number>();
   const one = <T>(each: T[]) => each[roll(each.length)]!;
+  const cancel = async (id: number) => {
+    for (const payment of await on.paymentsOf(id)) await on.unlink(payment.id);
+    await on.cancelInvoice(id);
+    pieces.delete(id);
+  };
+  const giveBack = async (id: number) => {
+    if (pieces.get(id)! > 0) await on.giveBack(id, 1);
+    pieces.set(id, pieces.get(id)! - 1);
+  };
   for (let step = 0; step < 30; step++) {
     const today = base === 'USD' ? 130 + roll(40) : 14_000 + roll(3000);
     const rate = roll(2) ? today : null;
@@ -195,11 +205,15 @@ async function playMixedMonth(seed: number, base: CurrencyCode, side: Side): Pro
     const paid = (await on.payments()).filter(({ status }) => status === 'ACTIVE');
     const isLast = step === 29;
     const { shown } = await on.foretell(0, rate, today);
+    const id = one([...pieces.keys()]);
     const [what, happens] = one<[string, () => Promise<unknown>]>([
-      ['buys', async () => ids.push((await on.invoice(some, rate)).id)],
-      ['buys', async () => ids.push((await on.invoice(some, rate)).id)],
+      ['buys', async () => pieces.set((await on.invoice(some, rate)).id, 5)],
+      ['buys', async () => pieces.set((await on.invoice(some, rate)).id, 5)],
       ['pays', () => payAsForetold(on, some, rate, today)],
-      ['pays for one', async () => ids[0] && payAsForetold(on, some, rate, today, one(ids))],
+      ['pays for one', async () => id && payAsForetold(on, some, rate, today, id)],
+      ['returns', async () => id && giveBack(id)],
+      ['cancels', async () => id && cancel(id)],
+      ['writes off', async () => id && on.writeOff(id)],
       ['takes back', async () => paid[0] && on.cancelPayment(one(paid).id)],
       ['frees', async () => paid[0] && on.unlink(one(paid).id)],
       ['revalues', () => on.revalue(today)],

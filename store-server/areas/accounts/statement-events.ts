@@ -225,8 +225,11 @@ class AccountStory {
   }
 
   private linesOf(documents: string[]): LedgerLine[] {
+    // Where the rates had taken all that was owed, money is on no account but still belongs to this one.
+    const entriesOf = (document: string) =>
+      document.startsWith('payment:') ? this.data.ledger.where({ document }) : [];
     return documents
-      .flatMap((document) => this.entries.get(document) ?? [])
+      .flatMap((document) => this.entries.get(document) ?? entriesOf(document))
       .flatMap(({ lines }) => lines);
   }
 

@@ -217,3 +217,17 @@ it('asks nobody to free payments for a correction that a closed year forbids', a
   await admin.post(`/accounting/reports/period-close?year=${year}`);
   expect((await correct()).body.message).toContain(`${year}`);
 });
+
+it('takes back goods that nobody counted when they came, once they are counted and were others', async () => {
+  const { admin, books, buy, line, stockOf } = await openShopWithSupplier();
+  const milk = aProduct({ name: 'حليب', trackStock: false });
+  const { id } = await admin.post('/products', milk);
+  const item = { quantity: 4, costPerItem: 5 };
+  const purchase = await buy({ items: [{ ...item, productId: id }] });
+  await admin.put(`/products/${id}`, { ...milk, trackStock: true });
+  expect(await stockOf(id)).toBe(4);
+  const corrected = aPurchase({ items: [{ ...item, productId: line.productId }] });
+  await admin.put(`/purchases/${purchase.id}`, corrected);
+  expect([await stockOf(id), await stockOf(line.productId)]).toEqual([0, 14]);
+  expect(books().account('1300')).toBe(10 * 2 + 4 * 5);
+});

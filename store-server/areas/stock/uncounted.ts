@@ -34,7 +34,7 @@ const reasons = {
 } as const;
 
 /** Names what a shelf has taken over since its goods are counted again. */
-const takenOver = (documents: Documents, productId: number): string =>
+const takenOver = (documents: Documents, productId: number | string): string =>
   `uncounted:${documents}:${productId}`;
 
 /** By product: what was sold or bought uncounted and has moved no shelf since. */
@@ -58,12 +58,11 @@ function uncounted(data: StoreData, documents: Documents): Map<number, Moved> {
       add(productId, times * quantity, times * value);
     }
   }
-  for (const productId of moved.keys()) {
-    const document = takenOver(documents, productId);
-    const [quantity, value] = (['quantity', 'value'] as const).map((column) =>
-      data.stock.total(column, { document }),
-    );
-    add(productId, -quantity!, -value!);
+  // Also of products that no document names any more, since it was corrected.
+  const document = new Span(takenOver(documents, ''), takenOver(documents, '~'));
+  const values = data.stock.totals('document', 'value', { document });
+  for (const [name, quantity] of data.stock.totals('document', 'quantity', { document })) {
+    add(Number(name.slice(takenOver(documents, '').length)), -quantity, -values.get(name)!);
   }
   return moved;
 }

@@ -1,4 +1,4 @@
-import { roundTo } from '../numbers/numbers';
+import { roundTo } from '../numbers/numbers.ts';
 
 /** What is owed in the currency that is not the books' own, and the value in base that it is kept at. */
 export interface Kept {
