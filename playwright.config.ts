@@ -1,10 +1,9 @@
 import { defineConfig } from '@playwright/test';
 
+import './scripts/time-zone.ts';
+
 /** Tests of shared pieces, on the page that shows them all. */
 const galleryTests = ['gallery.test.ts', 'camera.test.ts'];
-
-// The same day for the browser, the store server and the tests, wherever they run.
-process.env['TZ'] = 'Asia/Damascus';
 
 /** SLOW=6: every page as on a till with a sixth of this processor. */
 const slow = Number(process.env['SLOW'] ?? 1);
