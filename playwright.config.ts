@@ -1,7 +1,12 @@
 import { defineConfig } from '@playwright/test';
 
+import './scripts/time-zone.ts';
+
 /** Tests of shared pieces, on the page that shows them all. */
 const galleryTests = ['gallery.test.ts', 'camera.test.ts'];
+
+/** SLOW=6: every page as on a till with a sixth of this processor. */
+const slow = Number(process.env['SLOW'] ?? 1);
 
 export default defineConfig({
   testDir: 'tests',
@@ -9,11 +14,12 @@ export default defineConfig({
   globalSetup: './tests/support/serve-build.ts',
   fullyParallel: true,
   forbidOnly: !!process.env['CI'],
-  workers: process.env['WORKERS'] ? Number(process.env['WORKERS']) : '50%',
+  // One for each core: a page waits for its server, and a test for its page, half of the time.
+  workers: process.env['WORKERS'] ? Number(process.env['WORKERS']) : '100%',
   // A busy machine draws late; what fails there twice more is a fault.
   retries: process.env['CI'] ? 2 : 0,
-  timeout: 60_000,
-  expect: { timeout: 7_000 },
+  timeout: 60_000 * slow,
+  expect: { timeout: 7_000 * slow },
   reporter: [['list'], ['json', { outputFile: 'test-results/browser.json' }]],
   use: {
     viewport: { width: 1366, height: 768 },

@@ -1,5 +1,7 @@
 import { defineConfig } from 'vitest/config';
 
+import './scripts/time-zone.ts';
+
 // The store server and the scripts; the application's own tests run through `ng test`.
 export default defineConfig({
   test: {

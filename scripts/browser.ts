@@ -2,11 +2,18 @@ import { spawnSync } from 'node:child_process';
 import { accessSync, constants } from 'node:fs';
 import { delimiter, join } from 'node:path';
 
-const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
+/** The first draws no window at all, which takes a third of the work. */
+const names = [
+  'chromium-headless-shell',
+  'chromium',
+  'chromium-browser',
+  'google-chrome',
+  'google-chrome-stable',
+];
 
 function onPath(): string | undefined {
-  for (const folder of (process.env['PATH'] ?? '').split(delimiter)) {
-    for (const name of names) {
+  for (const name of names) {
+    for (const folder of (process.env['PATH'] ?? '').split(delimiter)) {
       const file = join(folder, name);
       try {
         accessSync(file, constants.X_OK);
@@ -32,7 +39,11 @@ export function ensureBrowser(): string {
     console.log('Installing Chromium…');
     const quiet = { stdio: ['ignore', 'ignore', 'inherit'] as ('ignore' | 'inherit')[] };
     spawnSync('apt-get', ['update', '-qq'], quiet);
-    spawnSync('apt-get', ['install', '-y', '-qq', 'chromium', 'fonts-noto-core'], quiet);
+    // Not every release has the first.
+    for (const browser of names.slice(0, 2)) {
+      spawnSync('apt-get', ['install', '-y', '-qq', browser, 'fonts-noto-core'], quiet);
+      if (findBrowser()) break;
+    }
   }
   const installed = findBrowser();
   if (installed) return installed;

@@ -11,7 +11,6 @@ const sources = ['src/**/*', 'public/**/*', '*.json', 'scripts/{build,pieces}.ts
 
 /** What a till on a slow line waits for before it can sell. */
 const tillLimit = 300_000;
-const till = 'src/app/features/dashboard/dashboard.component.ts';
 
 /** `gallery` is what a shop gets and the page with all shared pieces, for its tests. */
 const folders = { production: 'dist/app', hosted: 'dist/hosted', gallery: 'dist/gallery' };
@@ -43,7 +42,7 @@ function check(folder: string, name: BuildName): void {
 
   const page = readFileSync(join(folder, 'index.html'), 'utf8');
   const styles = [...page.matchAll(/href="([^"]+\.css)"/g)].map((match) => match[1]!);
-  const bytes = compressedBytes(folder, new Set([...styles, ...pieces.filesFor(till)]));
+  const bytes = compressedBytes(folder, new Set([...styles, ...pieces.start]));
   const size = `${Math.round(bytes / 1000)} kB`;
   // No shop gets the gallery, and its pieces weigh on its till.
   if (bytes > tillLimit && name !== 'gallery') {

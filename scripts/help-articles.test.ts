@@ -43,6 +43,8 @@ const routes = found(
   /(?:path: |[pP]age\()'([^']+)'/g,
   readFileSync(join(app, 'app-routing.module.ts'), 'utf8'),
 );
+// Stands for every address that is no page.
+routes.delete('**');
 const marks = found(/(?:data-help="|'data-help': '|importHelp=")([\w-]+)/g);
 for (const choice of found(/\[attr\.data-help\]="([^"]+)"/g)) {
   for (const mark of found(/'([\w-]+)'/g, choice)) marks.add(mark);

@@ -21,7 +21,8 @@ export interface BuildStats {
 /** What loads together when the application starts, a page opens or a dialog appears. */
 export class Pieces {
   private readonly outputs: BuildStats['outputs'];
-  private readonly start: Set<string>;
+  /** The script files that are there before anything shows: with the till, which most people open first. */
+  readonly start: Set<string>;
 
   constructor({ outputs }: BuildStats) {
     this.outputs = outputs;

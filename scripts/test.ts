@@ -5,6 +5,7 @@ import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
 import { ensureBrowser } from './browser.ts';
+import './time-zone.ts';
 
 const root = fileURLToPath(new URL('..', import.meta.url));
 const reports = join(root, 'test-results');
@@ -117,8 +118,8 @@ ensureBrowser();
 const checks = Promise.all([steps.types, steps.lint, steps.server].map((step) => run(step!)));
 const built = (await run(steps['build']!)) && (await run(steps['hosted']!));
 await checks;
-await run(steps['unit']!);
-if (built) await run(steps['browser']!);
+// Side by side: the browsers alone would leave half of the machine idle.
+await Promise.all([run(steps['unit']!), built && run(steps['browser']!)]);
 
 console.log(`\n${passed} passed, ${failed} failed`);
 process.exit(failed > 0 ? 1 : 0);

@@ -46,6 +46,8 @@ function bookAsBefore(data: StoreData): void {
       entry.lines[1]!.creditAmount = baseAmount;
     }
   }
+  // Where a payment was spread over two sales by its value, the second got too few pounds.
+  data.payments.where({ partyId: 4 }).at(-1)!.settledNative = 13_000;
   for (const client of data.clients) {
     const { balance, native, currency } = client.standing;
     Object.assign(client, { standing: { balance, native, currency, day: '2026-01-01' } });
@@ -76,6 +78,11 @@ it('puts right, once, what earlier versions made of debts in pounds', async () =
   await admin.post('/payments', { ...deposit, clientId });
   const goods = [{ productId, quantity: 1, unitPrice: 100 }];
   await admin.post('/sales', aSale(goods, 0, { ...inPounds, clientId }));
+  const { id: other } = await admin.post('/clients', { name: 'two sales' });
+  for (const _ of [1, 2]) {
+    await admin.post('/sales', aSale(goods, 0, { ...inPounds, clientId: other }));
+  }
+  await admin.post('/payments', { ...deposit, totalAmount: 28_000, clientId: other });
   await first.stop();
   const state = State.open(dataFile, blankData(), () => new Uint8Array());
   state.change(bookAsBefore);
@@ -89,9 +96,10 @@ it('puts right, once, what earlier versions made of debts in pounds', async () =
       { balance: 3.448276, nativeBalanceAmount: 0, unpaidCount: 0 },
       { balance: 5, nativeBalanceAmount: 700 },
       { balance: 6.666667, nativeBalanceAmount: 0, unpaidCount: 0 },
+      { balance: 13.333333, nativeBalanceAmount: 0, unpaidCount: 0 },
     ]);
     const { totalElements } = await caller.get('/accounting/reports/journal-entries?size=1');
-    expect(totalElements).toBe(7);
+    expect(totalElements).toBe(11);
     await store.stop();
   }
 });

@@ -216,7 +216,9 @@ async function readCall(
     header: (name) => c.req.header(name) ?? null,
     token: tokenOf(c),
     language: languageOf(c),
-    address: addressOfSender(c),
+    get address() {
+      return addressOfSender(c);
+    },
     get port() {
       return (c.env.incoming.socket.address() as AddressInfo).port;
     },

@@ -1,7 +1,7 @@
 import { expectAccessible } from './support/accessibility.ts';
 import { fillSignIn, people, startIn } from './support/people.ts';
 import { expect, test } from './support/shop.ts';
-import { callStore } from './support/till.ts';
+import { callStore, openTill } from './support/till.ts';
 
 const words = {
   ar: {
@@ -143,4 +143,15 @@ test('a cashier is asked for nothing', async ({ page, store }) => {
   await expect.poll(() => store.requests.some(({ path }) => path === '/shifts/my/open')).toBe(true);
   await page.waitForLoadState('networkidle');
   await expect(page.getByRole('dialog')).toBeHidden();
+});
+
+test('the till asks once for what every start needs to know', async ({ page, store }) => {
+  await openTill(page, store);
+  store.requests.length = 0;
+  await page.reload();
+  await expect(page.locator('app-cash-drawer-card')).toBeVisible();
+  await page.waitForLoadState('networkidle');
+  for (const path of ['/installation-setup', '/exchange-rate-settings', '/shifts/my/open']) {
+    expect(store.requests.filter((request) => request.path === path)).toHaveLength(1);
+  }
 });

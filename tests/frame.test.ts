@@ -1,7 +1,7 @@
 import { expectAccessible } from './support/accessibility.ts';
 import { fillSignIn, people, signIn } from './support/people.ts';
 import { expect, test } from './support/shop.ts';
-import { callStore, openTill } from './support/till.ts';
+import { callStore, openTill, reconnect } from './support/till.ts';
 
 const words = {
   ar: {
@@ -204,6 +204,6 @@ test('whoever leaves hears of the sales that wait, and the next sign-in sends th
   const before = store.books().stock(2);
   await store.comeBack();
   await fillSignIn(page, people.cashier, 'en');
-  // The page looks for its server every 15 seconds.
-  await expect.poll(() => store.books().stock(2), { timeout: 25_000 }).toBe(before - 1);
+  await reconnect(page);
+  await expect.poll(() => store.books().stock(2)).toBe(before - 1);
 });

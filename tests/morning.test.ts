@@ -2,7 +2,7 @@ import type { Client } from '../src/app/core/records/accounts';
 import type { CashDrawerRow } from '../src/app/core/records/cash';
 import type { BusinessMetrics } from '../src/app/core/records/dashboard';
 import { expect, test } from './support/shop.ts';
-import { callStore, openTill, type Till } from './support/till.ts';
+import { callStore, openTill, reconnect, type Till } from './support/till.ts';
 
 const tea = '6210010000011';
 const cola = '6210010000189';
@@ -207,6 +207,7 @@ for (const { language, currency, rate } of [
     await store.goAway();
     for (const basket of baskets) await serve(basket);
     await store.comeBack();
+    await reconnect(page);
     const booked = async () => (await till.bookedSales()).length - before.sales;
     await expect.poll(booked, { timeout: 60_000 }).toBe(30);
 

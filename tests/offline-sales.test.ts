@@ -4,7 +4,8 @@ import type { RunningStore } from '../store-server/store.ts';
 import { fillSignIn, people, signIn } from './support/people.ts';
 import { scan } from './support/scan.ts';
 import { expect, test } from './support/shop.ts';
-import { openTill, Till } from './support/till.ts';
+import { text } from './support/texts.ts';
+import { openTill, reconnect, Till } from './support/till.ts';
 
 // Many sales by hand, on machines that do other work as well.
 test.setTimeout(120_000);
@@ -27,8 +28,20 @@ async function expectWaiting(page: Page, count: number): Promise<void> {
   await expect(capsule).toHaveText(count ? new RegExp(`\\D${count}$`) : /\D$/, { timeout: 15_000 });
 }
 
-/** The device notices its network; the page would find the server by itself within 15 s. */
-const reconnect = (page: Page) => page.evaluate(() => dispatchEvent(new Event('online')));
+/** The browser itself gives up requests that last too long; these it gives up ten times as early. */
+async function hurry(page: Page, path: string): Promise<void> {
+  await page.addInitScript((part) => {
+    const { prototype } = XMLHttpRequest;
+    const { open } = prototype;
+    const { set } = Object.getOwnPropertyDescriptor(prototype, 'timeout')!;
+    prototype.open = function (this: XMLHttpRequest, ...request: unknown[]) {
+      if (String(request[1]).includes(part)) {
+        Object.defineProperty(this, 'timeout', { set: (ms: number) => set!.call(this, ms / 10) });
+      }
+      Reflect.apply(open, this, request);
+    };
+  }, path);
+}
 
 /** The books of a shop in which only tea is sold from now on. */
 function watchBooks(store: RunningStore) {
@@ -65,14 +78,17 @@ test('a sale that a gateway answered waits, and is sent again while the till is 
   store.faults.once('POST /sales', { refuse: { status: 502, message: 'Bad gateway' } });
   await till.scan(tea.barcode);
   await expect(till.total).toHaveText('$2.75');
+  await page.clock.install();
   await till.sell();
   await expect(till.card).toContainText('saved offline');
   await expect(page.getByText('Online', { exact: true })).toBeVisible();
+  await page.clock.fastForward(5000);
   await expectWaiting(page, 0);
   books.expectSold(1);
 });
 
 test('a server that is silent holds up the till for 15 s at most', async ({ page, store }) => {
+  await hurry(page, '/api/sales');
   const till = await openTill(page, store, { language: 'en' });
   const books = watchBooks(store);
   store.faults.once('POST /sales', { lateMs: 600_000 });
@@ -82,8 +98,7 @@ test('a server that is silent holds up the till for 15 s at most', async ({ page
   await till.confirmation.waitFor();
   await till.press('Enter');
   await expect.poll(books.soldSoFar).toBe(1);
-  // The browser keeps this time itself, so no clock can be put forward.
-  await expect(till.card).toBeVisible({ timeout: 20_000 });
+  await expect(till.card).toBeVisible();
   await reconnect(page);
   await expectWaiting(page, 0);
   expect(till.sentSales()).toHaveLength(2);
@@ -94,16 +109,20 @@ test('a till whose first question is never answered finds its products by itself
   page,
   store,
 }) => {
+  await hurry(page, '/products/stock-changes');
   store.faults.once('GET /products/stock-changes', { lateMs: 600_000 });
   await signIn(page, 'admin', { language: 'en' });
   const total = page.locator('app-totals-column output');
   await total.waitFor();
   await scan(page, tea.barcode);
   await expect(page.getByText('The products are not loaded yet')).toBeVisible();
-  await expect(async () => {
-    await scan(page, tea.barcode);
-    await expect(total).not.toHaveText('$0.00', { timeout: 2000 });
-  }).toPass({ timeout: 60_000 });
+  const failure = page.getByText(text('en', 'failedToLoadProducts'));
+  await failure.waitFor();
+  // The till asks again every 5 s, and whenever somebody looks at it.
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await expect(failure).toBeHidden();
+  await scan(page, tea.barcode);
+  await expect(total).toHaveText('$2.75');
 });
 
 test('ten sales wait for the server and arrive', async ({ page, store }) => {

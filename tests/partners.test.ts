@@ -3,6 +3,7 @@ import type { Locator, Page } from '@playwright/test';
 import type { Product } from '../src/app/core/records/catalogue';
 import type { EquityStatement, Shareholder } from '../src/app/core/records/equity';
 import type { CurrencyCode } from '../src/app/core/records/values';
+import { localTime } from '../store-server/money.ts';
 import type { RunningStore } from '../store-server/store.ts';
 import { aProduct } from '../store-server/support/catalogue.ts';
 import { expectAccessible } from './support/accessibility.ts';
@@ -110,7 +111,7 @@ test('partners come and go, and every figure follows', async ({ page, store }) =
     /Layla.*44\.5%/s,
     /Nour.*55\.5%/s,
   ]);
-  const today = new Date().toISOString().slice(0, 10);
+  const today = localTime(new Date()).slice(0, 10);
   const equity = await call<EquityStatement>(
     `GET /accounting/shareholders/equity-statement?from=${today}&to=${today}`,
   );

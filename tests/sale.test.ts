@@ -1,6 +1,6 @@
 import { expectAccessible } from './support/accessibility.ts';
 import { expect, test } from './support/shop.ts';
-import { callStore, openTill } from './support/till.ts';
+import { callStore, openTill, reconnect } from './support/till.ts';
 
 const tea = '6210010000011';
 const cola = '6210010000189';
@@ -152,9 +152,8 @@ test('goes on selling while the server is away', async ({ page, store }) => {
   await till.scan(cola);
   await till.sell();
   await store.comeBack();
-  await expect
-    .poll(async () => (await till.bookedSales()).length, { timeout: 40_000 })
-    .toBe(before + 2);
+  await reconnect(page);
+  await expect.poll(async () => (await till.bookedSales()).length).toBe(before + 2);
   expect(store.books().faults).toEqual([]);
 });
 

@@ -6,7 +6,7 @@ import { signIn } from './support/people.ts';
 import { scan } from './support/scan.ts';
 import { expect, test } from './support/shop.ts';
 import { text } from './support/texts.ts';
-import { callStore } from './support/till.ts';
+import { callStore, reconnect } from './support/till.ts';
 
 const tea = '6210010000011';
 const cheese = 'جبنة عكاوي';
@@ -86,7 +86,8 @@ test('the touch till weighs, sells and goes on without the server', async ({ pag
     const { content } = await callStore<PagedResult<Sale>>(store, 'admin', 'GET /sales?size=2');
     return content.map(({ totalAmount, paymentStatus }) => [totalAmount, paymentStatus]);
   };
-  await expect.poll(sales, { timeout: 20_000 }).toEqual([
+  await reconnect(page);
+  await expect.poll(sales).toEqual([
     [770, 'PAID'],
     [1348, 'PAID'],
   ]);

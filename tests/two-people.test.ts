@@ -73,5 +73,18 @@ test('two people correct the same records, and nobody loses what he wrote', asyn
   await save(cashier, say('saveChanges'));
   await expect(cashier.getByRole('dialog')).toBeHidden();
   expect(await newest()).toMatchObject({ amount: 75, notes: 'Coffee for guests' });
+
+  // Nor does he take back one that he has not seen.
+  const row = cashier.locator('tbody tr').first();
+  await row.getByRole('button', { name: say('cancelExpense') }).click();
+  const { id, category, currencyMode, currencyRate } = await newest();
+  await call(`PUT /expenses/${id}`, { category, amount: 90, currencyMode, currencyRate });
+  const confirm = row.getByRole('button', { name: say('cancelExpense') });
+  await confirm.click();
+  await expect(row).toContainText('90');
+  expect(await newest()).toMatchObject({ amount: 90, status: 'ACTIVE' });
+  await confirm.click();
+  await confirm.click();
+  await expect(row).toContainText(say('statusCancelled'));
   expect(store.books().faults).toEqual([]);
 });

@@ -5,6 +5,7 @@ import { type Route, RouterModule, type Routes } from '@angular/router';
 import { SaleCatalogue } from './core/goods/sale-catalogue';
 import { PermissionsService } from './core/session/permissions.service';
 import { developerRoutes } from './developer-routes';
+import { DashboardComponent } from './features/dashboard/dashboard.component';
 import {
   AdminGuard,
   AuthGuard,
@@ -24,9 +25,6 @@ import type { RouteData } from './shell/routing/route-data';
 import { LoginComponent } from './shell/sign-in/login.component';
 
 type LoadPage = NonNullable<Route['loadComponent']>;
-
-const dashboardPage: LoadPage = () =>
-  import('./features/dashboard/dashboard.component').then((file) => file.DashboardComponent);
 
 const clientsPage: LoadPage = () =>
   import('./features/accounts/account-lists/clients.component').then(
@@ -179,13 +177,7 @@ const fixedAssetsPage: LoadPage = () =>
     (file) => file.FixedAssetsComponent,
   );
 
-/** The products of the till are on their way while its page still loads. */
-const fetchCatalogue: PageGuard = () => {
-  if (inject(PermissionsService).hasPermission('ADD_SALE')) inject(SaleCatalogue).openProducts();
-  return true;
-};
-
-/** The same even earlier, for an application that is about to start with the till. */
+/** The till's products are asked for first of all, before its page can stand. */
 export function catalogueFetcher(): () => void {
   const location = inject(Location);
   const permissions = inject(PermissionsService);
@@ -223,11 +215,8 @@ const routes: readonly PageRoute[] = [
     // Also when this very address was to open after signing in.
     runGuardsAndResolvers: 'always',
   },
-  {
-    path: 'dashboard',
-    loadComponent: dashboardPage,
-    guards: [AuthGuard, DashboardGuard, fetchCatalogue],
-  },
+  // So is the till: the first sale waits for no second download.
+  { path: 'dashboard', component: DashboardComponent, guards: [AuthGuard, DashboardGuard] },
   { path: 'add-sale', pathMatch: 'full', redirectTo: 'dashboard' },
   { path: 'add-purchase', pathMatch: 'full', redirectTo: 'purchases' },
   page('products', productsPage, { permission: 'PAGE_PRODUCTS' }),

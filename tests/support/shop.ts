@@ -56,6 +56,16 @@ export const test = base.extend<ShopFixtures, WorkerFixtures>({
     },
     { scope: 'worker' },
   ],
+  context: async ({ context }, use) => {
+    const rate = Number(process.env['SLOW'] ?? 1);
+    if (rate > 1) {
+      context.on('page', async (page) => {
+        const devtools = await context.newCDPSession(page);
+        await devtools.send('Emulation.setCPUThrottlingRate', { rate });
+      });
+    }
+    await use(context);
+  },
   baseURL: async ({}, use) => use(process.env['APP_URL']),
   storeStart: ['sample', { option: true }],
   store: [

@@ -54,6 +54,10 @@ export async function openTill(
   return new Till(page, store, language);
 }
 
+/** The device notices its network; the page would find the server by itself within 15 s. */
+export const reconnect = (page: Page): Promise<boolean> =>
+  page.evaluate(() => dispatchEvent(new Event('online')));
+
 /** The sale screen as a cashier meets it. */
 export class Till {
   readonly page: Page;

@@ -301,7 +301,9 @@ function editedTotals(
   const paid = Math.min(totals.cash, totals.totalAmount);
   const paidBase = Math.min(totals.cashBase, totals.baseAmount);
   if (uncashed === 0) return { ...totals, cash: paid, cashBase: paidBase };
-  const cash = Math.max(cents(paid - fromBase(data, uncashed, money)), 0);
+  // Money that has left the drawer stays paid, and credit gives way where there is no room for both.
+  const handedOver = cents(totals.cash - fromBase(data, uncashed, money));
+  const cash = Math.min(Math.max(handedOver, 0), totals.totalAmount);
   return { ...totals, cash, cashBase: Math.min(toBase(data, cash, money), paidBase) };
 }
 

@@ -135,12 +135,14 @@ describe('a server that was away at the start', () => {
   });
 });
 
-it('asks for the setup again when somebody signs in', async () => {
-  await load({}, { ...poundShop, completed: false });
+it('keeps the setup for the first look into it, but not for somebody who signs in later', async () => {
+  await load({}, poundShop);
+  expect(config.takeSetup()).toEqual(poundShop);
+  expect(config.takeSetup()).toBeNull();
+  await load({}, poundShop);
   TestBed.inject(AuthService).login('admin', 'secret').subscribe();
   (await asked('/login')).flush({ token: 'T', id: 1, username: 'admin', role: 'ADMIN' });
-  (await asked('/api/installation-setup')).flush(poundShop);
-  expect(baseCurrency()).toBe('SYP');
+  expect(config.takeSetup()).toBeNull();
 });
 
 it('locks the language and turns a browser into a till where the file says so', async () => {

@@ -60,6 +60,8 @@ export class ClientConfigService {
   /** Screens keep the record, which changes in place; whoever reads it here is redrawn. */
   private readonly revision = signal(0);
 
+  private setupAtStart: InstallationSetup | null = null;
+
   private readonly changes = new Subject<void>();
   readonly configChanged = this.changes.asObservable();
 
@@ -134,24 +136,19 @@ export class ClientConfigService {
   }
 
   /**
-   * Reads the setup, and again when somebody signs in or the server comes back: it may have been away,
-   * or set up since. A till that went on with another base currency would show and send pounds as
+   * Reads the setup, and again when the server comes back: it may have been set up since. Each sign-in looks
+   * into it by itself. A till that went on with another base currency would show and send pounds as
    * dollars. Done with the first outcome, or when that takes too long; a later one still counts.
    */
   private followInstallationSetup(): Promise<void> {
-    const signedIn = this.auth.currentUser$.pipe(map((user) => user?.id));
+    // What was read for nobody lacks the shop's contact data.
+    this.auth.currentUser$
+      .pipe(distinctUntilChanged((before, user) => before?.id === user?.id))
+      .subscribe(() => (this.setupAtStart = null));
     const online = this.connection.status$.pipe(map(({ isOnline }) => isOnline));
     return new Promise((goOn) => {
       setTimeout(goOn, SETUP_PATIENCE_MS);
-      merge(
-        of(null),
-        signedIn.pipe(
-          distinctUntilChanged(),
-          skip(1),
-          filter((id) => id !== undefined),
-        ),
-        online.pipe(distinctUntilChanged(), skip(1), filter(Boolean)),
-      )
+      merge(of(null), online.pipe(distinctUntilChanged(), skip(1), filter(Boolean)))
         .pipe(
           switchMap(() =>
             this.installation.get().pipe(
@@ -167,10 +164,18 @@ export class ClientConfigService {
           ),
         )
         .subscribe((setup) => {
+          this.setupAtStart = setup;
           this.adopt(setup);
           goOn();
         });
     });
+  }
+
+  /** The setup as it was read for whoever is signed in since the start, once: null when it must be asked for. */
+  takeSetup(): InstallationSetup | null {
+    const setup = this.setupAtStart;
+    this.setupAtStart = null;
+    return setup;
   }
 
   /** A finished setup has the last word on the shop's name and base currency. */

@@ -52,8 +52,8 @@ it('does not give a shift to the next user when its reply comes after sign-out',
 it('lets go of a closed shift, whatever was asked while it closed', () => {
   shifts.closeShift(7, {} as ShiftCloseRequest).subscribe();
   shifts.loadMyOpenShift().subscribe();
-  shifts.loadMyOpenShift().subscribe();
   api.answer(MINE, morning);
+  shifts.loadMyOpenShift().subscribe();
   api.answer('POST /shifts/7/close', { ...morning, status: 'CLOSED' });
   api.answer(MINE, morning);
   expect(shifts.activeShift()).toBeNull();

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { BehaviorSubject, defer, type Observable, Subject, tap } from 'rxjs';
+import { BehaviorSubject, defer, finalize, type Observable, share, Subject, tap } from 'rxjs';
 
 import type { Shift, ShiftCloseRequest, ShiftDetail, ShiftOpenRequest } from '../records/cash';
 import type { PagedResult } from '../records/server';
@@ -25,12 +25,23 @@ export class ShiftService {
   /** Each shift as it is opened or closed on this device. */
   readonly changes$ = this.changes.asObservable();
 
+  private asking: { turn: number; reply: Observable<Shift | null> } | null = null;
   private lastAsked = 0;
   private lastTaken = 0;
 
-  /** An empty reply means that none is open. */
+  /** An empty reply means that none is open. Whoever asks the same meanwhile gets the same reply. */
   loadMyOpenShift(): Observable<Shift | null> {
-    return this.follow(this.api.get<Shift | null>('/shifts/my/open'), (shift) => shift);
+    return defer(() => {
+      if (this.asking?.turn !== this.lastAsked) {
+        const request = this.api.get<Shift | null>('/shifts/my/open');
+        const reply = this.follow(request, (shift) => shift).pipe(
+          finalize(() => (this.asking = null)),
+          share(),
+        );
+        this.asking = { turn: this.lastAsked + 1, reply };
+      }
+      return this.asking!.reply;
+    });
   }
 
   openShift(body: ShiftOpenRequest): Observable<Shift> {

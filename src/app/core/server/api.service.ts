@@ -36,6 +36,8 @@ export interface PostOptions {
   headers?: Record<string, string>;
   /** A request that takes longer than this, in ms, counts as one without an answer. */
   timeout?: number;
+  /** False for what the store no longer knows of once it is done: nobody can ask about it. */
+  isEntry?: boolean;
 }
 
 /**
@@ -67,14 +69,14 @@ export class ApiService implements EntryWay {
   post<T>(
     path: string,
     body: unknown,
-    { headers, timeout = USUAL_PATIENCE_MS }: PostOptions = {},
+    { headers, timeout = USUAL_PATIENCE_MS, isEntry = true }: PostOptions = {},
   ): Observable<T> {
-    return this.change({ path, body, isNew: true }, (key) =>
+    const send = (key: Record<string, string> = {}) =>
       this.http.post<T>(this.base + path, body, {
         headers: { ...jsonHeaders(), ...key, ...headers },
         timeout,
-      }),
-    );
+      });
+    return isEntry ? this.change({ path, body, isNew: true }, send) : this.watch(() => send());
   }
 
   settleEntry(key: string): Observable<SettledEntry> {

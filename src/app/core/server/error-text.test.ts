@@ -1,4 +1,4 @@
-import { errorText } from './error-text';
+import { errorText, refusalText } from './error-text';
 
 it.each([
   ['the server’s message', { error: { message: 'No such client' } }, 'No such client'],
@@ -9,4 +9,12 @@ it.each([
   ['nothing', undefined, 'Not saved'],
 ])('shows its text for %s', (_, error, text) => {
   expect(errorText(error, 'Not saved')).toBe(text);
+});
+
+it.each([
+  ['RECORDED_BEFORE', 'It is recorded'],
+  ['OTHER', 'Not saved'],
+])('says over a text of the screen what nobody may miss: %s', (code, text) => {
+  const refusal = { status: 409, error: { code, message: 'It is recorded' } };
+  expect(refusalText(refusal, () => 'Not saved')).toBe(text);
 });

@@ -26,6 +26,19 @@ export function errorText(error: unknown, fallback: string): string {
   return typeof message === 'string' && message.trim() !== '' ? message : fallback;
 }
 
+/** Nobody may miss these words, whatever a screen says of other failures. */
+const OWN_WORDS = ['CHANGED_MEANWHILE', 'RECORDED_BEFORE', 'ENTRY_GIVEN_UP'];
+
+/** `failure` is what a refusal without a text of the server's says, or makes that text. */
+export function refusalText(
+  error: unknown,
+  failure: string | ((error: unknown) => string),
+): string {
+  const code = (error as { error?: Partial<ApiError> | null } | null)?.error?.code ?? '';
+  if (typeof failure === 'string') return errorText(error, failure);
+  return OWN_WORDS.includes(code) ? errorText(error, failure(error)) : failure(error);
+}
+
 /** The same for a change that can be sent once more: without an answer nobody knows whether it is made. */
 export function changeFailure(
   error: unknown,

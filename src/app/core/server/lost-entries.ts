@@ -31,6 +31,9 @@ const STORAGE_KEY = 'tavro_unanswered_entries';
 /** For a server that answers some requests and not this one. */
 const ASK_AGAIN_MS = 3000;
 
+/** What is typed can stand in the query. */
+const addressOf = (path: string): string => path.split('?')[0];
+
 /** Something that was sent to be booked. */
 export interface SentEntry {
   key: string;
@@ -96,7 +99,7 @@ export class LostEntries {
   }
 
   leftAt(path: string): SentEntry[] {
-    return [...this.left].filter((entry) => entry.path === path);
+    return [...this.left].filter((entry) => addressOf(entry.path) === addressOf(path));
   }
 
   /** Nobody will send it again: the store is asked as soon as it can be reached. */
@@ -123,7 +126,8 @@ export class LostEntries {
       tap((recorded) => {
         if (!recorded.includes(true)) return;
         const message = this.injector.get(TranslationService).instant('recordedBefore');
-        throw new HttpErrorResponse({ status: 409, error: { message } satisfies ApiError });
+        const error: ApiError = { message, code: 'RECORDED_BEFORE' };
+        throw new HttpErrorResponse({ status: 409, error });
       }),
     );
   }

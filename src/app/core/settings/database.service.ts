@@ -25,6 +25,7 @@ export class DatabaseService {
   }
 
   reset(skipDemoReseed: boolean): Observable<unknown> {
-    return this.api.post(`/admin/database/reset?skipDemoReseed=${skipDemoReseed}`, {});
+    const path = `/admin/database/reset?skipDemoReseed=${skipDemoReseed}`;
+    return this.api.post(path, {}, { isEntry: false });
   }
 }

@@ -4,7 +4,7 @@ import type { Observable } from 'rxjs';
 import { TranslationService } from '../../core/i18n/translation.service';
 import { NotificationService } from '../../core/notifications/notification.service';
 import { EntryKeys } from '../../core/server/entry-keys';
-import { errorText } from '../../core/server/error-text';
+import { refusalText } from '../../core/server/error-text';
 import { NewestReply } from '../../core/server/newest-reply';
 import { isUnanswered, withPatience } from '../../core/server/patience';
 
@@ -78,7 +78,7 @@ export class DialogBooking {
         if (!this.isPageGone) this.page.reload();
       },
       error: (error: unknown) => {
-        const text = typeof failure === 'string' ? errorText(error, failure) : failure(error);
+        const text = refusalText(error, failure);
         if (isOpen() && !this.isPageGone) {
           this.busySignal.set(false);
           this.isUncertain = !isUnanswered(error);

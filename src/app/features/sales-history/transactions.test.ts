@@ -60,14 +60,6 @@ describe('sales history', () => {
     await page.settle();
   }
 
-  /** Opens the row's menu and takes an entry. */
-  async function choose(entry: string): Promise<void> {
-    await page.press('More actions');
-    const entries = [...document.querySelectorAll<HTMLButtonElement>('[role="menuitem"]')];
-    entries.find(({ textContent }) => textContent.trim() === entry)!.click();
-    await page.settle();
-  }
-
   const answer = async (name: string, reply: unknown = null) => {
     api.answer(name, reply);
     await page.settle();
@@ -107,25 +99,26 @@ describe('sales history', () => {
     await open({}, { features: ['clientLedger', 'shifts'] });
     const before = api.asked.length;
     await page.press('Record Payment');
-    for (const entry of ['Edit', 'Return Items', 'Cancel Transaction']) await choose(entry);
+    for (const entry of ['Edit', 'Return Items', 'Cancel Transaction']) await page.choose(entry);
     expect(page.text()).toContain('You must open a shift before proceeding.');
     expect([api.asked.length, document.querySelector('.dialog')]).toEqual([before, null]);
   });
 
   it('offers only what the user may do with the sale', async () => {
-    const entries = async () => {
-      await page.press('More actions');
-      return [...document.querySelectorAll('[role="menuitem"]')].map((e) => e.textContent.trim());
-    };
     await open({}, { user: ['PAGE_TRANSACTIONS', 'RETURN_SALE'] });
-    expect(await entries()).toEqual(['View Invoice', 'Save as PDF', 'Return Items']);
+    const entries = await page.openMenu();
+    expect(entries.map((entry) => entry.textContent.trim())).toEqual([
+      'View Invoice',
+      'Save as PDF',
+      'Return Items',
+    ]);
     expect(page.text()).not.toContain('Profit');
     expect(() => page.button('Record Payment')).toThrow();
   });
 
   it('cancels a sale with linked payments once they are free', async () => {
     await open({ saleDate: '2025-03-13T23:50:00' });
-    await choose('Cancel Transaction');
+    await page.choose('Cancel Transaction');
     await page.fill('Reason', ' twice ');
     await page.press('Confirm Cancellation');
     await refuse(CANCEL, { code: 'LINKED_PAYMENT_BLOCK', amount: 25, message: 'no' });
@@ -154,7 +147,7 @@ describe('sales history', () => {
 
   it('cancels only the sale that the question has shown', async () => {
     await open({ revision: 2 });
-    await choose('Cancel Transaction');
+    await page.choose('Cancel Transaction');
     await page.press('Confirm Cancellation');
     const current = { ...sale, totalAmount: 7000, revision: 3 };
     await refuse(CANCEL, { code: 'CHANGED_MEANWHILE', message: 'Look again', current });
@@ -167,7 +160,7 @@ describe('sales history', () => {
     vi.setSystemTime(new Date(2025, 2, 15, 1, 30));
     await open({ saleDate: '2025-03-14T23:50:00' });
     await answer('GET /cash-book-settings', { openHour: 18, businessDayStartHour: 3 });
-    await choose('Cancel Transaction');
+    await page.choose('Cancel Transaction');
     expect(page.text()).not.toContain('different day');
     await page.press('Confirm Cancellation');
     expect(api.bodies.get(CANCEL)).toEqual({ itemIds: [] });
@@ -175,7 +168,7 @@ describe('sales history', () => {
 
   it('returns what was chosen, and tells a refusal above the dialog', async () => {
     await open();
-    await choose('Return Items');
+    await page.choose('Return Items');
     const line = { packaging: null, alreadyReturned: 0, originalQuantity: 5, pricePerItem: 1.5 };
     await answer(RETURNABLE, [
       { ...line, saleItemId: 12, productName: 'Tea', availableToReturn: 5 },
@@ -205,10 +198,10 @@ describe('sales history', () => {
     ['refusal is told on the page', { message: 'Too late' }, 'Too late'],
   ])('leaves the next dialog alone: a late %s', async (_, error, told) => {
     await open();
-    await choose('Cancel Transaction');
+    await page.choose('Cancel Transaction');
     await page.press('Confirm Cancellation');
     await page.press('Close');
-    await choose('Cancel Transaction');
+    await page.choose('Cancel Transaction');
     const before = listsAsked();
     await (error ? refuse(CANCEL, error) : answer(CANCEL));
     expect(page.button('Confirm Cancellation').disabled).toBe(false);
@@ -219,7 +212,7 @@ describe('sales history', () => {
 
   it('asks what has become of a sale when no answer came', async () => {
     await open();
-    await choose('Cancel Transaction');
+    await page.choose('Cancel Transaction');
     await page.press('Confirm Cancellation');
     api.refuse(CANCEL, { status: 0 });
     await page.settle();
@@ -233,7 +226,7 @@ describe('sales history', () => {
     expect(listsAsked()).toBe(before + 2);
 
     await answerList([sale]);
-    await choose('Cancel Transaction');
+    await page.choose('Cancel Transaction');
     await page.press('Confirm Cancellation');
     await page.press('Close');
     api.refuse(CANCEL, { status: 0 });
@@ -243,7 +236,7 @@ describe('sales history', () => {
 
   it('corrects a sale after a question, and explains a refusal line by line', async () => {
     await open();
-    await choose('Edit');
+    await page.choose('Edit');
     await page.fill('Note', ' call first ');
     await page.press('Save');
     const body = api.bodies.get('PUT /sales/9') as Record<string, unknown>;
@@ -273,7 +266,7 @@ describe('sales history', () => {
 
   it('asks who owes the rest before a walk-in sale is left unpaid', async () => {
     await open({ clientId: null, paidAmountDisplay: 1000 });
-    await choose('Edit');
+    await page.choose('Edit');
     await page.fill('Amount Paid', '900');
     expect(page.text()).toMatch(/short by\s+SYP 100/);
     await page.press('Save');

@@ -46,9 +46,10 @@ export class FirstRunService {
     const isCurrent = this.signIn.next();
     const { currency } = this;
     if (!currency.isUsable(currency.getModeValue())) currency.setMode(currency.getBaseCurrency());
-    void currency.refreshSharedRate();
-    if (!(await this.checkInstallationSetup(isCurrent)))
-      await this.checkRateConfirmation(isCurrent);
+    const rate = currency.refreshSharedRate();
+    if (await this.checkInstallationSetup(isCurrent)) return;
+    await rate;
+    if (isCurrent()) this.checkRateConfirmation();
   }
 
   signedOut(): void {
@@ -62,10 +63,10 @@ export class FirstRunService {
   private async checkInstallationSetup(isCurrent: () => boolean): Promise<boolean> {
     for (let attempt = 1; isCurrent(); attempt++) {
       try {
-        const setup = await firstValueFrom(this.installation.get());
+        const setup = this.config.takeSetup() ?? (await firstValueFrom(this.installation.get()));
         if (!isCurrent()) return false;
+        this.config.adopt(setup);
         if (setup.completed) {
-          this.config.adopt(setup);
           await this.takeContact(setup);
           return false;
         }
@@ -117,11 +118,9 @@ export class FirstRunService {
     }
   }
 
-  private async checkRateConfirmation(isCurrent: () => boolean): Promise<void> {
+  private checkRateConfirmation(): void {
     const { currency } = this;
-    if (!currency.isMultiCurrencyEnabled()) return;
-    await currency.refreshSharedRate();
-    if (!isCurrent() || !this.permissions.isAdmin()) return;
+    if (!currency.isMultiCurrencyEnabled() || !this.permissions.isAdmin()) return;
     const decision = decideRatePrompt({
       rateEverSet: currency.isRateEverSet(),
       serverSource: currency.getServerRateSource(),

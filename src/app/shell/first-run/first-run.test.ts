@@ -59,7 +59,6 @@ describe('setup of the store', () => {
       api.refuse(SETUP);
       await vi.advanceTimersByTimeAsync(pauseMs);
     }
-    api.answer(RATE, { rate: null, source: 'NONE' });
     await settle();
     expect(checks.rateQuestion()).toBe('FIRST_TIME');
   });

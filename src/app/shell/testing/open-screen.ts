@@ -90,6 +90,18 @@ export class OpenScreen<T> {
     await this.settle();
   }
 
+  /** What the menu of the last row offers. It lies outside its page. */
+  async openMenu(): Promise<HTMLElement[]> {
+    await this.press('More actions');
+    return [...document.querySelectorAll<HTMLElement>('[role="menuitem"]')];
+  }
+
+  async choose(entry: string): Promise<void> {
+    const entries = await this.openMenu();
+    entries.find(({ textContent }) => textContent.trim() === entry)!.click();
+    await this.settle();
+  }
+
   /** As a hand scanner, with no field in hand: the keys come too fast for a hand. */
   async scan(code: string): Promise<void> {
     TestBed.inject(BarcodeScannerService).enable();

@@ -35,6 +35,7 @@ export function provideShop({
   const config: Partial<ClientConfigService> = {
     get: () => shop,
     adopt: () => undefined,
+    takeSetup: () => null,
     setAppName: () => undefined,
     setFeature: () => undefined,
     isFeatureEnabled: (name) => features.includes(name),

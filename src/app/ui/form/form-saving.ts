@@ -5,7 +5,7 @@ import type { TextKey } from '../../core/i18n/dictionary';
 import { TranslationService } from '../../core/i18n/translation.service';
 import { NotificationService } from '../../core/notifications/notification.service';
 import { EntryKeys } from '../../core/server/entry-keys';
-import { errorText, hasChangedMeanwhile } from '../../core/server/error-text';
+import { refusalText } from '../../core/server/error-text';
 import { NewestReply } from '../../core/server/newest-reply';
 import { isUnanswered } from '../../core/server/patience';
 
@@ -50,6 +50,9 @@ export class FormSaving {
     if (this.busy()) return;
     this.busySignal.set(true);
     this.errorSignal.set('');
+    // What it asked for is being done.
+    if (this.options.inToasts && this.unanswered()) this.notifications.dismissToast();
+    this.unansweredSignal.set(false);
     const isAwaited = this.reply.next();
     const take = (reply: Reply) => {
       if (!isAwaited()) return;
@@ -59,11 +62,8 @@ export class FormSaving {
     };
     const refuse = (error: unknown) => {
       const isUnknown = isUnanswered(error);
-      const text = (unknown: TextKey) => {
-        if (isUnknown) return this.texts.instant(unknown);
-        if (hasChangedMeanwhile(error)) return error.error.message;
-        return typeof failure === 'string' ? errorText(error, failure) : failure(error);
-      };
+      const text = (unknown: TextKey) =>
+        isUnknown ? this.texts.instant(unknown) : refusalText(error, failure);
       if (!isAwaited()) {
         this.notifications.showToast(text('maybeRecorded'), 'critical');
         return;

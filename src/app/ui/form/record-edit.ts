@@ -177,6 +177,8 @@ export class RecordEdit<Stored extends object, Fields extends object> {
     const { texts } = this;
     const say = (key: TextKey, values = {}) => fillText(texts.instant(key), values);
     const by = [changedBy ?? say('changedElsewhere'), changedAt && dateText(changedAt, 'short')];
+    // On a phone a line would end in the middle of the date.
+    const told = by.filter(Boolean).join(' · ').replaceAll(' ', '\u00a0');
     const clash = (name: keyof Fields) => {
       const known = this.form.names[name];
       const [label, text = plainText] = typeof known === 'string' ? [known] : known;
@@ -193,7 +195,7 @@ export class RecordEdit<Stored extends object, Fields extends object> {
       });
     };
     return [
-      say('changedMeanwhile', { by: by.filter(Boolean).join(' · ') }),
+      say('changedMeanwhile', { by: told }),
       ...clashes.map(clash),
       say(this.form.hasSums ? 'checkNewSums' : 'saveToKeepYours'),
     ].join('\n');

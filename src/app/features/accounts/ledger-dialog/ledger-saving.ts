@@ -1,5 +1,5 @@
 import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
-import { dematerialize, forkJoin, map, materialize, type Observable, take, timer } from 'rxjs';
+import { dematerialize, forkJoin, map, materialize, type Observable, take, tap, timer } from 'rxjs';
 
 import type { TextKey } from '../../../core/i18n/dictionary';
 import { TranslationService } from '../../../core/i18n/translation.service';
@@ -54,10 +54,10 @@ export class LedgerSaving {
     this.running.set(what);
     this.error.set(null);
     this.isUnanswered = false;
-    forkJoin([
-      this.keys.once(withPatience(request)).pipe(materialize(), take(1)),
-      timer(MIN_SAVE_MS),
-    ])
+    // At once: until the error shows, the account may have been read again.
+    const note = (error: unknown) => (this.isUnanswered = isUnanswered(error));
+    const sent = this.keys.once(withPatience(request)).pipe(tap({ error: note }));
+    forkJoin([sent.pipe(materialize(), take(1)), timer(MIN_SAVE_MS)])
       .pipe(
         map(([reply]) => reply),
         dematerialize(),
@@ -70,7 +70,6 @@ export class LedgerSaving {
         },
         error: (error: unknown) => {
           this.running.set(null);
-          this.isUnanswered = isUnanswered(error);
           const reason = this.isUnanswered
             ? this.texts.instant(this.isGone ? 'maybeRecorded' : 'sendAgain')
             : errorText(error, this.texts.instant(fallback));

@@ -11,7 +11,7 @@ import { PermissionsService } from '../../../core/session/permissions.service';
 import { IconDirective } from '../../../ui/icon/icon.directive';
 import { ContributeCapitalModalComponent } from '../../cash-dialogs/contribute-capital/contribute-capital-modal.component';
 import { OwnerCashList } from '../../cash-dialogs/owner-cash/owner-cash-list';
-import { DepositsTabComponent } from './deposits-tab.component';
+import { OwnerCashTabComponent } from '../../cash-dialogs/owner-cash/owner-cash-tab.component';
 import { PaymentSearch } from './payment-search';
 import { PaymentsTabComponent } from './payments-tab.component';
 
@@ -24,8 +24,8 @@ type MainTab = 'deposits' | 'payments';
   selector: 'app-payments',
   imports: [
     ContributeCapitalModalComponent,
-    DepositsTabComponent,
     IconDirective,
+    OwnerCashTabComponent,
     PaymentsTabComponent,
   ],
   templateUrl: './payments.component.html',

@@ -6,10 +6,10 @@ import type { Day } from '../../../core/records/values';
 import { PermissionsService } from '../../../core/session/permissions.service';
 import { IconDirective } from '../../../ui/icon/icon.directive';
 import { OwnerCashList } from '../../cash-dialogs/owner-cash/owner-cash-list';
+import { OwnerCashTabComponent } from '../../cash-dialogs/owner-cash/owner-cash-tab.component';
 import { OwnerGoodsWithdrawalModalComponent } from '../../cash-dialogs/owner-goods/owner-goods-withdrawal-modal.component';
 import { OwnerWithdrawalModalComponent } from '../../cash-dialogs/owner-withdrawal/owner-withdrawal-modal.component';
 import { defaultPeriod } from '../expenses/expense-totals';
-import { CashTakenTabComponent } from './cash-taken-tab.component';
 import { GoodsTaken } from './goods-taken';
 import { GoodsTakenTabComponent } from './goods-taken-tab.component';
 
@@ -19,9 +19,9 @@ type MainTab = 'partners' | 'goods';
 @Component({
   selector: 'app-withdrawals',
   imports: [
-    CashTakenTabComponent,
     GoodsTakenTabComponent,
     IconDirective,
+    OwnerCashTabComponent,
     OwnerGoodsWithdrawalModalComponent,
     OwnerWithdrawalModalComponent,
   ],

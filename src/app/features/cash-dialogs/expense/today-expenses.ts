@@ -6,6 +6,7 @@ import { ExpenseService } from '../../../core/data/expense.service';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { LostEntries } from '../../../core/server/lost-entries';
 import { NewestReply } from '../../../core/server/newest-reply';
+import { takePresent } from '../../../core/server/error-text';
 import { withPatience } from '../../../core/server/patience';
 import { PinService } from '../../../core/pin/pin.service';
 import type { Expense } from '../../../core/records/cash';
@@ -64,7 +65,10 @@ export class TodayExpenses {
     }
     if (!isAwaited()) return;
     this.saving.send(
-      withPatience(this.expenses.cancel(expense)).pipe(finalize(() => this.cancellingId.set(null))),
+      withPatience(this.expenses.cancel(expense)).pipe(
+        takePresent(() => this.load()),
+        finalize(() => this.cancellingId.set(null)),
+      ),
       this.texts.instant('expenseCancelFailed'),
       (cancelled) => {
         this.todayExpenses.update((expenses) =>

@@ -52,7 +52,7 @@ export class OwnerCashList {
   private loadedDays = '';
 
   constructor(
-    private readonly type: ShareholderTransaction['type'],
+    readonly type: ShareholderTransaction['type'],
     private readonly filterFrom: () => Day | '',
     private readonly filterTo: () => Day | '',
   ) {

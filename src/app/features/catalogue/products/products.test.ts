@@ -94,11 +94,7 @@ describe('products page', () => {
     await page.press('3');
     const third = list('page=2&size=10&sortBy=id&sortOrder=desc');
     await answer(third, [milk]);
-    await page.press('More actions');
-    // The menu lies outside its page.
-    const entries = [...document.querySelectorAll<HTMLElement>('[role="menuitem"]')];
-    entries.find(({ textContent }) => textContent.includes('Remove'))?.click();
-    await page.settle();
+    await page.choose('Remove from catalog');
     await page.press('Remove from catalog');
     api.answer('DELETE /products/2', null);
     await page.settle();

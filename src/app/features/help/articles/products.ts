@@ -343,7 +343,7 @@ export const productArticles: readonly HelpArticle[] = [
     permission: 'PAGE_PRODUCTS',
     route: '/services',
     highlight: 'add-product',
-    pages: ['/services'],
+    pages: ['/services', '/salon-products'],
     keywords:
       'خدمة خدمات حلاقة قص قصة شعر صبغة مكياج صالون جديدة زيد بزيد ضيف سعر غير ارفع شيل احذف وقف haircut beard colour salon barber new change price remove delete stop',
     ar: {

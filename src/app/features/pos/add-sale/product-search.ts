@@ -1,22 +1,16 @@
-import { computed, linkedSignal, signal } from '@angular/core';
+import { computed, signal } from '@angular/core';
 
 import type { SaleCatalogue } from '../../../core/goods/sale-catalogue';
-import { ListCursor } from '../../../ui/list/list-cursor';
 import type { ProductLookupItem } from '../../../core/records/catalogue';
+import { LineSearch, SEARCH_REACH } from '../../../ui/product-search/line-search';
 import type { ShopProfileService } from '../../../shell/navigation/shop-profile.service';
 import type { CartLine, SaleCart } from './sale-cart';
 import type { SaleStock } from './sale-stock';
 
 export type ProductKind = 'all' | 'service' | 'goods';
 
-/** Nobody reads further without typing. */
-const DROPDOWN_RENDER_CAP = 80;
-
-/** The search for a line's product. One line at a time has it open. */
-export class ProductSearch {
-  private readonly openedLineId = signal<number | null>(null);
-  readonly openLineId = this.openedLineId.asReadonly();
-  readonly query = signal('');
+/** The search for a line's product in the cart. */
+export class ProductSearch extends LineSearch<CartLine> {
   /** Stays for the next search. */
   readonly dropdownKind = signal<ProductKind>('all');
 
@@ -41,29 +35,19 @@ export class ProductSearch {
 
   readonly totalCount = computed(() => this.found().products.length);
   readonly isTruncated = computed(
-    () => this.query().trim() === '' && this.totalCount() > DROPDOWN_RENDER_CAP,
+    () => this.query().trim() === '' && this.totalCount() > SEARCH_REACH,
   );
   readonly rows = computed<readonly ProductLookupItem[]>(() =>
-    this.isTruncated()
-      ? this.found().products.slice(0, DROPDOWN_RENDER_CAP)
-      : this.found().products,
+    this.isTruncated() ? this.found().products.slice(0, SEARCH_REACH) : this.found().products,
   );
-  /** How far the arrow keys go. Up from the first row, the last of thousands would draw them all. */
-  private readonly reach = linkedSignal({
-    source: this.query,
-    computation: () => DROPDOWN_RENDER_CAP,
-  });
-  readonly cursor = new ListCursor(
-    computed(() => this.rows().slice(0, this.reach())),
-    ({ id }) => id,
-  );
-
   constructor(
     private readonly cart: SaleCart,
     private readonly catalogue: SaleCatalogue,
     private readonly stock: SaleStock,
     private readonly profile: Pick<ShopProfileService, 'splitServicesAndGoods'>,
-  ) {}
+  ) {
+    super();
+  }
 
   /** Where services are sold beside goods, each can be looked for alone. */
   hasKinds(): boolean {
@@ -75,14 +59,8 @@ export class ProductSearch {
     return kind === 'all' || (kind === 'service') === (product.trackStock === false);
   }
 
-  isDropdownOpen(line: CartLine): boolean {
-    return this.openLineId() === line.id;
-  }
-
-  openDropdown(lineId: number): void {
-    this.query.set('');
-    this.cursor.clear();
-    this.openedLineId.set(lineId);
+  override openDropdown(lineId: number): void {
+    super.openDropdown(lineId);
     // The figures on show should be no older than those that a sale would be refused by.
     void this.catalogue.recheckStockBeforeRefusing();
   }
@@ -92,42 +70,12 @@ export class ProductSearch {
     this.openDropdown((this.cart.firstEmptyLine() ?? this.cart.addLine()).id);
   }
 
-  toggleDropdown(line: CartLine): void {
-    if (this.isDropdownOpen(line)) this.closeDropdown();
-    else this.openDropdown(line.id);
-  }
-
-  closeDropdown(): void {
-    this.openedLineId.set(null);
-  }
-
-  updateSearchQuery(text: string): void {
-    this.query.set(text);
-    this.cursor.clear();
-  }
-
-  /** Moves the mark; false for a key that is none of its own. */
-  pressArrow(event: KeyboardEvent): boolean {
-    const isAtEnd = this.cursor.index() === this.reach() - 1;
-    if (isAtEnd && event.key === 'ArrowDown')
-      this.reach.update((count) => count + DROPDOWN_RENDER_CAP);
-    return this.cursor.press(event);
-  }
-
   setDropdownKind(kind: ProductKind): void {
     this.dropdownKind.set(kind);
     this.cursor.first();
   }
 
-  /** By its place among `rows`. */
-  isOutOfStock(index: number): boolean {
+  override isOutOfStock(index: number): boolean {
     return index >= this.found().inStockCount;
-  }
-
-  /** What Enter takes: the marked row, else the only one; null when there is none left of it. */
-  chosen(): ProductLookupItem | null {
-    const only = this.rows().length === 1 ? 0 : -1;
-    const index = this.cursor.row() ? this.cursor.index() : only;
-    return index < 0 || this.isOutOfStock(index) ? null : this.rows()[index]!;
   }
 }

@@ -8,7 +8,7 @@ import type { TextKey } from '../../../../core/i18n/dictionary';
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../../core/money/currency.service';
 import type { Shareholder, ShareholderRosterRow } from '../../../../core/records/equity';
-import { errorText } from '../../../../core/server/error-text';
+import { errorText, takePresent } from '../../../../core/server/error-text';
 import { AmountComponent } from '../../../../ui/amount/amount.component';
 import { BannerComponent } from '../../../../ui/banner/banner.component';
 import { FocusSoonDirective } from '../../../../ui/dialog/focus-soon.directive';
@@ -174,7 +174,9 @@ export class AddPartnerWizardComponent {
     const refuse = (error: unknown) =>
       errorText(error, this.texts.instant('shareholderTransactionError'));
     const revision = this.existingShareholders()[0]?.revision;
-    const request = this.shareholders.updateRoster(rows, revision);
+    // Nobody gives away shares that he has not seen.
+    const showShares = () => this.run.step.set(steps.indexOf('wizardStepOwnership'));
+    const request = this.shareholders.updateRoster(rows, revision).pipe(takePresent(showShares));
     this.run.sendRoster(request, refuse, this.outdated, (roster) => {
       this.isStored = true;
       const known = new Set(this.existingShareholders().map(({ id }) => id));

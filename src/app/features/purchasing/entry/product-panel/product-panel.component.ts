@@ -1,116 +1,51 @@
-import { Component, type ElementRef, inject, input, viewChild } from '@angular/core';
-import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
-import { Plus, Search } from 'lucide';
-import { debounceTime } from 'rxjs';
+import { Component, computed, inject, input } from '@angular/core';
+import { Plus } from 'lucide';
 
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import { formatQty } from '../../../../core/numbers/numbers';
 import type { ProductLookupItem } from '../../../../core/records/catalogue';
-import { SCAN_ENDED_MS, TypedKeys } from '../../../../core/scanning/typed-keys';
-import { FocusSoonDirective } from '../../../../ui/dialog/focus-soon.directive';
 import { IconDirective } from '../../../../ui/icon/icon.directive';
-import { OnTopDirective } from '../../../../ui/layer/on-top.directive';
-import { OutsideDirective } from '../../../../ui/layer/outside.directive';
-import { UnderDirective } from '../../../../ui/layer/under.directive';
-import { FoundListComponent } from '../../../../ui/list/found-list/found-list.component';
 import { ProductRowComponent } from '../../../../ui/product-row/product-row.component';
+import { ProductSearchComponent } from '../../../../ui/product-search/product-search.component';
 import { PurchaseGrid } from '../purchase-grid';
 import { PurchaseScreen } from '../purchase-screen';
 
 /** The list under a line's product, with its search field. */
 @Component({
   selector: 'app-product-panel',
-  imports: [
-    FocusSoonDirective,
-    FoundListComponent,
-    IconDirective,
-    OnTopDirective,
-    ProductRowComponent,
-    UnderDirective,
-  ],
+  imports: [IconDirective, ProductRowComponent, ProductSearchComponent],
   templateUrl: './product-panel.component.html',
   styles: `
-    .finder {
-      z-index: var(--z-dialog-pop);
-    }
     .btn {
       justify-content: flex-start;
       margin-block-start: 6px;
       color: var(--primary-ink);
     }
-    .none {
-      padding-block: 10px;
-      font-size: var(--text-md);
-      text-align: center;
-    }
   `,
-  hostDirectives: [OutsideDirective],
 })
 export class ProductPanelComponent {
-  protected readonly icons = { plus: Plus, search: Search };
+  protected readonly icons = { plus: Plus };
 
   /** The line's product button. */
   readonly anchor = input.required<HTMLElement>();
   /** The line's place in the list. */
   readonly index = input.required<number>();
   readonly lineId = input.required<number>();
+  protected readonly ids = computed(() => ({
+    field: `purchase-search-${this.index()}`,
+    list: `purchase-drop-${this.index()}`,
+  }));
 
   protected readonly screen = inject(PurchaseScreen);
   protected readonly search = this.screen.search;
   protected readonly texts = inject(TranslationService);
   private readonly grid = inject(PurchaseGrid);
 
-  private readonly keys = new TypedKeys();
-  private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
-
   protected readonly groupOf = ({ categoryName }: ProductLookupItem) =>
-    categoryName ?? this.texts.instant('uncategorized');
-  protected readonly isOnLine = ({ id }: ProductLookupItem) => id === this.search.line()?.productId;
+    this.texts.categoryLabel(categoryName);
+  protected readonly isCode = (text: string) => this.screen.goods.findByCode(text) !== null;
 
-  constructor() {
-    // The click may have opened the search of another line.
-    inject(OutsideDirective).appOutside.subscribe(() => {
-      if (this.search.line()?.id === this.lineId()) this.search.closeDropdown();
-    });
-    toObservable(this.search.query)
-      .pipe(debounceTime(SCAN_ENDED_MS), takeUntilDestroyed())
-      .subscribe(() => this.takeScan());
-  }
-
-  protected press(event: KeyboardEvent): void {
-    if (this.search.pressArrow(event)) return;
-    if (event.key === 'Enter') {
-      event.preventDefault();
-      const code = this.search.cursor.row() ? null : this.codeAt(event);
-      const product = this.search.chosen();
-      if (code !== null) void this.takeCode(code);
-      else if (product) this.pickProduct(product);
-    } else if (event.key === 'Escape' || event.key === 'Tab') {
-      // Escape is used up. From the product button, Tab leads on as it should.
-      if (event.key === 'Escape') event.preventDefault();
-      this.anchor().focus();
-      this.search.closeDropdown();
-    } else {
-      this.keys.press(event, this.field().nativeElement);
-    }
-  }
-
-  /** Some scanners end without Enter. */
-  private takeScan(): void {
-    const code = this.keys.isScan() ? this.codeAt() : null;
-    if (code !== null) void this.takeCode(code);
-  }
-
-  private codeAt(enter?: KeyboardEvent): string | null {
-    const isKnown = (code: string) => this.screen.goods.findByCode(code) !== null;
-    return this.keys.codeAt(this.search.query(), isKnown, enter);
-  }
-
-  private async takeCode(code: string): Promise<void> {
-    // By hand: the next scan may come before anything is drawn.
-    this.field().nativeElement.value = '';
-    this.keys.text = '';
-    this.search.type('');
+  protected async takeCode(code: string): Promise<void> {
     const line = await this.screen.scanning.handleScan(code, this.lineId());
     if (line || this.screen.scanning.newProduct()) this.search.closeDropdown();
     if (line) this.grid.focusSoon(line, 'qty');

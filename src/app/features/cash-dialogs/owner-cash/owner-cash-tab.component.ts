@@ -20,15 +20,15 @@ import { IconDirective } from '../../../ui/icon/icon.directive';
 import { DayRangeComponent } from '../../../ui/list/day-range/day-range.component';
 import { ListFrameComponent } from '../../../ui/list/list-frame/list-frame.component';
 import { BaseMoneyPipe, MoneyInPipe } from '../../../ui/pipes/money.pipes';
-import { CancelOwnerCashComponent } from '../../cash-dialogs/owner-cash/cancel-owner-cash.component';
-import { EditOwnerCashComponent } from '../../cash-dialogs/owner-cash/edit-owner-cash.component';
-import type { OwnerCashList } from '../../cash-dialogs/owner-cash/owner-cash-list';
+import { CancelOwnerCashComponent } from './cancel-owner-cash.component';
+import { EditOwnerCashComponent } from './edit-owner-cash.component';
+import type { OwnerCashList } from './owner-cash-list';
 
 addTexts(accountsTexts, cashBookTexts, salesHistoryTexts);
 
-/** The cash that owners took out; administrators correct and cancel it. */
+/** The cash that owners have put in, or taken out; administrators correct and cancel it. */
 @Component({
-  selector: 'app-cash-taken-tab',
+  selector: 'app-owner-cash-tab',
   imports: [
     AmountComponent,
     BaseMoneyPipe,
@@ -42,7 +42,7 @@ addTexts(accountsTexts, cashBookTexts, salesHistoryTexts);
     NgTemplateOutlet,
     TextDirective,
   ],
-  templateUrl: './cash-taken-tab.component.html',
+  templateUrl: './owner-cash-tab.component.html',
   styles: `
     .list-head {
       padding: 10px 14px;
@@ -57,7 +57,7 @@ addTexts(accountsTexts, cashBookTexts, salesHistoryTexts);
     }
   `,
 })
-export class CashTakenTabComponent {
+export class OwnerCashTabComponent {
   protected readonly icons = { ban: Ban, pencil: Pencil };
 
   readonly cash = input.required<OwnerCashList>();
@@ -71,13 +71,14 @@ export class CashTakenTabComponent {
   protected readonly editingTx = signal<ShareholderTransaction | null>(null);
   protected readonly cancellingTx = signal<ShareholderTransaction | null>(null);
 
-  protected readonly emptyText = computed(() =>
-    this.texts.instant(
-      this.cash().list.all().length > 0
-        ? 'noWithdrawalsMatchFilter'
-        : 'noPartnerWithdrawalsInPeriod',
-    ),
-  );
+  protected readonly isTaken = computed(() => this.cash().type === 'WITHDRAWAL');
+  protected readonly emptyText = computed(() => {
+    if (!this.isTaken()) return this.texts.instant('noBusinessDepositsInPeriod');
+    const hasOthers = this.cash().list.all().length > 0;
+    return this.texts.instant(
+      hasOthers ? 'noWithdrawalsMatchFilter' : 'noPartnerWithdrawalsInPeriod',
+    );
+  });
   /** Says that the total leaves out what was cancelled. */
   protected readonly scopeNote = computed(() => {
     const count = this.cash().liveCount();

@@ -1,0 +1,43 @@
+import { expect, test } from './support/shop.ts';
+import { openTill } from './support/till.ts';
+
+const RealDate = Date;
+test.afterEach(() => void (globalThis.Date = RealDate));
+
+/** Runs in the page as well: the clocks of a till and its store server agree. */
+function putForward(byMs: number): void {
+  const Before = Date;
+  globalThis.Date = class extends Before {
+    constructor(...parts: [number?]) {
+      super(...((parts.length ? parts : [Before.now() + byMs]) as [number]));
+    }
+    static override now = () => Before.now() + byMs;
+  } as DateConstructor;
+}
+
+test('at one at night a new day has begun, though not yet in Greenwich', async ({
+  page,
+  store,
+}) => {
+  const night = new Date();
+  night.setHours(25, 0, 0, 0);
+  expect(night.getUTCDate()).not.toBe(night.getDate());
+  const byMs = night.getTime() - Date.now();
+  putForward(byMs);
+  await page.addInitScript(putForward, byMs);
+
+  const till = await openTill(page, store, { language: 'en' });
+  await till.scan('6210010000011');
+  await till.sell();
+  await till.press('Enter');
+  const [sale] = await till.bookedSales();
+  const ofToday = page.locator('app-today-transactions-card tbody tr');
+  await expect(ofToday).toHaveCount(1);
+  await expect(ofToday).toContainText(`#${sale!.id}`);
+
+  await page.goto('/#/cash-book');
+  const ofDay = page.locator('app-day-sales tbody tr');
+  await expect(ofDay).toHaveCount(1);
+  await expect(ofDay).toContainText(`#${sale!.id}`);
+  expect(store.books().faults).toEqual([]);
+});
