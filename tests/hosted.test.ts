@@ -158,6 +158,13 @@ test('after one visit the store is the same without a connection', async () => {
     await keptOnDevice(page);
     await startOffline(page);
     await expect(page).toHaveTitle('Damascus Tea');
+
+    // Its gateway answers, but has lost sight of the files.
+    await page.context().setOffline(false);
+    await rename(config, `${config}-gone`);
+    await page.reload();
+    await expect(page).toHaveTitle('Damascus Tea');
+    await rename(`${config}-gone`, config);
   });
 });
 
