@@ -187,3 +187,13 @@ it.each<[what: string, happens: (shop: Shop) => Promise<unknown>, figures: numbe
   const found = await shop.figures();
   found.forEach((figure, at) => expect(figure, `figure ${at}`).toBeCloseTo(figures[at]!, 4));
 });
+
+it('keeps no value of goods that come back after their product was removed', async () => {
+  const { admin, id, buy, sell, bringBack, resell, books } = await openCoffeeShop();
+  await buy(4, 3);
+  const [returned, corrected] = [await sell(2), await sell(2)];
+  await admin.delete(`/products/${id}`);
+  await bringBack(returned);
+  await resell(corrected, 1);
+  expect(books().account('1300')).toBe(0);
+});
