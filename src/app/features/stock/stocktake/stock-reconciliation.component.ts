@@ -81,7 +81,8 @@ export class StockReconciliationComponent {
     dialogs.holdScannerWhile(() => this.isCounting());
     // And types the first count before its row is there.
     effect((onCleanup) => {
-      if (this.life.pageState() === 'checking') onCleanup(dialogs.holdKeys());
+      const isLoading = this.hasBatchStocktake && this.life.pageState() === 'checking';
+      if (isLoading) onCleanup(dialogs.holdKeys());
     });
     inject(BarcodeScannerService).waitWhile(isComing);
     inject(DestroyRef).onDestroy(askBeforeLeaving(() => this.isCounting()));
