@@ -43,6 +43,17 @@ it('leaves the content type of an upload to the browser', () => {
   expect(products().request.headers.keys()).toEqual(['Authorization']);
 });
 
+it('sends no file that would be refused on its way, but any backup', () => {
+  const form = new FormData();
+  form.set('file', new File([new Uint8Array(33 * 1024 * 1024)], 'products.xlsx'));
+  const failed = vi.fn();
+  api.postFormData('/products', form).subscribe({ error: failed });
+  server.expectNone(() => true);
+  expect(failed.mock.lastCall![0]).toMatchObject({ status: 413 });
+  api.postFormData('/products', form, { largest: Infinity }).subscribe();
+  products();
+});
+
 it('reads why a download was refused', async () => {
   const failure = new Promise<HttpErrorResponse>((resolve) =>
     api.getBlob('/products').subscribe({ error: resolve }),

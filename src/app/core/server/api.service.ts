@@ -19,6 +19,9 @@ export interface NamedBlob {
   filename: string | null;
 }
 
+/** In bytes; the server takes no larger ones but backups. */
+const LARGEST_FILE = 32 * 1024 * 1024;
+
 /** Then a request counts as one without an answer: nobody waits for a dead line until the page is reloaded. */
 const USUAL_PATIENCE_MS = 60_000;
 
@@ -105,10 +108,17 @@ export class ApiService implements EntryWay {
     );
   }
 
-  postFormData<T>(path: string, form: FormData): Observable<T> {
+  postFormData<T>(path: string, form: FormData, { largest = LARGEST_FILE } = {}): Observable<T> {
+    const file = form.get('file');
+    // Refused on its way, by the server or a gateway before it, it would look like a lost connection.
+    if (file instanceof File && file.size > largest) return throwError(() => this.tooLarge());
     return this.watch(() =>
       this.http.post<T>(this.base + path, form, { headers: bearerHeader() }),
-    ).pipe(catchError((failure: HttpErrorResponse) => throwError(() => this.inWords(failure))));
+    ).pipe(
+      catchError((failure: HttpErrorResponse) =>
+        throwError(() => (failure.status === 413 ? this.tooLarge() : failure)),
+      ),
+    );
   }
 
   getBlob(path: string): Observable<Blob> {
@@ -140,11 +150,9 @@ export class ApiService implements EntryWay {
     return this.base + path;
   }
 
-  /** A gateway refuses what is too large for it with a web page of its own. */
-  private inWords(failure: HttpErrorResponse): HttpErrorResponse {
-    if (failure.status !== 413) return failure;
+  private tooLarge(): HttpErrorResponse {
     const error = { message: this.texts.instant('fileTooLarge') };
-    return new HttpErrorResponse({ status: failure.status, error });
+    return new HttpErrorResponse({ status: 413, error });
   }
 
   private change<T>(
