@@ -190,11 +190,6 @@ export class ProductsComponent {
     this.asked.next();
   }
 
-  protected categoryLabel({ category }: Product): string {
-    const name = category?.name ?? 'Uncategorized';
-    return name === 'Uncategorized' ? this.texts.instant('uncategorized') : name;
-  }
-
   protected formatDate(time: string | null): string {
     return dateText(time, 'date', '-');
   }
