@@ -5,7 +5,7 @@ import { join } from 'node:path';
 
 import { chromium, type Page } from '@playwright/test';
 
-import { findBrowser } from '../scripts/browser.ts';
+import { findWholeBrowser } from '../scripts/browser.ts';
 import { buildApp } from '../scripts/build.ts';
 import { serveApp, type ServedApp } from '../scripts/serve-app.ts';
 import { expect, test } from './support/shop.ts';
@@ -68,7 +68,7 @@ async function keptOnDevice(page: Page): Promise<void> {
 async function openAt(hostname: string, use: (page: Page) => Promise<void>): Promise<void> {
   const origin = `http://${hostname}:${app.port}`;
   const browser = await chromium.launch({
-    executablePath: findBrowser(),
+    executablePath: findWholeBrowser(),
     args: [
       `--host-resolver-rules=MAP ${hostname} 127.0.0.1`,
       // Stands in for the certificate that a store's address has.
