@@ -68,7 +68,7 @@ export const cashArticles: readonly HelpArticle[] = [
     route: '/shifts',
     pages: ['/shifts'],
     keywords:
-      'نقص زيادة فرق كاشير سابقة سجل missing difference short over previous history ناقص زايد الصندوق مصاري كسر عجز cash باع موظف اليوم بيع sold sell today did what سرق يسرق بيسرق stealing steals theft',
+      'نقص زيادة فرق كاشير سابقة سجل missing difference short over previous history ناقص زايد الصندوق مصاري كسر عجز cash باع موظف اليوم بيع sold sell today what سرق يسرق بيسرق stealing steals theft',
     ar: {
       q: 'كيف أراجع الورديات السابقة وفروق الصندوق؟',
       steps: [
@@ -93,7 +93,7 @@ export const cashArticles: readonly HelpArticle[] = [
     highlight: 'new-expense',
     pages: ['/expenses'],
     keywords:
-      'فاتورة كهربا ايجار راتب دفعت طلع مصاري rent electricity bill salary spent paid out سجل صرفت صرفنا مي مازوت بنزين اجار ضريبة معاش رواتب مدرب اجير تصليحات fuel water tax wage coach cost ادفع pay موظف عامل trainer employee staff معدات جهاز اجهزة اثاث صيانة اشترينا حاسب اخر شهر equipment machine furniture buy bought maintenance نادي محل صالون شوفير نت shop gym salon driver اجرة تكييف مكيف غاز مولدة امبير حارس تنظيفات بلدية رسوم غرامة سباك دهان اكياس utilities fee fine cleaning generator internet gas repairs advertising',
+      'فاتورة كهربا ايجار راتب دفعت طلع مصاري rent electricity bill salary spent paid out سجل صرفت صرفنا مي مازوت بنزين اجار ضريبة معاش رواتب مدرب اجير تصليحات fuel water tax wage coach cost ادفع pay موظف عامل trainer employee staff معدات جهاز اجهزة اثاث صيانة اشترينا حاسب شهر equipment machine furniture buy bought maintenance نادي محل صالون شوفير نت shop gym salon driver اجرة تكييف مكيف غاز مولدة امبير حارس تنظيفات بلدية رسوم غرامة سباك دهان اكياس utilities fee fine cleaning generator internet gas repairs advertising',
     ar: {
       q: 'كيف أسجّل مصروفاً؟',
       steps: [
@@ -410,7 +410,7 @@ export const cashArticles: readonly HelpArticle[] = [
     route: '/workers',
     pages: ['/workers'],
     keywords:
-      'قديش كم الها الو معي طلع طلعلها حساب نسبة نسبتو نسبتها عاملة عاملات بنات بنت حلاق حلاقة شغل اشتغلت اشتغل هالشهر الشهر اخر owed earned earn girl each barber stylist hairdresser month much share percentage owe اليوم مين اكتر راس حلق today who most haircuts did which worked شباب حاسب شغلو close made',
+      'قديش كم الها الو معي طلع طلعلها حساب نسبة نسبتو نسبتها عاملة عاملات بنات بنت حلاق حلاقة شغل اشتغلت اشتغل هالشهر الشهر اخر owed earned earn girl each barber stylist hairdresser month much share percentage owe اليوم مين اكتر راس حلق today who most haircuts which worked شباب حاسب شغلو close made اعرف شوف see',
     ar: {
       q: 'كم يستحق كل عامل من عمولته؟',
       steps: [

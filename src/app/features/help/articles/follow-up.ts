@@ -10,7 +10,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     route: '/clients',
     pages: ['/clients'],
     keywords:
-      'يدفع دينه اجا دفع قبض من زبون سدد حسابه يوفي settle owes collect old دينو وفى قسط جزء يسكر حسابو بقي باقي paid pays his pay back نسينا سجل نسجل كاش عطاني gave',
+      'يدفع دينه اجا دفع قبض من زبون سدد حسابه يوفي settle owes collect old دينو وفى قسط جزء يسكر حسابو بقي باقي paid pays pay back نسينا سجل نسجل كاش عطاني gave',
     ar: {
       q: 'كيف أقبض من عميل دفعة من دينه؟',
       steps: [

@@ -71,7 +71,7 @@ export const repairArticles: readonly HelpArticle[] = [
     route: '/repair-tickets',
     pages: ['/repair-tickets'],
     keywords:
-      'سلم سلمو سلمتو تسليم اجا ياخد اخد استلم خلص خالص زبط انصلح صار جاهز جهازو موبايلو حق اجرة قطعة قطع شاشة بطارية غيرت ركبت باقي دفع حساب حاسب collect collected pick picked pickup fixed repaired done finished ready paid pay part parts screen rest charge phone device customer now give back اغلى طلع سعر غيرنا ركبنا بورد نحاسبو حاسبو عطاني منو قديش عربون باخد لازم deposit',
+      'سلم سلمو سلمتو تسليم اجا ياخد اخد استلم خلص خالص زبط انصلح صار جاهز جهازو موبايلو حق اجرة قطعة قطع شاشة بطارية غيرت ركبت باقي دفع حساب حاسب collect collected pick picked pickup fixed repaired done finished ready paid pay part parts screen rest charge phone device customer now give back اغلى طلع سعر غيرنا ركبنا بورد نحاسبو حاسبو عطاني قديش عربون باخد لازم deposit',
     ar: {
       q: 'كيف أسلّم جهازاً بعد إصلاحه وأقبض أجرته؟',
       steps: [
@@ -100,7 +100,7 @@ export const repairArticles: readonly HelpArticle[] = [
     route: '/repair-tickets',
     pages: ['/repair-tickets'],
     keywords:
-      'رعبون عربون دفعة سلف مقدم قبل تصليح جهاز موبايل deposit advance upfront down repair phone device عطاني منو ياخد هلا gave شاشة زبون دفع customer screen',
+      'رعبون عربون دفعة سلف مقدم قبل تصليح جهاز موبايل deposit advance upfront down repair phone device عطاني ياخد gave شاشة زبون دفع customer screen back',
     ar: {
       q: 'كيف أسجّل عربوناً على صيانة؟',
       steps: [

@@ -41,7 +41,7 @@ export const returnArticles: readonly HelpArticle[] = [
     highlight: 'tx-actions',
     pages: ['/transactions'],
     keywords:
-      'غلطت بالخطأ ابطال فاتورة امسح بيعة mistake void undo wrong بعت غلط الغي امحي شيل just made',
+      'غلطت بالخطأ ابطال فاتورة امسح بيعة mistake void undo wrong بعت غلط الغي امحي شيل just made لغي الغيها اخر last',
     ar: {
       q: 'كيف ألغي فاتورة بيع؟',
       steps: [
@@ -97,7 +97,7 @@ export const returnArticles: readonly HelpArticle[] = [
     highlight: 'purchase-actions',
     pages: ['/purchases'],
     keywords:
-      'رجع للتاجر للمورد بضاعة تالفة send back damaged supplier goods فرن خبز بايت ياخد bakery takes old bread',
+      'رجع للتاجر للمورد بضاعة تالفة send back damaged supplier goods فرن خبز بايت ياخد bakery takes old bread مكسورة مكسور خربانة عاطلة وصلتني broken faulty arrived',
     ar: {
       q: 'كيف أرجع بضاعة إلى المورد؟',
       steps: [

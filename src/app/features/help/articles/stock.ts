@@ -95,7 +95,7 @@ export const stockArticles: readonly HelpArticle[] = [
     permission: 'DASHBOARD_TODAY_PERFORMANCE',
     route: '/dashboard',
     keywords:
-      'نفد خلص ناقص قرب يخلص اطلب تنبيهات نواقص صلاحية running out reorder alerts expiry expire expiring empty خلصت نقص ناقصة قربت تخلص تنتهي مدتها مدة تاريخ finished low order soon عنا عندي خلصان بضاعة رح صلاحيتها مي براد products close near date نبهني نبهوني تنبيه حد ادنى اقل minimum alert limit notify warn set',
+      'نفد خلص ناقص قرب يخلص اطلب تنبيهات نواقص صلاحية running out reorder alerts expiry expire expiring empty خلصت نقص ناقصة قربت تخلص تنتهي مدتها مدة تاريخ finished low order soon عنا عندي خلصان بضاعة رح صلاحيتها products close near date نبهني نبهوني تنبيه حد ادنى اقل minimum alert limit notify warn set اشتري buy بعرف',
     ar: {
       q: 'كيف أعرف ما قارب على النفاد أو انتهاء الصلاحية؟',
       steps: [
