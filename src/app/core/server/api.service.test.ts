@@ -4,6 +4,7 @@ import { TestBed } from '@angular/core/testing';
 
 import { ApiService } from './api.service';
 import { ConnectionStatusService } from './connection-status.service';
+import { isUnanswered } from './patience';
 
 let api: ApiService;
 let server: HttpTestingController;
@@ -65,6 +66,13 @@ it('reads why a download was refused', async () => {
     status: 404,
     error: { message: 'Nothing was logged', code: 'EMPTY' },
   });
+});
+
+it('takes no web page for a file', () => {
+  const failed = vi.fn();
+  api.getBlob('/products').subscribe({ error: failed });
+  products().flush(new Blob(['<h1>Sign in to the Wi-Fi</h1>'], { type: 'text/html' }));
+  return vi.waitFor(() => expect(isUnanswered(failed.mock.calls[0]?.[0])).toBe(true));
 });
 
 describe('the connection', () => {

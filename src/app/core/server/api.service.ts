@@ -38,6 +38,8 @@ export interface PostOptions {
   timeout?: number;
   /** False for what the store no longer knows of once it is done: nobody can ask about it. */
   isEntry?: boolean;
+  /** False for what the store does only once anyway: whatever became of it, the next one can go out. */
+  isNew?: boolean;
 }
 
 /**
@@ -69,14 +71,14 @@ export class ApiService implements EntryWay {
   post<T>(
     path: string,
     body: unknown,
-    { headers, timeout = USUAL_PATIENCE_MS, isEntry = true }: PostOptions = {},
+    { headers, timeout = USUAL_PATIENCE_MS, isEntry = true, isNew = true }: PostOptions = {},
   ): Observable<T> {
     const send = (key: Record<string, string> = {}) =>
       this.http.post<T>(this.base + path, body, {
         headers: { ...jsonHeaders(), ...key, ...headers },
         timeout,
       });
-    return isEntry ? this.change({ path, body, isNew: true }, send) : this.watch(() => send());
+    return isEntry ? this.change({ path, body, isNew }, send) : this.watch(() => send());
   }
 
   settleEntry(key: string): Observable<SettledEntry> {
@@ -125,11 +127,13 @@ export class ApiService implements EntryWay {
 
   getBlobWithFilename(path: string): Observable<NamedBlob> {
     return this.send(() =>
-      this.http.get(this.base + path, {
-        headers: bearerHeader(),
-        responseType: 'blob',
-        observe: 'response',
-      }),
+      this.http
+        .get(this.base + path, {
+          headers: bearerHeader(),
+          responseType: 'blob',
+          observe: 'response',
+        })
+        .pipe(tap(({ body }) => refuseWebPage(body))),
     ).pipe(
       map(({ body, headers }) => ({
         blob: body ?? new Blob(),
@@ -178,6 +182,11 @@ export class ApiService implements EntryWay {
 
 function jsonHeaders(): Record<string, string> {
   return { 'Content-Type': 'application/json', ...bearerHeader() };
+}
+
+/** The sign-in of a Wi-Fi would be saved as the shop's backup. */
+function refuseWebPage(file: Blob | null): void {
+  if (file?.type.startsWith('text/html')) throw new HttpErrorResponse({ status: 200 });
 }
 
 /** A refused download brings its reason as a file too; callers read it like any other. */
