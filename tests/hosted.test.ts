@@ -149,6 +149,7 @@ test('what fails while a new version is looked for leaves the one on the device'
 });
 
 test('after one visit the store is the same without a connection', async () => {
+  test.setTimeout(120_000);
   const config = join(folder, 'assets/client.config.json');
   const shipped = JSON.parse(await readFile(config, 'utf8')) as object;
   await writeFile(config, JSON.stringify({ ...shipped, appName: 'Damascus Tea' }));

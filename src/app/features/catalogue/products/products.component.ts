@@ -194,6 +194,11 @@ export class ProductsComponent {
     return dateText(time, 'date', '-');
   }
 
+  /** With the month as a word: nobody shall take the twelfth of January for the first of December. */
+  protected expiryText(day: string): string {
+    return dateText(day, 'medium');
+  }
+
   /** Of the unit that it is usually sold in. */
   protected sellingPriceFor({ packagings }: Product): { price: string; unit: string } | null {
     const packaging = packagings.find(({ isDefault }) => isDefault) ?? packagings[0];
