@@ -10,7 +10,7 @@ export const gymArticles: readonly HelpArticle[] = [
     route: '/gym/check-in',
     pages: ['/gym/check-in', '/gym'],
     keywords:
-      'نادي عضو دخول حضور رياضة لاعب gym member entry visit سجل فات يفوت يدخل دخل باب اجا وصل لاعبين الاعضاء card came enter door arrive attendance اشتراك شغال كم يوم باقي صالح valid still active left days',
+      'نادي عضو دخول حضور رياضة لاعب gym member entry visit سجل فات يفوت يدخل دخل باب اجا وصل لاعبين الاعضاء card came enter door arrive attendance اشتراك شغال كم يوم باقي صالح valid still active left days حصص ضل الو visits',
     ar: {
       q: 'كيف أسجّل حضور عضو في النادي؟',
       steps: [
