@@ -21,8 +21,12 @@ class Assistant extends OpenScreen<HelpAssistantComponent> {
     await this.press('Send');
   }
 
+  private lastKey = 0;
+
+  /** One comes 10 ms after the other, as from a scanner, however busy the machine is. */
   async key(key: string, target: Element = document.body): Promise<KeyboardEvent> {
     const event = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true });
+    Object.defineProperty(event, 'timeStamp', { value: (this.lastKey += 10) });
     target.dispatchEvent(event);
     await this.fixture.whenStable();
     return event;
