@@ -15,6 +15,7 @@ import { AddPurchaseComponent } from '../../entry/add-purchase.component';
       [width]="1120"
       [height]="900"
       [closeOnBackdrop]="false"
+      [closeOnEscape]="false"
       [locked]="!!entry()?.submitting()"
       [icon]="icon"
       [heading]="heading()"
