@@ -10,6 +10,7 @@ addEventListener('fetch', (event) => {
 // it has arrived; until then the answer is 503, which it reads as "not now". A worker that is to go
 // gets an empty file in the place of this one.
 const LIST = new URL('ngsw.json', location).href;
+const CONFIG = new URL('assets/client.config.json', location).href;
 const fromNetwork = fetch.bind(self);
 
 self.fetch = async (request) => {
@@ -17,15 +18,28 @@ self.fetch = async (request) => {
   if (href.split('?')[0] === LIST) {
     return listOfFiles(request).catch(() => new Response(null, { status: 503 }));
   }
+  if (href === CONFIG) return configuration(request);
   // What is asked for a second time, past all caches, was not what the worker had expected.
   const arrived = search ? undefined : await (await caches.open('arrived')).match(href);
   return arrived ?? fromNetwork(request);
 };
 
+// Without an answer the worker takes the copy on the device; with an error in its place, the page would
+// open as another shop.
+async function configuration(request) {
+  const answer = await fromNetwork(request);
+  await contentOf(answer);
+  return answer;
+}
+
+async function contentOf(answer) {
+  if (!answer.ok) throw new Error(`${answer.url}: ${answer.status}`);
+  return answer.clone().json();
+}
+
 async function listOfFiles(request) {
   const answer = await fromNetwork(request);
-  if (!answer.ok) throw new Error(`${LIST}: ${answer.status}`);
-  const { hashTable } = await answer.clone().json();
+  const { hashTable } = await contentOf(answer);
   const arrived = await caches.open('arrived');
   const last = await arrived.match(LIST);
   if (last) {

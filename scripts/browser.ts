@@ -2,16 +2,11 @@ import { spawnSync } from 'node:child_process';
 import { accessSync, constants } from 'node:fs';
 import { delimiter, join } from 'node:path';
 
-/** The first draws no window at all, which takes a third of the work. */
-const names = [
-  'chromium-headless-shell',
-  'chromium',
-  'chromium-browser',
-  'google-chrome',
-  'google-chrome-stable',
-];
+/** Draws no window, which takes a third of the work, but knows no service workers and no second start. */
+const windowless = 'chromium-headless-shell';
+const whole = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
 
-function onPath(): string | undefined {
+function onPath(names: string[]): string | undefined {
   for (const name of names) {
     for (const folder of (process.env['PATH'] ?? '').split(delimiter)) {
       const file = join(folder, name);
@@ -26,26 +21,27 @@ function onPath(): string | undefined {
   return undefined;
 }
 
-/** A Chromium for the browser tests: the setting CHROMIUM, else the first one on the path. */
+/** A Chromium for the browser tests: the setting CHROMIUM, else the quickest one on the path. */
 export function findBrowser(): string | undefined {
-  return process.env['CHROMIUM'] || onPath();
+  return process.env['CHROMIUM'] || onPath([windowless, ...whole]);
 }
 
-/** The same, installed first where the machine has none and lets us. */
+/** One as people have it, for tests of what it keeps on the device. */
+export function findWholeBrowser(): string | undefined {
+  return process.env['CHROMIUM'] || onPath(whole);
+}
+
+/** Both, installed first where the machine has none and lets us. */
 export function ensureBrowser(): string {
-  const found = findBrowser();
-  if (found) return found;
-  if (process.getuid?.() === 0) {
+  if (!findWholeBrowser() && process.getuid?.() === 0) {
     console.log('Installing Chromium…');
     const quiet = { stdio: ['ignore', 'ignore', 'inherit'] as ('ignore' | 'inherit')[] };
     spawnSync('apt-get', ['update', '-qq'], quiet);
-    // Not every release has the first.
-    for (const browser of names.slice(0, 2)) {
-      spawnSync('apt-get', ['install', '-y', '-qq', browser, 'fonts-noto-core'], quiet);
-      if (findBrowser()) break;
-    }
+    spawnSync('apt-get', ['install', '-y', '-qq', 'chromium', 'fonts-noto-core'], quiet);
+    // Not every release has it, and the tests pass without.
+    spawnSync('apt-get', ['install', '-y', '-qq', windowless], { stdio: 'ignore' });
   }
-  const installed = findBrowser();
+  const installed = findWholeBrowser() && findBrowser();
   if (installed) return installed;
   throw new Error('No Chromium found. Install one, or name its path in the setting CHROMIUM.');
 }

@@ -168,21 +168,38 @@ it.each<[what: string, happens: (shop: Shop) => Promise<unknown>, figures: numbe
     [4, 0, 8, 0],
   ],
   [
-    'his goods are taken out of the sale that he was paid for',
-    async ({ admin, leave, sell, settle, line }) => {
-      await leave(10);
-      const { id } = await sell(2);
+    'his goods are taken out of the sale that he was paid for, together with others',
+    async ({ admin, buy, leave, sell, settle, line }) => {
+      await buy(2, 10);
+      await leave(2);
+      const { id } = await sell(4);
       await admin.post('/products', aProduct({ name: 'سكر', openingQuantity: 1, costPrice: 0 }));
       await settle();
       const sugar = { ...line, productId: 4 };
       const edited = { ...aSale([sugar], 5), settleRemainderAsDiscount: false };
       await admin.put(`/sales/${id}`, edited);
     },
-    [4, 8, 0, 0],
+    [7, 28, 0, 0],
   ],
 ])('%s', async (_, happens, figures) => {
   const shop = await openCoffeeShop();
   await happens(shop);
   const found = await shop.figures();
   found.forEach((figure, at) => expect(figure, `figure ${at}`).toBeCloseTo(figures[at]!, 4));
+});
+
+it('keeps no value of goods that come back after their product was removed', async () => {
+  const { admin, id, buy, sell, bringBack, resell, books } = await openCoffeeShop();
+  await buy(5, 3);
+  await admin.post('/accounting/shareholders/default-owner');
+  const items = [{ productId: id, quantityChange: -1 }];
+  const toOwner = { shareholderId: 1, currencyRate: 140, items };
+  await admin.post('/stock-adjustments/owner-withdrawal', toOwner);
+  const [taken] = await admin.get('/stock-adjustments/owner-withdrawals');
+  const [returned, corrected] = [await sell(2), await sell(2)];
+  await admin.delete(`/products/${id}`);
+  await bringBack(returned);
+  await resell(corrected, 1);
+  await admin.post(`/stock-adjustments/${taken.id}/undo-owner-withdrawal`);
+  expect(books().account('1300')).toBe(0);
 });

@@ -81,6 +81,7 @@ test.describe('an Android till', () => {
 
     await page.getByRole('button', { name: 'Menu' }).click();
     await links(page).filter({ hasText: 'Sales' }).click();
+    await expect(page).toHaveURL(/#\/transactions$/);
     await hold();
     await expect(page).toHaveURL(/#\/transactions$/);
     await sheet.getByRole('button', { name: 'Unlock manager mode' }).click();

@@ -5,7 +5,7 @@ import { join } from 'node:path';
 
 import { chromium, type Page } from '@playwright/test';
 
-import { findBrowser } from '../scripts/browser.ts';
+import { findWholeBrowser } from '../scripts/browser.ts';
 import { buildApp } from '../scripts/build.ts';
 import { serveApp, type ServedApp } from '../scripts/serve-app.ts';
 import { expect, test } from './support/shop.ts';
@@ -68,7 +68,7 @@ async function keptOnDevice(page: Page): Promise<void> {
 async function openAt(hostname: string, use: (page: Page) => Promise<void>): Promise<void> {
   const origin = `http://${hostname}:${app.port}`;
   const browser = await chromium.launch({
-    executablePath: findBrowser(),
+    executablePath: findWholeBrowser(),
     args: [
       `--host-resolver-rules=MAP ${hostname} 127.0.0.1`,
       // Stands in for the certificate that a store's address has.
@@ -149,6 +149,7 @@ test('what fails while a new version is looked for leaves the one on the device'
 });
 
 test('after one visit the store is the same without a connection', async () => {
+  test.setTimeout(120_000);
   const config = join(folder, 'assets/client.config.json');
   const shipped = JSON.parse(await readFile(config, 'utf8')) as object;
   await writeFile(config, JSON.stringify({ ...shipped, appName: 'Damascus Tea' }));
@@ -158,6 +159,13 @@ test('after one visit the store is the same without a connection', async () => {
     await keptOnDevice(page);
     await startOffline(page);
     await expect(page).toHaveTitle('Damascus Tea');
+
+    // Its gateway answers, but has lost sight of the files.
+    await page.context().setOffline(false);
+    await rename(config, `${config}-gone`);
+    await page.reload();
+    await expect(page).toHaveTitle('Damascus Tea');
+    await rename(`${config}-gone`, config);
   });
 });
 

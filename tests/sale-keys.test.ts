@@ -56,6 +56,27 @@ test('the next customer pays while an expense is still being sent', async ({ pag
   expect(await lastExpense(store)).toBe(3.25);
 });
 
+test('no customer waits for an expense without an answer, and it is not forgotten', async ({
+  page,
+  store,
+}) => {
+  const till = await openTill(page, store);
+  store.faults.once('POST /expenses', { loseReply: true });
+  await spend(till, '3.25');
+  await page.getByText(text('ar', 'sendAgain')).waitFor();
+  await till.scan(tea);
+  await till.press('F9', 'Enter');
+  await expect.poll(() => till.sentSales()).toHaveLength(1);
+  await till.press('Enter');
+  await till.card.waitFor();
+  const { content } = await callStore<{ content: { amount: number }[] }>(
+    store,
+    'admin',
+    'GET /expenses?page=0&size=9',
+  );
+  expect(content.filter(({ amount }) => amount === 3.25)).toHaveLength(1);
+});
+
 test('goods get into the cart from wherever they are scanned', async ({ page, store }) => {
   const till = await openTill(page, store);
   await till.press('F4');

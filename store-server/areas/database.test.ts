@@ -151,8 +151,8 @@ it('gives up what it is copying and bringing back when it is told to stop, and l
   const ended = Promise.allSettled([restore(admin, backup), admin.put('/backup-settings')]);
   await sleep(50);
   await store.stop();
-  expect(readdirSync(folder).filter((name) => /unfinished|wal/.test(name))).toEqual([]);
-  expect(readdirSync(join(folder, 'backups')).filter((name) => /part/.test(name))).toEqual([]);
+  const left = readdirSync(folder, { recursive: true }).map(String);
+  expect(left.filter((name) => /unfinished|wal|part/.test(name))).toEqual([]);
   await ended;
 });
 

@@ -4,7 +4,7 @@ import { join } from 'node:path';
 
 import { type BrowserContext, chromium, type Page } from '@playwright/test';
 
-import { findBrowser } from '../../scripts/browser.ts';
+import { findWholeBrowser } from '../../scripts/browser.ts';
 
 /** A device that can lose its power at any moment, and starts again with what was on its disk. */
 export class Device {
@@ -22,7 +22,7 @@ export class Device {
     this.folder ||= await mkdtemp(join(tmpdir(), 'device-'));
     this.context = await chromium.launchPersistentContext(this.folder, {
       baseURL: this.baseURL,
-      executablePath: findBrowser(),
+      executablePath: findWholeBrowser(),
       viewport: { width: 1366, height: 768 },
       args: [
         `--host-resolver-rules=MAP localhost:8082 127.0.0.1:${this.storePort}`,

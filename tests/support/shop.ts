@@ -2,7 +2,7 @@ import { createServer, type AddressInfo } from 'node:net';
 
 import { test as base, chromium, type Browser } from '@playwright/test';
 
-import { findBrowser } from '../../scripts/browser.ts';
+import { findBrowser, findWholeBrowser } from '../../scripts/browser.ts';
 import { startStore, type RunningStore } from '../../store-server/store.ts';
 
 interface WorkerFixtures {
@@ -43,7 +43,8 @@ export const test = base.extend<ShopFixtures, WorkerFixtures>({
   browser: [
     async ({ storePort, browserArgs }, use) => {
       const browser = await chromium.launch({
-        executablePath: findBrowser(),
+        // What such arguments switch on, a camera for one, the quick browser lacks.
+        executablePath: browserArgs.length ? findWholeBrowser() : findBrowser(),
         args: [
           `--host-resolver-rules=MAP localhost:8082 127.0.0.1:${storePort}`,
           // Without a graphics card, drawing through the GPU process costs far more than without.

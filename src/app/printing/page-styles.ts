@@ -248,6 +248,10 @@ export function a4InvoiceStyles(direction: 'rtl' | 'ltr', accent: string, pageWi
       text-align: start;
       vertical-align: top;
     }
+    /* The goods and what they really cost belong on one sheet. */
+    body:has(.iv-costs) :is(th, td) {
+      padding-block: 1mm;
+    }
     /* Long names give way, so that figures and line numbers never break. */
     td:not(:first-child, .iv-num) {
       overflow-wrap: anywhere;

@@ -279,9 +279,11 @@ function changeCost(
   before: StoredProduct,
 ): void {
   const { data } = shop;
-  if (isRecipe(product)) return;
+  const isMade = isRecipe(product);
+  if (isMade && product.shelf.quantity === 0) return;
   const sameCurrency = product.pricingCurrency === before.pricingCurrency;
-  const [opening] = product.shelf.moved ? [] : data.stock.where({ productId: product.id });
+  const [opening] =
+    isMade || product.shelf.moved ? [] : data.stock.where({ productId: product.id });
   if (opening && isOpeningCorrectable(data, product)) {
     if (sameCurrency && costPrice === before.costPrice) return;
     product.costPrice = costPrice;

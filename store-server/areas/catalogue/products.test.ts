@@ -100,6 +100,12 @@ it('changes the cost of goods on hand only together with their opening entry', a
     await admin.put(`/products/${id}`, { ...tea, costPrice: 420, pricingCurrency: 'SYP' }),
   ).toMatchObject({ costPrice: 420, pricingCurrency: 'SYP' });
   expect(admin.store.books().account('1300')).toBe(30);
+  const flour = await addProduct(admin, { name: 'طحين' });
+  const ingredients = [{ ingredientProductId: flour.id, quantity: 1 }];
+  // Made here from now on, and priced in dollars: those on hand have still cost 3.
+  expect(
+    await admin.put(`/products/${id}`, { ...tea, costPrice: 420, makeToStock: true, ingredients }),
+  ).toMatchObject({ costPrice: 3, pricingCurrency: null });
 });
 
 it.each([

@@ -86,25 +86,26 @@ export function ownedBy(data: StoreData, goods: Goods): Goods {
 export const isSettled = (data: StoreData, { lotId }: Pick<Goods, 'lotId'>): boolean =>
   lotId !== null && byId(data.lots, lotId)?.status !== 'OPEN';
 
-/** Goods of a settled lot come back to the shop without a return of their own. */
+/** Goods of a settled lot come back to the shop without a return of their own. Gives what they are kept at. */
 export function keepGoods(
   shop: Shop,
   document: string,
   goods: Goods,
   row: Partial<StockRow> & Pick<StockRow, 'reason'>,
-): void {
+): number {
   const { productId, quantity, unitCostBase } = ownedBy(shop.data, goods);
   addStock(shop, document, { ...row, productId, quantity, unitCostBase: 0 });
   // The settlement charged them as sold.
   const value = quantity * unitCostBase;
   changeValue(shop, document, { productId, unitCostBase, value, referenceId: goods.lotId });
+  return value;
 }
 
 /** The same for goods that a correction takes out of a sale, whose rows are dropped by then. */
-export function keepUnsold(shop: Shop, goods: Goods): void {
+export function keepUnsold(shop: Shop, goods: Goods): number {
   const { productId, quantity, lotId } = goods;
   const document = `lot:${lotId}`;
   const back = { productId, lotId, unitCostBase: 0 };
   addStock(shop, document, { ...back, reason: 'PURCHASE_RETURN', quantity: -quantity });
-  keepGoods(shop, document, goods, { reason: 'PURCHASE' });
+  return keepGoods(shop, document, goods, { reason: 'PURCHASE' });
 }

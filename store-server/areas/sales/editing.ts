@@ -18,7 +18,7 @@ import { takeBackValueChange, valueAnew } from '../accounts/revaluing.ts';
 import { auditSale } from '../audit.ts';
 import { shiftAfterEdit } from '../cash/data.ts';
 import { correctedCosts, takeBackCorrection } from '../purchases/correcting.ts';
-import { catchUpWith } from '../stock/uncounted.ts';
+import { catchUpWith, giveUpRemoved } from '../stock/uncounted.ts';
 import { soldUncounted, type Goods, type StoredSale, type StoredSaleItem } from './data.ts';
 import { findShortages, resize, shortageText, takeOut } from './goods.ts';
 import { clientOf, documentOf, newItem, postSale } from './selling.ts';
@@ -134,6 +134,10 @@ export function editSale(shop: Shop, sale: StoredSale, request: SaleEditRequest)
   valueAnew(shop, clientOf(before), clientOf(sale));
   takeBackCorrection(shop, costs, back, { date, referenceId: sale.id });
   catchUpWith(shop, [before, sale].flatMap(soldUncounted));
+  giveUpRemoved(
+    shop,
+    before.items.flatMap(({ goods }) => goods),
+  );
   auditSale(shop, sale.id, 'SALE_EDITED', changes(data, before, sale));
 }
 

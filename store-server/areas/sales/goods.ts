@@ -209,7 +209,15 @@ export function takeOut(shop: Shop, items: StoredSaleItem[], kept: Served[]): Go
   const { data } = shop;
   const [before, after] = [items, kept].map((lines) => lines.flatMap(({ goods }) => goods));
   for (const goods of before!.filter((each) => !after!.includes(each))) {
-    if (isSettled(data, goods)) keepUnsold(shop, goods);
+    if (!isSettled(data, goods)) continue;
+    const product = productOf(data, goods.productId);
+    const { costPrice } = product;
+    const sold = sum(before!.filter(isOf(product.id, null)), (each) => each.quantity);
+    const onHand = exact(ownStock(product) - sold);
+    const value = keepUnsold(shop, goods);
+    // The sold ones of the shop lie there again, but only share its cost from further down on.
+    product.costPrice = costPrice;
+    blendIn(product, goods.quantity, pricedValue(data, product, goods.quantity, value), onHand);
   }
   return [...new Set(before!.map((goods) => goods.productId))].flatMap((productId) => {
     const product = productOf(data, productId);

@@ -26,7 +26,7 @@ import { takeBackValueChange, valueAnew } from '../accounts/revaluing.ts';
 import { auditSale } from '../audit.ts';
 import { shiftFor } from '../cash/data.ts';
 import { correctedCosts, takeBackCorrection } from '../purchases/correcting.ts';
-import { catchUpWith } from '../stock/uncounted.ts';
+import { catchUpWith, giveUpRemoved } from '../stock/uncounted.ts';
 import { soldUncounted, type StoredSale, type StoredSaleItem } from './data.ts';
 import { bringBack, itemCost } from './goods.ts';
 import { clientOf, documentOf } from './selling.ts';
@@ -159,6 +159,7 @@ function takeBack(
   const goods = items.flatMap((item) => item.goods);
   takeBackCorrection(shop, costs, goods, { date, referenceId: taken.id });
   catchUpWith(shop, soldUncounted(taken));
+  giveUpRemoved(shop, goods);
   noteSettled(data, 'client', taken.id);
   noteSettled(data, 'client', sale.id);
   return taken;

@@ -131,6 +131,17 @@ export const holdsGoods = (data: StoreData, product: StoredProduct): boolean =>
   product.shelf.quantity > 0 &&
   (keepsStock(product) || !((uncounted(data, 'sales').get(product.id)?.quantity ?? 0) < 0));
 
+/** Goods that have come back, but their product was removed meanwhile: nobody sells them any more. */
+export function giveUpRemoved(shop: Shop, goods: { productId: number }[]): void {
+  for (const productId of new Set(goods.map((each) => each.productId))) {
+    const product = productOf(shop.data, productId);
+    const own = ownStock(product);
+    if (!product.archived || own <= 0) continue;
+    const unitCostBase = known(averageCostBase(shop.data, product));
+    bookCorrection(shop, product, { quantity: -own, reason: 'LOSS', unitCostBase });
+  }
+}
+
 /** A product is given up: what may be left of goods that nobody counts is worth nothing any more. */
 export function clearShelf(shop: Shop, product: StoredProduct): void {
   if (product.shelf.quantity === 0) return;

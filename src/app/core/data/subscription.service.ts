@@ -77,7 +77,10 @@ export class SubscriptionService {
 
   /** `override` lets in whom the door refuses; only for administrators. */
   checkIn(clientId: number, override = false): Observable<CheckInResult> {
-    return this.changes.tell(this.api.post('/subscriptions/check-ins', { clientId, override }));
+    // Nobody comes in twice a day, and the next one in the queue waits for no question about the last.
+    return this.changes.tell(
+      this.api.post('/subscriptions/check-ins', { clientId, override }, { isNew: false }),
+    );
   }
 
   checkOut(id: number): Observable<void> {

@@ -69,6 +69,11 @@ export class TranslationService {
     return localizedUnitLabel(unit, this.language());
   }
 
+  /** Products without a category stand in one that the store server made, under an English name. */
+  categoryLabel(name: string | null | undefined): string {
+    return !name || name === 'Uncategorized' ? this.instant('uncategorized') : name;
+  }
+
   /**
    * When the new direction is laid out before the texts are exchanged (giving the focus back to a
    * button suffices), Chromium leaves colons and brackets beside them in the old order. Hiding the

@@ -106,6 +106,33 @@ it('takes the code of goods out of a text, and leaves it a serial number', () =>
   expect(scans).toEqual(['1234']);
 });
 
+it('leaves a quantity that was typed right before a scan, and reads a code whole that stutters', () => {
+  const goods = ['6210010042', '10010042'];
+  TestBed.runInInjectionContext(() => scanner.takeOutOfTexts((code) => goods.includes(code)));
+  const field = document.body.appendChild(document.createElement('input'));
+  field.inputMode = 'decimal';
+  field.focus();
+  const type = (keys: string) => {
+    for (const key of keys) {
+      const before = reached;
+      pressOne(key);
+      if (reached !== before) field.value += key;
+    }
+  };
+  type('5');
+  press('', 100);
+  type('10010042');
+  press('Enter');
+  expect([scans, field.value]).toEqual([['10010042'], '5']);
+  press('', 1000);
+  type('62');
+  press('', 100);
+  type('10010042');
+  press('Enter');
+  expect([scans.at(-1), field.value]).toEqual(['6210010042', '5']);
+  field.remove();
+});
+
 it('keeps scans for a page that is on its way, unless that takes too long', async () => {
   const isComing = signal(true);
   TestBed.runInInjectionContext(() => scanner.waitWhile(isComing));

@@ -228,10 +228,7 @@ export class BarcodeScannerService {
     const isScan = isDigitField(focused)
       ? burst.code.length - burst.quickest.from >= LOCK_IN_DIGITS
       : burst.fastStreak >= LOCK_IN_STREAK - 1;
-    if (!burst.lockedIn && (hasMoved || (isScan && !keepsItsKeys(focused)))) {
-      burst.lockedIn = true;
-      burst.before?.putBack();
-    }
+    if (hasMoved || (isScan && !keepsItsKeys(focused))) burst.lockedIn = true;
     if (burst.lockedIn) withhold(event);
     this.waitForMore(event);
   }
@@ -282,7 +279,9 @@ export class BarcodeScannerService {
 
   private scanWithoutEnter(burst: Burst): Scan | null {
     const { lockedIn, before, origin } = burst;
-    if (lockedIn || !before) return scanOutside(burst, lockedIn ? MIN_LENGTH : MIN_SLOW_LENGTH);
+    if (lockedIn || !before) {
+      return this.scanOutside(burst, lockedIn ? MIN_LENGTH : MIN_SLOW_LENGTH);
+    }
     const scan = this.scanIn(burst);
     return scan && this.isOutOfPlace(scan, origin) ? scan : null;
   }
@@ -290,25 +289,38 @@ export class BarcodeScannerService {
   /** What a hand has typed into a field is no scan, wherever its Enter falls. */
   private scanBefore(enter: KeyboardEvent, burst: Burst, focused: Element | null): Scan | null {
     const { lockedIn, before, origin } = burst;
-    if (lockedIn || !before) return scanOutside(burst, MIN_LENGTH);
+    if (lockedIn || !before) return this.scanOutside(burst, MIN_LENGTH);
     const scan = this.scanIn(burst, enter);
     const belongsThere = keepsItsKeys(origin) && origin === focused;
     return scan && (!belongsThere || this.isOutOfPlace(scan, origin)) ? scan : null;
+  }
+
+  /** Keys that have reached no field, or only the first of them. */
+  private scanOutside(burst: Burst, minLength: number): Scan | null {
+    const { code, before } = burst;
+    return this.scanAfterTyping(burst) ?? (code.length >= minLength ? { code, before } : null);
   }
 
   /** The code that a scanner has typed into a field, however much it looks like an amount or a word. */
   private scanIn(burst: Burst, enter?: KeyboardEvent): Scan | null {
     const { code, lastKeyTime, fastKeys, quickest, before } = burst;
     const pause = enter ? enter.timeStamp - lastKeyTime : 0;
-    const last = { code: code.slice(quickest.from), before: quickest.before };
-    const isQuick = last.code.length >= MIN_LENGTH && pause <= SCANNER_GAP_MS;
-    if (isQuick && this.isGoods?.(last.code)) return last;
     // A practised hand types ten million pounds as fast as a slow scanner its code.
     const isCode = this.isGoods?.(code)
       ? code.length >= MIN_SLOW_LENGTH
       : SLOW_UNKNOWN_CODE.test(code);
-    if (isCode && fastKeys >= code.length / 2 && pause <= THRESHOLD_MS) return { code, before };
-    return isQuick ? last : null;
+    const isPaced = fastKeys >= code.length / 2 && pause <= THRESHOLD_MS;
+    if (isCode && isPaced) return this.scanAfterTyping(burst) ?? { code, before };
+    const last = code.slice(quickest.from);
+    const isQuick = last.length >= MIN_LENGTH && pause <= SCANNER_GAP_MS;
+    return isQuick ? { code: last, before: quickest.before } : null;
+  }
+
+  /** Somebody may type a quantity right before a scan. A code that merely stuttered is whole. */
+  private scanAfterTyping({ code, quickest }: Burst): Scan | null {
+    const last = code.slice(quickest.from);
+    const isLast = last.length >= MIN_SLOW_LENGTH && this.isGoods?.(last) && !this.isGoods(code);
+    return isLast ? { code: last, before: quickest.before } : null;
   }
 
   /** A code of goods in a text, where a serial number or the like would stay. */
@@ -325,11 +337,6 @@ export class BarcodeScannerService {
     clearTimeout(this.timer);
     this.burst = null;
   }
-}
-
-/** Keys that have reached no field, or have been taken out of it already. */
-function scanOutside({ code }: Burst, minLength: number): Scan | null {
-  return code.length >= minLength ? { code, before: null } : null;
 }
 
 function withhold(event: KeyboardEvent): void {

@@ -4,6 +4,7 @@ import { TestBed } from '@angular/core/testing';
 
 import { ApiService } from './api.service';
 import { ConnectionStatusService } from './connection-status.service';
+import { isUnanswered } from './patience';
 
 let api: ApiService;
 let server: HttpTestingController;
@@ -42,6 +43,17 @@ it('leaves the content type of an upload to the browser', () => {
   expect(products().request.headers.keys()).toEqual(['Authorization']);
 });
 
+it('sends no file that would be refused on its way, but any backup', () => {
+  const form = new FormData();
+  form.set('file', new File([new Uint8Array(33 * 1024 * 1024)], 'products.xlsx'));
+  const failed = vi.fn();
+  api.postFormData('/products', form).subscribe({ error: failed });
+  server.expectNone(() => true);
+  expect(failed.mock.lastCall![0]).toMatchObject({ status: 413 });
+  api.postFormData('/products', form, { largest: Infinity }).subscribe();
+  products();
+});
+
 it('reads why a download was refused', async () => {
   const failure = new Promise<HttpErrorResponse>((resolve) =>
     api.getBlob('/products').subscribe({ error: resolve }),
@@ -54,6 +66,13 @@ it('reads why a download was refused', async () => {
     status: 404,
     error: { message: 'Nothing was logged', code: 'EMPTY' },
   });
+});
+
+it('takes no web page for a file', () => {
+  const failed = vi.fn();
+  api.getBlob('/products').subscribe({ error: failed });
+  products().flush(new Blob(['<h1>Sign in to the Wi-Fi</h1>'], { type: 'text/html' }));
+  return vi.waitFor(() => expect(isUnanswered(failed.mock.calls[0]?.[0])).toBe(true));
 });
 
 describe('the connection', () => {

@@ -19,6 +19,9 @@ export interface NamedBlob {
   filename: string | null;
 }
 
+/** In bytes; the server takes no larger ones but backups. */
+const LARGEST_FILE = 32 * 1024 * 1024;
+
 /** Then a request counts as one without an answer: nobody waits for a dead line until the page is reloaded. */
 const USUAL_PATIENCE_MS = 60_000;
 
@@ -35,6 +38,8 @@ export interface PostOptions {
   timeout?: number;
   /** False for what the store no longer knows of once it is done: nobody can ask about it. */
   isEntry?: boolean;
+  /** False for what the store does only once anyway: whatever became of it, the next one can go out. */
+  isNew?: boolean;
 }
 
 /**
@@ -66,14 +71,14 @@ export class ApiService implements EntryWay {
   post<T>(
     path: string,
     body: unknown,
-    { headers, timeout = USUAL_PATIENCE_MS, isEntry = true }: PostOptions = {},
+    { headers, timeout = USUAL_PATIENCE_MS, isEntry = true, isNew = true }: PostOptions = {},
   ): Observable<T> {
     const send = (key: Record<string, string> = {}) =>
       this.http.post<T>(this.base + path, body, {
         headers: { ...jsonHeaders(), ...key, ...headers },
         timeout,
       });
-    return isEntry ? this.change({ path, body, isNew: true }, send) : this.watch(() => send());
+    return isEntry ? this.change({ path, body, isNew }, send) : this.watch(() => send());
   }
 
   settleEntry(key: string): Observable<SettledEntry> {
@@ -103,10 +108,17 @@ export class ApiService implements EntryWay {
     );
   }
 
-  postFormData<T>(path: string, form: FormData): Observable<T> {
+  postFormData<T>(path: string, form: FormData, { largest = LARGEST_FILE } = {}): Observable<T> {
+    const file = form.get('file');
+    // Refused on its way, by the server or a gateway before it, it would look like a lost connection.
+    if (file instanceof File && file.size > largest) return throwError(() => this.tooLarge());
     return this.watch(() =>
       this.http.post<T>(this.base + path, form, { headers: bearerHeader() }),
-    ).pipe(catchError((failure: HttpErrorResponse) => throwError(() => this.inWords(failure))));
+    ).pipe(
+      catchError((failure: HttpErrorResponse) =>
+        throwError(() => (failure.status === 413 ? this.tooLarge() : failure)),
+      ),
+    );
   }
 
   getBlob(path: string): Observable<Blob> {
@@ -115,11 +127,13 @@ export class ApiService implements EntryWay {
 
   getBlobWithFilename(path: string): Observable<NamedBlob> {
     return this.send(() =>
-      this.http.get(this.base + path, {
-        headers: bearerHeader(),
-        responseType: 'blob',
-        observe: 'response',
-      }),
+      this.http
+        .get(this.base + path, {
+          headers: bearerHeader(),
+          responseType: 'blob',
+          observe: 'response',
+        })
+        .pipe(tap(({ body }) => refuseWebPage(body))),
     ).pipe(
       map(({ body, headers }) => ({
         blob: body ?? new Blob(),
@@ -136,11 +150,9 @@ export class ApiService implements EntryWay {
     return this.base + path;
   }
 
-  /** A gateway refuses what is too large for it with a web page of its own. */
-  private inWords(failure: HttpErrorResponse): HttpErrorResponse {
-    if (failure.status !== 413) return failure;
+  private tooLarge(): HttpErrorResponse {
     const error = { message: this.texts.instant('fileTooLarge') };
-    return new HttpErrorResponse({ status: failure.status, error });
+    return new HttpErrorResponse({ status: 413, error });
   }
 
   private change<T>(
@@ -170,6 +182,11 @@ export class ApiService implements EntryWay {
 
 function jsonHeaders(): Record<string, string> {
   return { 'Content-Type': 'application/json', ...bearerHeader() };
+}
+
+/** The sign-in of a Wi-Fi would be saved as the shop's backup. */
+function refuseWebPage(file: Blob | null): void {
+  if (file?.type.startsWith('text/html')) throw new HttpErrorResponse({ status: 200 });
 }
 
 /** A refused download brings its reason as a file too; callers read it like any other. */

@@ -21,7 +21,7 @@ export class DatabaseService {
   restore(backup: File): Observable<unknown> {
     const form = new FormData();
     form.set('file', backup);
-    return this.api.postFormData('/admin/database/restore', form);
+    return this.api.postFormData('/admin/database/restore', form, { largest: Infinity });
   }
 
   reset(skipDemoReseed: boolean): Observable<unknown> {

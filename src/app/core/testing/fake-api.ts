@@ -2,7 +2,7 @@ import type { Provider } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { defer, type Observable, Subject, tap } from 'rxjs';
 
-import { ApiService } from '../server/api.service';
+import { ApiService, type PostOptions } from '../server/api.service';
 import type { SettledEntry } from '../records/server';
 import { type EntryWay, sendEntry } from '../server/entry-keys';
 import { ConnectionStatusService } from '../server/connection-status.service';
@@ -28,7 +28,8 @@ export class FakeApi implements EntryWay {
   readonly provider: Provider = { provide: ApiService, useValue: this };
 
   get = (path: string) => this.ask(`GET ${path}`);
-  post = (path: string, body?: unknown) => this.change('POST', path, body);
+  post = (path: string, body?: unknown, { isNew = true }: PostOptions = {}) =>
+    this.change('POST', path, body, isNew);
   put = (path: string, body?: unknown) => this.change('PUT', path, body);
   delete = (path: string) => this.change('DELETE', path);
   postFormData = (path: string, form: FormData) => this.watch(`POST ${path}`, form);
@@ -55,13 +56,13 @@ export class FakeApi implements EntryWay {
     TestBed.inject(ConnectionStatusService).updateStatus(true);
   }
 
-  private change(method: string, path: string, body?: unknown): Observable<unknown> {
+  private change(method: string, path: string, body?: unknown, isNew = false): Observable<unknown> {
     const name = `${method} ${path}`;
     const send = (key?: string) => {
       this.keys.set(name, [...(this.keys.get(name) ?? []), key]);
       return this.watch(name, body);
     };
-    return defer(() => sendEntry({ path, body, isNew: method === 'POST' }, send, this));
+    return defer(() => sendEntry({ path, body, isNew }, send, this));
   }
 
   private watch(name: string, body?: unknown): Observable<unknown> {

@@ -18,7 +18,7 @@ export const isInside = ({ admitted, checkedOutAt }: CheckIn): boolean => admitt
     <app-face [name]="visit.clientName" />
     <div class="grow">
       <span class="row">
-        <a class="to-member" [routerLink]="['/gym/members', visit.clientId]">
+        <a class="opens" [routerLink]="['/gym/members', visit.clientId]">
           <bdi>{{ visit.clientName }}</bdi>
         </a>
         <span class="chip tone-{{ tone() }}">

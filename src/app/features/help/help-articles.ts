@@ -31,19 +31,20 @@ export const HELP_ARTICLES: readonly HelpArticle[] = [
   ...settingsArticles,
 ].map((article) => ({
   ...article,
-  keywords: inBothForms(`${article.keywords ?? ''} ${article.ar.q}`),
+  keywords: inSpokenForms(`${article.keywords ?? ''} ${article.ar.q}`),
   leadsTo: pagesOf(article),
   ar: withLabels(article.ar, 'ar'),
   en: withLabels(article.en, 'en'),
 }));
 
-/** People say «الكهرباء» as often as «كهرباء», and only one of them would be found. */
-function inBothForms(words: string): string {
+/** «كهرباء» is also asked for as «الكهرباء», «عالكهرباء» and «هالكهرباء», and only one of them would be found. */
+function inSpokenForms(words: string): string {
   const arabic = words.match(/[ء-ي\u064b-\u0652]+/g) ?? [];
-  return [
-    words,
-    ...arabic.map((word) => (word.startsWith('ال') ? word.slice(2) : `ال${word}`)),
-  ].join(' ');
+  const spoken = arabic.flatMap((word) => {
+    const bare = word.replace(/^ال/, '');
+    return [bare, `ال${bare}`, `عال${bare}`, `هال${bare}`];
+  });
+  return [words, ...new Set(spoken)].join(' ');
 }
 
 function pagesOf({ route, stepLinks = [], ar }: HelpArticle): string[] {

@@ -77,6 +77,12 @@ export class DayFieldComponent {
     this.value.set(this.typed());
   }
 
+  /** The button goes, and with it the focus would. */
+  protected reset(): void {
+    this.value.set(this.usualDay());
+    this.field().nativeElement.focus();
+  }
+
   private typed(): Day | '' {
     const { value, validity } = this.field().nativeElement;
     // While 2026 is being typed, browsers report the years 0002, 0020 and 0202.

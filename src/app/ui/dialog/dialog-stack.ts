@@ -27,6 +27,7 @@ export interface StackedDialog {
   holdsScanner(): boolean;
   readsScans?(): boolean;
   givesWay?(): boolean;
+  canWait?(): boolean;
   leave(way: 'escape'): void;
   /** The box that has the focus while no field in it has. */
   box(): HTMLElement | undefined;
@@ -115,9 +116,12 @@ export class DialogStack {
     );
   }
 
-  /** For a dialog that is on its way; the function that comes back hands it the keys. */
-  holdKeys(): () => void {
-    return this.lateKeys.hold();
+  /**
+   * For a dialog that is on its way; the function that comes back hands it the keys. Where a question
+   * stands before it, `isForLater` tells the keys that this has no use for.
+   */
+  holdKeys(isForLater?: (event: KeyboardEvent) => boolean): () => void {
+    return this.lateKeys.hold(undefined, isForLater);
   }
 
   /** For a key that goes on while a dialog is still sending: it waits for the answer, and the next ones behind it. */

@@ -67,6 +67,8 @@ export class DialogComponent implements StackedDialog {
   readonly readsScans = input(false, { transform: booleanAttribute });
   /** Only says that something is done: whoever goes on need not close it first. */
   readonly givesWay = input(false, { transform: booleanAttribute });
+  /** What it asks is not urgent: customers are served over it. */
+  readonly canWait = input(false, { transform: booleanAttribute });
   readonly dock = input<'centre' | 'right'>('centre');
   readonly layer = input<DialogLayer>('dialog');
   /** A short question: narrow, and read out at once. */

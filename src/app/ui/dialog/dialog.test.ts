@@ -217,6 +217,44 @@ describe('dialog', () => {
     await vi.waitFor(() => expect(typed).toEqual(['2', '.', '5']));
   });
 
+  it('lets a question have its keys, and keeps the others for the form behind it', async () => {
+    await escape();
+    const typed: string[] = [];
+    document.execCommand = (_, __, text) => !!typed.push(text!);
+    find('#opener').focus();
+    const release = TestBed.inject(DialogStack).holdKeys(({ key }) => key !== 'Enter');
+    const press = (key: string, timeStamp: number) => {
+      const event = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true });
+      Object.defineProperty(event, 'timeStamp', { value: timeStamp });
+      return find('#opener').dispatchEvent(event);
+    };
+    // The Enter of a scanner belongs to its code.
+    const passed = [press('7', 1000), press('Enter', 1200), press('5', 1400), press('Enter', 1410)];
+    expect(passed).toEqual([false, true, false, false]);
+    page.first.set(true);
+    TestBed.tick();
+    release();
+    await vi.waitFor(() => expect(typed).toEqual(['7', '5']));
+  });
+
+  it('takes goods to the till that were scanned for a dialog that was left, but no amount', async () => {
+    await escape();
+    const codes: string[] = [];
+    const scanner = TestBed.inject(BarcodeScannerService);
+    scanner.enable();
+    scanner.scanned.subscribe(({ barcode }) => codes.push(barcode));
+    find('#opener').focus();
+    const release = TestBed.inject(DialogStack).holdKeys();
+    for (const [at, key] of ['2', '5', '0', 'Enter', ...'6210010000011', 'Enter'].entries()) {
+      const event = new KeyboardEvent('keydown', { key, bubbles: true });
+      Object.defineProperty(event, 'timeStamp', { value: at < 4 ? at * 100 : 1000 + at * 10 });
+      find('#opener').dispatchEvent(event);
+    }
+    release();
+    await vi.waitFor(() => expect(codes).toEqual(['6210010000011']));
+    scanner.disable();
+  });
+
   it('sells what was scanned before F9, and not what comes after it, when F9 has to wait', async () => {
     const cart: string[] = [];
     const scanner = TestBed.inject(BarcodeScannerService);

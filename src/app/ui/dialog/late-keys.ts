@@ -1,11 +1,15 @@
 import type { ApplicationRef } from '@angular/core';
 
-import { isFunctionKey } from '../../core/scanning/typed-keys';
+import { isFunctionKey, SCANNER_GAP_MS } from '../../core/scanning/typed-keys';
 
 /** By then nobody expects a dialog any more, and the keys are needed elsewhere. */
 const PATIENCE_MS = 10_000;
 
 const STOPS = 'input, select, textarea, button';
+const MIN_SCAN_LENGTH = 3;
+
+/** Whether a key has to wait. */
+type Hold = (event: KeyboardEvent) => boolean;
 
 /**
  * A key belongs to what the click or the key before it has opened, however soon it comes. So the page is
@@ -15,7 +19,9 @@ export class LateKeys {
   /** Those that wait, in the order they were pressed. */
   private keys: KeyboardEvent[] = [];
   /** What they wait for. While one of them is pressed, it may open something that the others wait for. */
-  private readonly holds = new Set<object>();
+  private readonly holds = new Set<Hold>();
+  /** What had the focus before all that they wait for. */
+  private before: Element | null = null;
   private isPressing = false;
   /** The key that is being pressed once more. */
   private own: Event | null = null;
@@ -27,7 +33,7 @@ export class LateKeys {
     if (event === this.own) return;
     const focused = document.activeElement;
     this.application.tick();
-    if (this.holds.size > 0 || this.isPressing) {
+    if (this.isPressing || this.hasToWait(event)) {
       this.keys.push(event);
       event.preventDefault();
     } else if (document.activeElement === focused || isFunctionKey(event)) {
@@ -39,27 +45,38 @@ export class LateKeys {
     event.stopImmediatePropagation();
   };
 
-  /** Keys wait from now on, after the `first`, until the function that comes back is called. */
-  hold(first?: KeyboardEvent): () => void {
-    const hold = {};
-    const focused = first ? null : document.activeElement;
+  /**
+   * Keys wait from now on, after the `first`, until the function that comes back is called. A question
+   * that somebody has to answer first lets those pass that it has a use for, and takes its time.
+   */
+  hold(first?: KeyboardEvent, isForLater?: Hold): () => void {
+    const hold: Hold = (event) => !isForLater || isForLater(event);
+    if (this.holds.size === 0) this.before = first ? null : document.activeElement;
     this.holds.add(hold);
     // It may have waited itself, before the others.
     if (first) this.keys.unshift(first);
     const end = () => {
       clearTimeout(patience);
-      if (this.holds.delete(hold)) void this.pressWaiting(focused);
+      if (this.holds.delete(hold)) void this.pressWaiting();
     };
-    const patience = setTimeout(end, PATIENCE_MS);
+    const patience = isForLater ? undefined : setTimeout(end, PATIENCE_MS);
     return end;
   }
 
-  private async pressWaiting(focused: Element | null): Promise<void> {
-    if (this.isPressing) return;
+  private hasToWait(event: KeyboardEvent): boolean {
+    // The Enter of a scan answers no question.
+    const gap = event.timeStamp - (this.keys.at(-1)?.timeStamp ?? -Infinity);
+    const isScanned = this.holds.size > 0 && gap <= SCANNER_GAP_MS;
+    return isScanned || [...this.holds].some((hold) => hold(event));
+  }
+
+  private async pressWaiting(): Promise<void> {
+    if (this.isPressing || this.keys.length === 0) return;
     this.isPressing = true;
     await this.isDrawn();
-    // Nothing has come, and the keys were not for what was there before.
-    if (this.holds.size === 0 && document.activeElement === focused) this.keys = [];
+    // Nothing has come, or it was left: what was typed is not for what was there before, but goods are.
+    const isBack = document.activeElement === this.before && this.before !== document.body;
+    if (this.holds.size === 0 && isBack) this.keys = scannedOf(this.keys);
     while (this.keys.length > 0 && this.holds.size === 0) {
       const event = this.keys.shift()!;
       if (isFunctionKey(event)) await this.endScan();
@@ -106,6 +123,16 @@ export class LateKeys {
     Object.defineProperty(this.own, 'timeStamp', { value: event.timeStamp });
     return (document.activeElement ?? document.body).dispatchEvent(this.own);
   }
+}
+
+function scannedOf(keys: readonly KeyboardEvent[]): KeyboardEvent[] {
+  const bursts: KeyboardEvent[][] = [];
+  for (const key of keys) {
+    const burst = bursts.at(-1);
+    if (burst && key.timeStamp - burst.at(-1)!.timeStamp <= SCANNER_GAP_MS) burst.push(key);
+    else bursts.push([key]);
+  }
+  return bursts.filter(({ length }) => length > MIN_SCAN_LENGTH).flat();
 }
 
 function focusNext(focused: Element, step: 1 | -1): void {

@@ -31,6 +31,14 @@ const looks: Partial<Record<PaymentState, { label: TextKey; hint: TextKey; tone:
       <span class="muted" aria-hidden="true">—</span>
     }
   `,
+  styles: `
+    /* Two amounts of a billion take two lines. */
+    @media (max-width: 1100px) {
+      .n {
+        white-space: normal;
+      }
+    }
+  `,
 })
 export class PaymentChipComponent {
   protected readonly icons = { check: Check };

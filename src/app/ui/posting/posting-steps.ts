@@ -28,6 +28,8 @@ export class PostingSteps<Reply = unknown> {
   readonly view = computed<PostingView>(() =>
     this.error() && !this.saving.unanswered() ? 'form' : this.shown(),
   );
+  /** Stands at the question until it is sent again: no answer has come. */
+  readonly isUnanswered = computed(() => this.saving.unanswered() && this.view() === 'confirm');
   readonly step = computed<PostingStep>(() => (this.saving.busy() ? 'sending' : this.view()));
 
   private closing: ReturnType<typeof setTimeout> | undefined;

@@ -1,5 +1,6 @@
-import { booleanAttribute, Component, input } from '@angular/core';
+import { booleanAttribute, Component, inject, input } from '@angular/core';
 
+import { TranslationService } from '../../core/i18n/translation.service';
 import type { ProductLookupItem } from '../../core/records/catalogue';
 import { AmountComponent } from '../amount/amount.component';
 
@@ -15,8 +16,8 @@ import { AmountComponent } from '../amount/amount.component';
     <span class="side">
       @if (byCode()) {
         <span class="n">{{ product().barcode }}</span>
-      } @else {
-        {{ product().categoryName }}
+      } @else if (product().categoryName; as category) {
+        <bdi>{{ texts.categoryLabel(category) }}</bdi>
       }
     </span>
     <span class="stock">{{ stock() }}</span>
@@ -29,6 +30,8 @@ import { AmountComponent } from '../amount/amount.component';
   `,
 })
 export class ProductRowComponent {
+  protected readonly texts = inject(TranslationService);
+
   readonly product = input.required<Pick<ProductLookupItem, 'name' | 'barcode' | 'categoryName'>>();
   readonly price = input('');
   /** What there is of it, or why it can't be had. */

@@ -11,7 +11,6 @@ import { DialogComponent } from '../../../ui/dialog/dialog.component';
 import { IconDirective } from '../../../ui/icon/icon.directive';
 import { MoneyInPipe } from '../../../ui/pipes/money.pipes';
 import { StateComponent } from '../../../ui/state/state.component';
-import { categoryLabel } from './category-label';
 import { type CategorySort, marginOf, shareOf, sortedProducts, totalOf } from './category-products';
 import type { ShownReport } from './report-figures';
 
@@ -79,7 +78,7 @@ export class CategoryDrilldownComponent implements OnInit {
   }
 
   protected heading(): string {
-    return categoryLabel(this.category().categoryName, this.texts);
+    return this.texts.categoryLabel(this.category().categoryName);
   }
 
   protected period(): string {

@@ -21,7 +21,6 @@ import {
   totalBusinessValue,
 } from './report-figures';
 import { RevenueBarsComponent } from './revenue-bars.component';
-import { categoryLabel } from './category-label';
 
 /** Only these have a picture here; the shop's own types bring theirs. */
 const EXPENSE_ICONS: Readonly<Partial<Record<string, string>>> = {
@@ -90,7 +89,7 @@ export class ReportViewComponent {
   );
 
   protected getCategoryLabel(name: string): string {
-    return categoryLabel(name, this.texts);
+    return this.texts.categoryLabel(name);
   }
 
   protected getCategoryBarWidth(amount: number): number {

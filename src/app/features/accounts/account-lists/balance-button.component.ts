@@ -34,7 +34,7 @@ import { AmountComponent } from '../../../ui/amount/amount.component';
   styles: `
     /* figures under figures, the number of open invoices on their left */
     button {
-      inline-size: 164px;
+      min-inline-size: 164px;
       justify-content: flex-end;
       direction: ltr;
       font-size: var(--text-md);
@@ -51,7 +51,7 @@ import { AmountComponent } from '../../../ui/amount/amount.component';
     }
     @media (max-width: 1100px) {
       button {
-        inline-size: 148px;
+        min-inline-size: 148px;
       }
     }
   `,

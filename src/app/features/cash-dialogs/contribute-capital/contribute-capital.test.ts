@@ -122,6 +122,27 @@ describe('owner brings cash', () => {
     expect(dialog.button('Confirm Contribution')).toBeDefined();
   });
 
+  it('keeps an amount that was typed before anybody was asked whose it is', async () => {
+    const typed: string[] = [];
+    document.execCommand = (_, __, text) => !!typed.push(text!);
+    api = prepareShop();
+    dialog = new OpenDialog(ContributeCapitalModalComponent);
+    const type = (key: string) =>
+      document.activeElement!.dispatchEvent(
+        new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }),
+      );
+    type('2');
+    api.answer('GET /accounting/shareholders', [
+      { id: 1, name: 'Samir', ownershipPercentage: 50, active: true },
+      { id: 2, name: 'Rima', ownershipPercentage: 50, active: true },
+    ]);
+    await dialog.settle();
+    type('5');
+    expect(typed).toEqual([]);
+    await dialog.press('Rima50%');
+    await vi.waitFor(() => expect(typed).toEqual(['2', '5']));
+  });
+
   it('answers no question with a key that is still held', async () => {
     await open();
     await dialog.fill('Amount', '50');

@@ -1,11 +1,10 @@
-import { computed, DestroyRef, effect, inject, signal } from '@angular/core';
+import { computed, DestroyRef, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { EMPTY, of, switchMap } from 'rxjs';
 
 import { ShareholderService } from '../../../core/data/shareholder.service';
 import { errorText } from '../../../core/server/error-text';
 import type { Shareholder } from '../../../core/records/equity';
-import { DialogStack } from '../../../ui/dialog/dialog-stack';
 
 /**
  * Whose cash or goods a dialog moves. A sole owner is taken without a question; a shop that never
@@ -32,11 +31,6 @@ export class OwnerChoice {
   /** `failedText` shows when the server does not say why the owners could not be had. */
   constructor(private readonly failedText: string) {
     this.resolveOwnerOrShowPicker();
-    const dialogs = inject(DialogStack);
-    // The amount may be typed before the owner is known.
-    effect((onCleanup) => {
-      if (this.loading()) onCleanup(dialogs.holdKeys());
-    });
   }
 
   selectPartner(owner: Shareholder): void {

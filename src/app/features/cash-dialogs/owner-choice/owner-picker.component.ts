@@ -1,7 +1,16 @@
-import { booleanAttribute, Component, computed, inject, input } from '@angular/core';
+import {
+  booleanAttribute,
+  Component,
+  computed,
+  DestroyRef,
+  ElementRef,
+  inject,
+  input,
+} from '@angular/core';
 import { Users } from 'lucide';
 
 import { TranslationService } from '../../../core/i18n/translation.service';
+import { DialogStack } from '../../../ui/dialog/dialog-stack';
 import { IconDirective } from '../../../ui/icon/icon.directive';
 import type { OwnerChoice } from './owner-choice';
 
@@ -25,4 +34,20 @@ export class OwnerPickerComponent {
   protected readonly offersSplit = computed(
     () => this.canSplit() && this.choice().hasMultiplePartners(),
   );
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+
+  constructor() {
+    const release = inject(DialogStack).holdKeys((event) => this.isForForm(event));
+    inject(DestroyRef).onDestroy(release);
+  }
+
+  /** Quick hands type the amount, or scan the goods, before they see that there is a question. */
+  private isForForm({ key, ctrlKey, metaKey }: KeyboardEvent): boolean {
+    const focused = document.activeElement;
+    const isHere = this.host.closest('.dialog')?.contains(focused);
+    if (!isHere || key === 'Escape' || ctrlKey || metaKey) return false;
+    if (this.choice().loading()) return true;
+    const isAnswer = focused?.tagName === 'BUTTON' && (key === 'Enter' || key === ' ');
+    return /^(.|Enter|Backspace)$/.test(key) && !isAnswer;
+  }
 }

@@ -4,6 +4,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ProductService } from '../../../core/data/product.service';
 import { type CodedGoods, ProductIndex } from '../../../core/goods/product-index';
 import type { ProductLookupItem } from '../../../core/records/catalogue';
+import { DialogStack } from '../../../ui/dialog/dialog-stack';
 import { isPickable } from './goods-lines';
 
 const MOST_RESULTS = 8;
@@ -22,7 +23,9 @@ export class GoodsCatalogue {
         next: (products) =>
           this.index.set(new ProductIndex((products ?? []).filter(({ system }) => !system))),
         error: () => this.failed.set(true),
-      });
+      })
+      // Goods that are scanned before would be unknown.
+      .add(inject(DialogStack).holdKeys());
   }
 
   findByCode(code: string): CodedGoods | null {

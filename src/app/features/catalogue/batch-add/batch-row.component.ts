@@ -58,10 +58,6 @@ export class BatchRowComponent {
   );
   protected readonly isLocked = computed(() => !!this.row().product());
 
-  protected categoryLabel({ name }: Category): string {
-    return name === 'Uncategorized' || !name ? this.texts.instant('uncategorized') : name;
-  }
-
   protected nameChanged(name: string): void {
     this.row().name.set(name);
     this.row().error.set('');

@@ -5,7 +5,7 @@ import { StockAdjustmentService } from '../../../core/data/stock-adjustment.serv
 import type { TextKey } from '../../../core/i18n/dictionary';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
-import { roundTo, signedText } from '../../../core/numbers/numbers';
+import { formatQty, roundTo, signedText } from '../../../core/numbers/numbers';
 import type { Product } from '../../../core/records/catalogue';
 import type { StockAdjustmentRequest } from '../../../core/records/stock';
 import { FieldComponent } from '../../../ui/field/field.component';
@@ -49,6 +49,7 @@ export class AdjustStockComponent {
   protected readonly texts = inject(TranslationService);
   protected readonly icon = PackagePlus;
   protected readonly reasons = REASONS;
+  protected readonly formatQty = formatQty;
 
   protected readonly quantityChange = signal<number | null>(0);
   protected readonly reason = signal('');

@@ -190,13 +190,13 @@ export class ProductsComponent {
     this.asked.next();
   }
 
-  protected categoryLabel({ category }: Product): string {
-    const name = category?.name ?? 'Uncategorized';
-    return name === 'Uncategorized' ? this.texts.instant('uncategorized') : name;
-  }
-
   protected formatDate(time: string | null): string {
     return dateText(time, 'date', '-');
+  }
+
+  /** With the month as a word: nobody shall take the twelfth of January for the first of December. */
+  protected expiryText(day: string): string {
+    return dateText(day, 'medium');
   }
 
   /** Of the unit that it is usually sold in. */

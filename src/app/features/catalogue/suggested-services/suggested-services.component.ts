@@ -28,6 +28,7 @@ import { fillText } from '../../../core/i18n/fill-text';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
 import type { Category, PriceList } from '../../../core/records/catalogue';
+import { changeFailure } from '../../../core/server/error-text';
 import { ShopProfileService } from '../../../shell/navigation/shop-profile.service';
 import { BannerComponent } from '../../../ui/banner/banner.component';
 import { BusyComponent } from '../../../ui/busy/busy.component';
@@ -169,7 +170,10 @@ export class SuggestedServicesComponent implements OnInit {
       };
       return [this.priceLists.upsertPackagingPrice(this.defaultList.id, body)];
     };
-    const refusal = () => (row.product() ? this.texts.instant('productPricesNotSaved') : ' ');
+    const refusal = (failure: unknown) =>
+      row.product()
+        ? this.texts.instant('productPricesNotSaved')
+        : changeFailure(failure, this.texts, 'svcSuggestSomeFailed');
     return row.store(product, prices, refusal).pipe(
       tap(() => {
         if (row.product() && !wasCreated) this.created++;
@@ -192,7 +196,9 @@ export class SuggestedServicesComponent implements OnInit {
     const comma = this.texts.language() === 'ar' ? '، ' : ', ';
     const names = failed.map((row) => row.name()).join(comma);
     this.rows.set(failed);
-    this.error.set(`${this.texts.instant('svcSuggestSomeFailed')} ${names}`);
+    // Without an answer it may be there all the same; beside a service that is, the row says what is missing.
+    const reason = failed.find((row) => !row.product())?.error();
+    this.error.set(`${reason ?? this.texts.instant('svcSuggestSomeFailed')} ${names}`);
   }
 
   protected dismiss(): void {

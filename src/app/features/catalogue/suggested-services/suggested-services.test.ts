@@ -36,10 +36,15 @@ describe('suggested services', () => {
     await dialog.fill('Selling Price: Haircut & beard', '5');
     await dialog.press('Add \u20682\u2069 services');
     api.answer('POST /categories', { id: 8 });
+    api.refuse(CREATE, { status: 0 });
+    api.answer(CREATE, sampleProduct({ id: 2 }));
+    await dialog.settle();
+    expect(dialog.text()).toMatch(/press again to make sure.*Haircut & beard/);
+
+    await dialog.press('Add \u20681\u2069 services');
     api.answer(CREATE, sampleProduct());
     api.refuse(PRICE);
     expect(api.bodies.get(CREATE)).toMatchObject({ categoryId: 8, trackStock: false });
-    api.answer(CREATE, sampleProduct({ id: 2 }));
     await dialog.settle();
     expect(dialog.text()).toContain('could not be added: Haircut & beard');
     expect(created).toEqual([]);

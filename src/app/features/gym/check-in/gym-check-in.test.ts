@@ -103,6 +103,22 @@ describe('reception of a gym', () => {
     expect(field().value).toBe('om');
   });
 
+  it('keeps nobody waiting because the member before got no answer', async () => {
+    await open();
+    await find('rana');
+    await pressEnter();
+    api.refuse(ENTER, { status: 0 });
+    await page.settle();
+    await type('omar');
+    await vi.advanceTimersByTimeAsync(250);
+    api.answer(found('omar'), [{ ...rana, clientId: 8 }]);
+    await page.settle();
+    await pressEnter();
+    expect(api.bodies.get(ENTER)).toEqual({ clientId: 8, override: false });
+    await enter({});
+    expect(page.text()).toContain('Allowed in');
+  });
+
   it('lets administrators override a refusal', async () => {
     await open();
     await find('rana');

@@ -15,7 +15,7 @@ import { FaceComponent } from '../face.component';
     @let member = row();
     <app-face [name]="member.clientName" />
     <div class="grow">
-      <a class="to-member" [routerLink]="['/gym/members', member.clientId]">
+      <a class="opens" [routerLink]="['/gym/members', member.clientId]">
         <bdi>{{ member.clientName }}</bdi>
       </a>
       <small><ng-content /></small>

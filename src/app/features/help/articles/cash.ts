@@ -10,7 +10,7 @@ export const cashArticles: readonly HelpArticle[] = [
     highlight: 'shift',
     pages: ['/shifts'],
     keywords:
-      'بداية اليوم الصبح افتح دوام لا يسمح بالبيع start day morning cannot sell opening till فتحت بلش الدوام',
+      'بداية اليوم الصبح افتح دوام لا يسمح بالبيع start day morning cannot sell opening till فتحت بلش الدوام الصندوق المحل cant drawer',
     ar: {
       q: 'كيف أفتح وردية؟',
       steps: [
@@ -39,7 +39,7 @@ export const cashArticles: readonly HelpArticle[] = [
     highlight: 'shift',
     pages: ['/shifts'],
     keywords:
-      'تسكير اخر اليوم نهاية الدوام سكر الصندوق اغلاق تسليم المحل يوم الليل end day evening finish drawer night خلصت شغل اسلم',
+      'تسكير اخر اليوم نهاية الدوام سكر الصندوق اغلاق تسليم المحل يوم الليل end day evening finish drawer night خلصت شغل اسلم سلم رفيقي جرد صندوق count cash hand over',
     ar: {
       q: 'كيف أغلق الوردية في آخر اليوم؟',
       steps: [
@@ -68,7 +68,7 @@ export const cashArticles: readonly HelpArticle[] = [
     route: '/shifts',
     pages: ['/shifts'],
     keywords:
-      'نقص زيادة فرق كاشير سابقة سجل missing difference short over previous history ناقص زايد الصندوق مصاري كسر عجز cash',
+      'نقص زيادة فرق كاشير سابقة سجل missing difference short over previous history ناقص زايد الصندوق مصاري كسر عجز cash باع موظف اليوم بيع sold sell today did what سرق يسرق بيسرق stealing steals theft',
     ar: {
       q: 'كيف أراجع الورديات السابقة وفروق الصندوق؟',
       steps: [
@@ -93,7 +93,7 @@ export const cashArticles: readonly HelpArticle[] = [
     highlight: 'new-expense',
     pages: ['/expenses'],
     keywords:
-      'فاتورة كهربا ايجار راتب دفعت طلع مصاري rent electricity bill salary spent paid out سجل صرفت صرفنا مي مازوت بنزين اجار ضريبة معاش رواتب مدرب اجير تصليحات fuel water tax wage coach cost',
+      'فاتورة كهربا ايجار راتب دفعت طلع مصاري rent electricity bill salary spent paid out سجل صرفت صرفنا مي مازوت بنزين اجار ضريبة معاش رواتب مدرب اجير تصليحات fuel water tax wage coach cost ادفع pay موظف عامل trainer employee staff معدات جهاز اجهزة اثاث صيانة اشترينا حاسب اخر شهر equipment machine furniture buy bought maintenance نادي محل صالون شوفير نت shop gym salon driver اجرة تكييف مكيف غاز مولدة امبير حارس تنظيفات بلدية رسوم غرامة سباك دهان اكياس utilities fee fine cleaning generator internet gas repairs advertising',
     ar: {
       q: 'كيف أسجّل مصروفاً؟',
       steps: [
@@ -112,13 +112,40 @@ export const cashArticles: readonly HelpArticle[] = [
     },
   },
   {
+    id: 'expenses-total',
+    category: 'cash',
+    order: 93,
+    permission: 'PAGE_EXPENSES',
+    route: '/expenses',
+    pages: ['/expenses'],
+    keywords:
+      'كم قديش صرفنا صرفت دفعنا مصروف مصاريف مصاريفنا الشهر هالشهر السنة الاسبوع كهربا ايجار spent spend month year week total rent much how',
+    ar: {
+      q: 'كم صرفنا في فترة؟',
+      steps: [
+        'افتح «{expenses}» وحدّد التاريخين، والفئة إن أردت.',
+        'فوق القائمة مجموع المصاريف، ومجموع كل فئة.',
+      ],
+      tip: 'ليس فيه ثمن البضاعة.',
+    },
+    en: {
+      q: 'How much did we spend in a period?',
+      steps: [
+        'Open “{expenses}” and set the dates, and the category if you like.',
+        'The total stands above the list, with the total of each category.',
+      ],
+      tip: 'What you paid for goods is not in it.',
+    },
+  },
+  {
     id: 'cash-out',
     category: 'cash',
     order: 94,
     permission: 'ADD_SALE',
     route: '/dashboard',
     highlight: 'cash-out',
-    keywords: 'مصروف مصاريف طلع مصاري دفعت درج عامل توصيل expense paid spent bill سحبت سجل صرفت',
+    keywords:
+      'مصروف مصاريف طلع مصاري دفعت درج عامل توصيل expense paid spent bill سحبت سجل صرفت شوفير driver',
     ar: {
       q: 'كيف أخرج نقداً من الصندوق أثناء البيع؟',
       steps: [
@@ -143,7 +170,8 @@ export const cashArticles: readonly HelpArticle[] = [
     permission: 'PAGE_CASH_BOOK',
     route: '/cash-book',
     pages: ['/cash-book'],
-    keywords: 'حركة النقد ملخص يوم كم بالصندوق daily cash summary movements',
+    keywords:
+      'حركة النقد ملخص يوم كم بالصندوق daily cash summary movements فلوس مصاري دخلت طلعت مبارح امبارح yesterday came went money',
     ar: {
       q: 'كيف أرى حركة الصندوق ليوم كامل؟',
       steps: [
@@ -170,7 +198,7 @@ export const cashArticles: readonly HelpArticle[] = [
     highlight: 'page-action',
     pages: ['/withdrawals'],
     keywords:
-      'اخذت مصاري للبيت صاحب المحل ارباح شخصي owner took home personal profit take money اخدت سحبت جيبي البيت pocket myself',
+      'اخذت مصاري للبيت صاحب المحل ارباح شخصي owner took home personal profit take money اخدت سحبت جيبي البيت pocket myself مصروف راتبي معاشي لنفسي salary wife family',
     ar: {
       q: 'كيف أسجّل مالاً أخذته لنفسي؟',
       steps: [
@@ -197,7 +225,8 @@ export const cashArticles: readonly HelpArticle[] = [
     adminOnly: true,
     route: '/withdrawals',
     pages: ['/withdrawals'],
-    keywords: 'للبيت اغراض بضاعة شخصي صاحب المحل home groceries personal owner اخدت',
+    keywords:
+      'للبيت اغراض بضاعة شخصي صاحب المحل home groceries personal owner اخدت بيت خبز غراض اخدنا took shop اكل وجبة موظفين شغيلة staff meal food employees',
     ar: {
       q: 'كيف أسجّل بضاعة أخذتها للبيت؟',
       steps: [
@@ -249,7 +278,8 @@ export const cashArticles: readonly HelpArticle[] = [
     permission: 'PAGE_PAYMENTS',
     route: '/payments',
     pages: ['/payments'],
-    keywords: 'سندات قبض صرف مقبوضات مدفوعات ايداعات received list receipts deposits',
+    keywords:
+      'سندات قبض صرف مقبوضات مدفوعات ايداعات received list receipts deposits دفعت قبضت سنة مورد زبون كم paid',
     ar: {
       q: 'أين أجد كل الدفعات المقبوضة والمدفوعة؟',
       steps: [
@@ -274,7 +304,7 @@ export const cashArticles: readonly HelpArticle[] = [
     route: '/workers',
     pages: ['/workers'],
     keywords:
-      'عامل عاملة عاملات حلاق صالون نسبة سلفة راتب معاش ادفع دفعت حسابو حسابها commission barber advance salary wage wages pay worker عطيت اعطي اخر الشهر',
+      'عامل عاملة عاملات حلاق صالون نسبة سلفة راتب معاش ادفع دفعت حسابو حسابها commission barber advance salary wage wages pay worker عطيت اعطي اخر الشهر بعطي موظف employee بنت بنات مصاري قبل شهر girl money before شباب شغيلة حاسب حاسبو خلص يومية اجرتو معاشو guys staff settle daily',
     ar: {
       q: 'كيف أدفع لعامل عمولته أو سلفة؟',
       steps: [
@@ -302,21 +332,23 @@ export const cashArticles: readonly HelpArticle[] = [
     highlight: 'page-action',
     pages: ['/workers'],
     keywords:
-      'عامل عاملة بنت حلاق حلاقة موظف موظفة نسبة عمولة اعطي بعطي حدد غير barber stylist hairdresser girl employee percentage rate commission set change new',
+      'عامل عاملة بنت حلاق حلاقة موظف موظفة نسبة عمولة اعطي بعطي حدد غير barber stylist hairdresser girl employee percentage rate commission set change new ترك راح بطل شيل شيلو احذف بلش اليوم left leave remove delete stop who طلع يطلع بيع وقت',
     ar: {
-      q: 'كيف أضيف عاملاً ونسبة عمولته؟',
+      q: 'كيف أضيف عاملاً أو أغيّر نسبة عمولته؟',
       steps: [
         'افتح «{wkNav}» واضغط «{wkNew}».',
         'أدخل الاسم، و«{wkServiceRate}»، و«{wkGoodsRate}».',
         'اضغط «{wkSave}». يظهر اسمه عند البيع لتختاره.',
+        'لتغيير نسبته اضغط القلم في سطره. وإن ترك العمل فأوقف «{wkActive}».',
       ],
     },
     en: {
-      q: 'How do I add a worker with a commission?',
+      q: 'How do I add a worker or change their commission?',
       steps: [
         'Open “{wkNav}” and press “{wkNew}”.',
         'Enter the name, “{wkServiceRate}” and “{wkGoodsRate}”.',
         'Press “{wkSave}”. The name can now be chosen on a sale.',
+        'To change the percentage, press the pencil on the row. If the worker has left, turn off “{wkActive}”.',
       ],
     },
   },
@@ -329,7 +361,7 @@ export const cashArticles: readonly HelpArticle[] = [
     route: '/workers',
     pages: ['/workers'],
     keywords:
-      'غلط بالغلط اسم عاملة عامل بنت حلاق حلاقة انحسب محسوبة انكتب حطيت نقل انقل بدل غير الشغلة شغلة خدمة فاتورة wrong credited another other barber stylist hairdresser girl move line bill service name',
+      'غلط بالغلط اسم عاملة عامل بنت حلاق حلاقة انحسب محسوبة انكتب حطيت نقل انقل بدل غير الشغلة شغلة خدمة فاتورة wrong credited another other barber stylist hairdresser girl move line bill service name سجلت شب تاني نسيت حط forgot',
     ar: {
       q: 'حُسبت خدمة لعامل آخر. كيف أصحّحها؟',
       steps: [
@@ -348,6 +380,28 @@ export const cashArticles: readonly HelpArticle[] = [
     },
   },
   {
+    id: 'worker-line-closed',
+    category: 'cash',
+    order: 100,
+    feature: 'commissions',
+    keywords:
+      'غلط بالغلط اسم عاملة عامل بنت شب حلاق حلاقة انحسب محسوبة انكتب حطيت سجلت تاني نقل انقل بدل غير الشغلة شغلة خدمة فاتورة wrong credited another other barber stylist hairdresser girl move line bill service name نسيت حط forgot',
+    ar: {
+      q: 'حُسبت خدمة لعامل آخر. كيف أصحّحها؟',
+      steps: [
+        'قبل تأكيد البيع اختر العامل الصحيح في سطر الخدمة.',
+        'بعد البيع ينقلها من تظهر له صفحة العمال. اطلب ذلك من المدير، وقل له رقم الفاتورة.',
+      ],
+    },
+    en: {
+      q: 'A service went to the wrong worker. How do I correct it?',
+      steps: [
+        'Before the sale is confirmed, choose the right worker on the line of the service.',
+        'Afterwards, whoever sees the page of the workers can move it. Ask the administrator, and tell them the invoice number.',
+      ],
+    },
+  },
+  {
     id: 'worker-earnings',
     category: 'cash',
     order: 101,
@@ -356,7 +410,7 @@ export const cashArticles: readonly HelpArticle[] = [
     route: '/workers',
     pages: ['/workers'],
     keywords:
-      'قديش كم الها الو معي طلع طلعلها حساب نسبة نسبتو نسبتها عاملة عاملات بنات بنت حلاق حلاقة شغل اشتغلت اشتغل هالشهر الشهر اخر owed earned earn girl each barber stylist hairdresser month much share percentage',
+      'قديش كم الها الو معي طلع طلعلها حساب نسبة نسبتو نسبتها عاملة عاملات بنات بنت حلاق حلاقة شغل اشتغلت اشتغل هالشهر الشهر اخر owed earned earn girl each barber stylist hairdresser month much share percentage owe اليوم مين اكتر راس حلق today who most haircuts did which worked شباب حاسب شغلو close made',
     ar: {
       q: 'كم يستحق كل عامل من عمولته؟',
       steps: [

@@ -188,7 +188,8 @@ export const firstArticles: readonly HelpArticle[] = [
     adminOnly: true,
     route: '/dashboard',
     highlight: 'quick-actions',
-    keywords: 'ايداع نقد بالصندوق فتح المحل deposit cash opening money owner',
+    keywords:
+      'ايداع نقد بالصندوق فتح المحل deposit cash opening money owner حطيت حط مصاري جيبي جيبتي زدت put own my into till pocket شريك اجا معي محل partner invest',
     ar: {
       q: 'كيف أسجّل رأس المال الذي بدأت به؟',
       steps: [
@@ -216,7 +217,7 @@ export const firstArticles: readonly HelpArticle[] = [
     feature: 'userManagement',
     route: '/settings',
     keywords:
-      'حساب كاشير دخول موظف عامل account login cashier staff بنت شب جديد يوزر اسم evening new employee person',
+      'حساب كاشير دخول موظف عامل account login cashier staff بنت شب جديد يوزر اسم evening new employee person جرسون نادل شغيل موظفة waiter waitress needs شغل سكرتيرة محاسب accountant secretary join',
     ar: {
       q: 'كيف أضيف مستخدماً؟',
       steps: [
@@ -287,14 +288,16 @@ export const firstArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     highlight: 'sale-form',
     pages: ['/dashboard', '/transactions'],
-    keywords: 'ابيع زبون محاسبة حاسب بيعة checkout charge till customer',
+    keywords:
+      'ابيع زبون محاسبة حاسب بيعة checkout charge till customer مادة product حاسبو بضاعة غرض غراض شي خدمة خدمات فاتورة حلاقة شعر had service haircut several باقي الباقي رجعلو برجعلو رجعلها قديش الف دفع بدو change give gave back much',
     ar: {
       q: 'كيف أجري بيعاً؟',
       steps: [
         'شاشة البيع في لوحة التحكم. امسح باركود المادة أو ابحث عنها بالاسم.',
         'صحّح الكمية إن لزم.',
         'اضغط F9 أو «{createSale}».',
-        'إن دفع العميل المبلغ كاملاً فاترك المدفوع فارغاً، واضغط «{confirmAndCreate}».',
+        'إن دفع العميل المبلغ كاملاً فاترك المدفوع فارغاً. وإن أعطاك أكثر فاكتبه لترى الباقي له.',
+        'اضغط «{confirmAndCreate}».',
       ],
       tip: 'Ctrl+F ينقلك إلى البحث عن المواد من أي مكان في الشاشة.',
     },
@@ -304,7 +307,8 @@ export const firstArticles: readonly HelpArticle[] = [
         'The sale form is on the dashboard. Scan the product or search for it by name.',
         'Correct the quantity if needed.',
         'Press F9 or “{createSale}”.',
-        'If the customer pays in full, leave the paid amount empty and press “{confirmAndCreate}”.',
+        'If the customer pays in full, leave the paid amount empty. If they hand you more, enter it to see their change.',
+        'Press “{confirmAndCreate}”.',
       ],
       tip: 'Ctrl+F takes you to the product search from anywhere on the screen.',
     },
@@ -317,7 +321,8 @@ export const firstArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     highlight: 'sale-form',
     pages: ['/dashboard'],
-    keywords: 'بمصاري بقيمة بألف ليرة بدولار مبلغ معين amount money worth total',
+    keywords:
+      'بمصاري بقيمة بألف ليرة بدولار مبلغ معين amount money worth total معو فيها الف بالف بخمسة بعشرة خمسة عشرة جبنة لحمة بهالمبلغ for only has',
     ar: {
       q: 'كيف أبيع بمبلغ يحدده العميل؟',
       steps: [
@@ -345,7 +350,8 @@ export const firstArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     highlight: 'sale-form',
     pages: ['/dashboard'],
-    keywords: 'انتظار وقف نسي غرض زبون تاني سلة park wait another cart forgot',
+    keywords:
+      'انتظار وقف نسي غرض زبون تاني سلة park wait another cart forgot ترك بترك غراض الغراض راجع يرجع بيرجع محفظة wallet come back سكر البرنامج لحالو مفتوحة راحت انطفى الكمبيوتر closed crashed shut lost unfinished',
     ar: {
       q: 'كيف أعلّق بيعاً وأخدم عميلاً آخر؟',
       steps: [
@@ -353,6 +359,7 @@ export const firstArticles: readonly HelpArticle[] = [
         'تظهر المبيعات المعلّقة ألسنةً فوق شاشة البيع.',
         'للعودة إلى بيع معلّق اضغط لسانه، أو انتقل بينها بالمفتاح F8.',
       ],
+      tip: 'إن أُغلق التطبيق أثناء البيع، فالبيع ينتظرك بين هذه الألسنة.',
     },
     en: {
       q: 'How do I hold a sale and serve another customer?',
@@ -361,6 +368,7 @@ export const firstArticles: readonly HelpArticle[] = [
         'Held sales stand as tabs above the sale form.',
         'To return to one, press its tab, or move between them with F8.',
       ],
+      tip: 'If the app was closed during a sale, the sale waits among these tabs.',
     },
   },
   {
@@ -371,7 +379,7 @@ export const firstArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     highlight: 'sale-form',
     keywords:
-      'آجل اكتب write عالحساب عالدفتر الدفتر سجل عليه زبون ما دفع دفع جزء باقي بعدين owe pays later tab partial unpaid account customer بالدين عالدين دينو حساب دفعلي نص يدفع اخر الشهر owes debt trust',
+      'آجل اكتب write عالحساب عالدفتر الدفتر سجل عليه زبون ما دفع جزء باقي بعدين owe pays later tab partial unpaid account customer بالدين عالدين دينو حساب دفعلي نص يدفع اخر الشهر owes debt trust مصاري معو اخد ناسي محفظة wallet money قسط اقساط تقسيط installments رح راح اصل ياخد',
     ar: {
       q: 'كيف أبيع بالدين؟',
       steps: [
@@ -422,12 +430,35 @@ export const firstArticles: readonly HelpArticle[] = [
     },
   },
   {
+    id: 'missing-page',
+    category: 'start',
+    order: 200,
+    adminOnly: true,
+    keywords: 'ما بيطلع طالع شايف مو مبين ظاهر مخفي اختفى hidden gone disappeared find cannot',
+    ar: {
+      q: 'لماذا لا أجد صفحة أو زراً؟',
+      steps: [
+        'يرى المدير كل ما يستعمله محلك. ابحث في كل مجموعات الشريط الجانبي.',
+        'كثير من الأعمال تحت «{moreActions}» في سطر المادة أو الفاتورة.',
+        'إن كان غيرك لا يجدها، فاسمح له بها في الإعدادات، تحت «{settingsTabUsers}».',
+      ],
+    },
+    en: {
+      q: 'Why is a page or a button missing?',
+      steps: [
+        'An administrator sees all that your shop uses. Look through every group of the sidebar.',
+        'Much of what you can do with a product or a sale is under “{moreActions}” on its row.',
+        'If somebody else misses it, allow it to them in the settings, under “{settingsTabUsers}”.',
+      ],
+    },
+  },
+  {
     id: 'missing-button',
     category: 'start',
     order: 200,
     // Whoever may not do these things asks for them all the same, and finds no other article.
     keywords:
-      'ارجاع مرتجع استرداد بضاعة زبون غرض الغاء حذف تعديل فاتورة سعر خصم تكلفة ربح ارباح تقارير صندوق سحب جرد مخزون مشتريات مورد مستخدم عامل نسبة عمولة راتب رمز اعدادات صرف دولار نسخة ما بيطلع طالع شايف مو مبين ظاهر مخفي اختفى ممنوع مسموح صلاحية return refund cancel delete edit discount cost profit reports settings stock purchase supplier user worker commission rate backup hidden gone disappeared allowed permission show see find cannot عربون رعبون دفعة ناقص نقص فرق يبدل بدل يبدلو ورجع رجعو ميزان اكتر الاكثر مادة زيد اضافة باركود فئة deposit take missing short exchange swap scale most best products count barcode category expense withdraw',
+      'ارجاع مرتجع استرداد بضاعة زبون غرض الغاء حذف تعديل فاتورة سعر خصم تكلفة ربح ارباح تقارير صندوق سحب جرد مخزون مشتريات مورد مستخدم عامل نسبة عمولة راتب رمز اعدادات صرف دولار نسخة ما بيطلع طالع شايف مو مبين ظاهر مخفي اختفى ممنوع مسموح صلاحية return refund cancel delete edit discount cost profit reports settings stock purchase supplier user worker commission rate backup hidden gone disappeared allowed permission show see find cannot عربون رعبون دفعة ناقص نقص فرق يبدل بدل يبدلو ورجع رجعو ميزان اكتر الاكثر مادة زيد اضافة فئة deposit take missing short exchange swap scale most best products count category expense withdraw بيع مبيعات sell طلع غلط بالغلط حلاق حلاقة خدمة اسم غلطت شوف كم وين page ملصق لصاقة لصاقات ستيكر sticker label labels print طباعة مبارح كشف حساب wrong saved already محفوظة',
     ar: {
       q: 'لماذا لا أجد صفحة أو زراً؟',
       steps: [

@@ -10,7 +10,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     route: '/clients',
     pages: ['/clients'],
     keywords:
-      'يدفع دينه اجا دفع قبض من زبون سدد حسابه يوفي settle owes collect old دينو وفى قسط جزء يسكر حسابو بقي باقي paid pays his pay back',
+      'يدفع دينه اجا دفع قبض من زبون سدد حسابه يوفي settle owes collect old دينو وفى قسط جزء يسكر حسابو بقي باقي paid pays his pay back نسينا سجل نسجل كاش عطاني gave',
     ar: {
       q: 'كيف أقبض من عميل دفعة من دينه؟',
       steps: [
@@ -66,7 +66,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     route: '/clients',
     pages: ['/clients'],
     keywords:
-      'زبون زبونة غير تغيير رقم تلفون تلفونو اسم عنوان بيانات احذف شيل امحي امسح مكرر مرتين change edit phone number name address remove duplicate twice',
+      'زبون زبونة غير تغيير رقم تلفون تلفونو اسم عنوان بيانات احذف شيل امحي امسح مكرر مرتين change edit phone number name address remove duplicate twice وقف ما يدفع',
     ar: {
       q: 'كيف أعدّل بيانات عميل أو أحذفه؟',
       steps: [
@@ -93,7 +93,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     route: '/clients',
     pages: ['/clients'],
     keywords:
-      'رعبون عربون مقدم سلف قبل حجز حجزت حجزو دفعة دفع دفعت زبون زبونة عروس طلبية deposit advance upfront prepaid before booking order',
+      'رعبون عربون مقدم سلف قبل حجز حجزت حجزو دفعة دفع دفعت زبون زبونة عروس طلبية deposit advance upfront prepaid before booking order رصيد مسبق store credit balance gift card',
     ar: {
       q: 'كيف أسجّل عربوناً من عميل؟',
       steps: [
@@ -112,6 +112,28 @@ export const followUpArticles: readonly HelpArticle[] = [
     },
   },
   {
+    id: 'appointments',
+    category: 'followUp',
+    order: 76,
+    feature: 'commissions',
+    keywords:
+      'حجز احجز تحجز يحجز حجزت موعد مواعيد دور ساعة زبونة عروس appointment appointments book booking schedule calendar slot',
+    ar: {
+      q: 'هل أستطيع حجز موعد لعميل؟',
+      steps: [
+        'ليس في التطبيق دفتر مواعيد، فاكتب الموعد في دفترك.',
+        'إن دفع العميل عربوناً فسجّله في حسابه: يُخصم وحده عندما تبيعه الخدمة.',
+      ],
+    },
+    en: {
+      q: 'Can I book an appointment for a client?',
+      steps: [
+        'The app has no appointment book, so keep the time in your own.',
+        'If the client pays a deposit, record it on their account: it is taken off by itself when you sell them the service.',
+      ],
+    },
+  },
+  {
     id: 'client-debts',
     category: 'followUp',
     order: 77,
@@ -120,7 +142,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     route: '/clients',
     pages: ['/clients'],
     keywords:
-      'مين عليه مصاري لنا حسابات الزباين دفتر الدين كم who owes us money list دينو ديون الناس كل عليهم unpaid hasnt paid yet debts hasn didn yet',
+      'مين عليه مصاري لنا حسابات الزباين دفتر الدين كم who owes us money list دينو ديون الناس كل عليهم unpaid hasnt paid yet debts hasn didn حسابو حساب صار how much owe',
     ar: {
       q: 'كيف أعرف من عليه دين لنا؟',
       steps: [
@@ -146,7 +168,8 @@ export const followUpArticles: readonly HelpArticle[] = [
     feature: 'accountStatement',
     route: '/account-statement',
     pages: ['/account-statement'],
-    keywords: 'كشف حساب حركات زبون مورد ارسل له balance movements print شو اخد دفع',
+    keywords:
+      'كشف حساب حركات زبون مورد ارسل له balance movements print شو اخد دفع كم صار حسابو owe عليه much لاعب عضو member دفعت سنة للمورد year paid supplier',
     ar: {
       q: 'كيف أطبع كشف حساب لعميل أو مورد؟',
       steps: [
@@ -227,7 +250,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     route: '/transactions',
     pages: ['/transactions'],
     keywords:
-      'دور ابحث فاتورة قديمة سابقة مبارح search old past yesterday history بلاقي لاقي شوف مبيعات اليوم todays list sales',
+      'دور ابحث فاتورة قديمة سابقة مبارح search old past yesterday history بلاقي لاقي شوف مبيعات اليوم todays list sales كاشير باع cashier sold مسح الغى حذف مين امبارح موظف who deleted cancelled',
     ar: {
       q: 'أين أجد فاتورة؟',
       steps: [
@@ -253,7 +276,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     route: '/transactions',
     pages: ['/transactions'],
     keywords:
-      'وصل ايصال قديمة ثانية نسخة pdf واتساب again copy reprint whatsapp اطبع مرة تانية ضيع ضاع زبون lost',
+      'وصل ايصال قديمة ثانية نسخة pdf واتساب again copy reprint whatsapp اطبع مرة تانية ضيع ضاع زبون lost لاعب عضو دفعة member',
     ar: {
       q: 'كيف أطبع إيصال فاتورة؟',
       steps: [
@@ -279,7 +302,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     pages: ['/dashboard'],
     keywords:
-      'اليوم كم بعنا غلة الارباح مربح ايراد today revenue how much sold قديش طلع دخلنا شغلنا made sales takings',
+      'اليوم كم بعنا غلة الارباح مربح ايراد today revenue how much sold قديش طلع دخلنا شغلنا made sales takings دخل نادي محل صالون بيع مبيع مبيعات شوف',
     ar: {
       q: 'كم بعنا وربحنا اليوم؟',
       steps: [
@@ -306,7 +329,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     route: '/reports',
     pages: ['/reports'],
     keywords:
-      'شهر سنة ارباح خسارة مبيعات فترة pdf month year period loss قديش ربحنا الشهر السنة الاسبوع اكتر اكثر مادة تنباع بتنباع رايجة best selling most popular earn much how',
+      'شهر سنة ارباح خسارة مبيعات فترة pdf month year period loss قديش ربحنا الشهر السنة الاسبوع اكتر اكثر مادة تنباع بتنباع رايجة best selling most popular earn much how بضاعة مواد ما بربح ربحانة خسرانة بعنا كم بكم know cheese making money items dont sell slow worst losing فلوس دخل close اغلاق',
     ar: {
       q: 'كيف أرى تقرير الأرباح والمبيعات لفترة؟',
       steps: [

@@ -10,7 +10,8 @@ export const productArticles: readonly HelpArticle[] = [
     route: '/products',
     highlight: 'add-product',
     pages: ['/products'],
-    keywords: 'غرض عرف مادة تعريف register زيد بزيد ضيف سجل دخل نوع صنف new stock sell',
+    keywords:
+      'غرض عرف مادة تعريف register زيد بزيد ضيف سجل دخل نوع صنف new stock sell دخلنا محل شامبو',
     ar: {
       q: 'كيف أضيف مادة جديدة؟',
       steps: [
@@ -39,7 +40,7 @@ export const productArticles: readonly HelpArticle[] = [
     highlight: 'product-actions',
     pages: ['/products'],
     keywords:
-      'غلي رخص ارفع السعر مادة تعديل raise product غير غيرت تغيير عدل نزل حق صار edit selling cheaper expensive',
+      'غلي رخص ارفع السعر مادة تعديل raise product غير غيرت تغيير عدل نزل حق صار edit selling cheaper expensive اغلى ارخص زاد زادت went up down costs more حقها حقو شاشة بضاعة price is now حط جديد سكر new set',
     ar: {
       q: 'كيف أغيّر سعر مادة؟',
       steps: [
@@ -95,7 +96,7 @@ export const productArticles: readonly HelpArticle[] = [
     highlight: 'product-actions',
     pages: ['/products'],
     keywords:
-      'لصاقة لصاقات ملصق ملصقات ستيكر ليبل sticker stickers tag tags رفوف رف سعر اسعار الصق shelf shelves price device',
+      'لصاقة لصاقات ملصق ملصقات ستيكر ليبل sticker stickers tag tags رفوف رف سعر اسعار الصق shelf shelves price device label',
     ar: {
       q: 'كيف أطبع ملصقات الباركود؟',
       steps: [
@@ -127,9 +128,9 @@ export const productArticles: readonly HelpArticle[] = [
     highlight: 'product-actions',
     pages: ['/products'],
     keywords:
-      'دزينة صندوق طرد جملة وحدة ثانية wholesale dozen pack unit باركود تاني اكتر من واحد second two several barcode barcodes same',
+      'دزينة صندوق طرد جملة وحدة ثانية wholesale dozen pack unit باركود تاني اكتر من واحد second two several barcode barcodes same مادة حبة حبات دخان بيض product single eggs cigarettes كروز باكيت سعر',
     ar: {
-      q: 'كيف أبيع المادة بالقطعة وبالكرتونة؟',
+      q: 'كيف أبيع بالقطعة وبالكرتونة؟',
       steps: [
         'افتح المادة للتعديل، أو أضفها جديدة.',
         'في «{packagingAndPricing}» اضغط «{addPackaging}»، مثلاً «كرتونة» فيها 24 قطعة.',
@@ -138,7 +139,7 @@ export const productArticles: readonly HelpArticle[] = [
       ],
     },
     en: {
-      q: 'How do I sell a product by the piece and by the carton?',
+      q: 'How do I sell by the piece and by the carton?',
       steps: [
         'Edit the product, or add it as a new one.',
         'Under “{packagingAndPricing}” press “{addPackaging}”, e.g. a “Carton” of 24 pieces.',
@@ -157,7 +158,7 @@ export const productArticles: readonly HelpArticle[] = [
     highlight: 'add-product',
     keywords: 'plu لصاقة خضار لحمة تعريف vegetables label',
     ar: {
-      q: 'كيف أضيف مادة تباع بالميزان؟',
+      q: 'كيف أضيف مادة موزونة؟',
       steps: [
         'افتح «{products}» واضغط «{addProduct}»، واختر كغ وحدةً أساسية.',
         'فعّل «{weighedScaleItemToggle}»، واكتب رمز PLU الذي يعرفه الميزان.',
@@ -166,7 +167,7 @@ export const productArticles: readonly HelpArticle[] = [
       tip: 'لنقل الرموز والأسعار إلى الميزان اضغط «{exportScalePlu}» في صفحة المواد.',
     },
     en: {
-      q: 'How do I add a product that is sold by the scale?',
+      q: 'How do I add a weighed product?',
       steps: [
         'Open “{products}”, press “{addProduct}” and choose kg as the base unit.',
         'Turn on “{weighedScaleItemToggle}” and enter the PLU code that the scale knows.',
@@ -234,7 +235,8 @@ export const productArticles: readonly HelpArticle[] = [
     route: '/categories',
     highlight: 'add-category',
     pages: ['/categories'],
-    keywords: 'مجموعة نوع ترتيب group kind sort',
+    keywords:
+      'مجموعة نوع ترتيب group kind sort رتب لحال قسم اكسسوارات موبايلات organise separate accessories',
     ar: {
       q: 'كيف أضيف فئة للمواد؟',
       steps: [
@@ -261,7 +263,7 @@ export const productArticles: readonly HelpArticle[] = [
     highlight: 'page-action',
     pages: ['/price-lists'],
     keywords:
-      'سعر جملة نص جملة خاص زبون تاجر قائمة wholesale special list tier تجار محلات لكل wholesaler',
+      'سعر جملة نص خاص زبون تاجر قائمة wholesale special list tier تجار محلات لكل wholesaler',
     ar: {
       q: 'كيف أحدّد أسعاراً خاصة للجملة أو لعميل؟',
       steps: [
@@ -289,7 +291,8 @@ export const productArticles: readonly HelpArticle[] = [
     feature: 'productRecipes',
     route: '/products',
     highlight: 'add-product',
-    keywords: 'وصفة مكونات طبخة وجبة سندويش قهوة ingredients recipe meal dish',
+    keywords:
+      'وصفة مكونات طبخة وجبة سندويش قهوة ingredients recipe meal dish احسب كلفة تكلفة حليب قديش cost much milk coffee latte goes تنقص نقص مخزن كيك ننقص cake stock down منعمل نعمل عنا',
     ar: {
       q: 'كيف أضيف مادة تُصنع من مكوّنات؟',
       steps: [
@@ -310,13 +313,43 @@ export const productArticles: readonly HelpArticle[] = [
     },
   },
   {
+    id: 'item-extras',
+    category: 'products',
+    order: 50,
+    permission: 'PAGE_PRODUCTS',
+    feature: 'tableOrders',
+    route: '/products',
+    highlight: 'add-product',
+    keywords:
+      'اكسترا زيادة جبنة بلا بصل حجم كبير صغير وسط خيارات سندويش قهوة extra extras option options cheese size large small topping without onion note sandwich coffee',
+    ar: {
+      q: 'كيف أبيع إضافات، مثل جبنة زيادة أو حجم كبير؟',
+      steps: [
+        'افتح «{products}» واضغط «{addProduct}»، وأضف الإضافة مادةً لها سعرها، مثل جبنة زيادة.',
+        'أوقف «{trackStockToggle}»، ثم احفظ.',
+        'عند الطلب اضغط الوجبة ثم الإضافة.',
+        'ما لا سعر له، مثل «بلا بصل»، اكتبه بزر «{addNote}» في سطر الوجبة.',
+      ],
+    },
+    en: {
+      q: 'How do I sell extras, such as more cheese or a large size?',
+      steps: [
+        'Open “{products}”, press “{addProduct}” and add the extra as a product with its own price.',
+        'Turn off “{trackStockToggle}” and save.',
+        'When somebody orders it, tap the dish and then the extra.',
+        'For what costs nothing, such as “no onions”, press “{addNote}” on the line of the dish.',
+      ],
+    },
+  },
+  {
     id: 'delete-product',
     category: 'products',
     order: 51,
     permission: 'PAGE_PRODUCTS',
     route: '/products',
     highlight: 'product-actions',
-    keywords: 'شيل ازالة امسح ما عاد بيعها remove احذف امحي مادة',
+    keywords:
+      'شيل ازالة امسح ما عاد بيعها remove احذف امحي مادة دخلت نفس مرتين مكررة مكرر نجيبها نبيع sell longer brand twice duplicate stop stopped',
     ar: {
       q: 'كيف أحذف مادة؟',
       steps: [
@@ -395,7 +428,7 @@ export const productArticles: readonly HelpArticle[] = [
     feature: 'subscriptions',
     pages: ['/sale-items'],
     keywords:
-      'نادي ماء بروتين مكملات مشروب gym water protein supplements drinks مي موية بعنا بيع مشتري سجل لاعب عضو sell bottle bar snack member',
+      'نادي ماء بروتين مكملات مشروب gym water protein supplements drinks مي موية بعنا بيع مشتري سجل لاعب عضو sell bottle bar snack member اخد شرب معو مصاري قنينة',
     ar: {
       q: 'كيف أضيف ما يبيعه النادي، مثل الماء؟',
       steps: [

@@ -11,9 +11,9 @@ export const purchaseArticles: readonly HelpArticle[] = [
     highlight: 'new-purchase',
     pages: ['/purchases'],
     keywords:
-      'جديد استلام بضاعة وصلت طلبية فاتورة مورد receive goods delivery arrived supplier bill اجت اجا وصل جبت جبنا اشترينا دخل سجل ادخل شحنة سيارة came bought order truck',
+      'جديد استلام بضاعة وصلت طلبية فاتورة مورد receive goods delivery arrived supplier bill اجت اجا وصل جبت جبنا اشترينا دخل سجل ادخل شحنة سيارة came bought order truck خبز كل يوم يجي بيجي نزلت مستعمل زبون دخلو every used second hand from جملة شاشات stock wholesale محل شامبو',
     ar: {
-      q: 'كيف أسجّل شراء بضاعة؟',
+      q: 'كيف أسجّل شراء؟',
       steps: [
         'افتح «{purchases}» واضغط «{newPurchase}»، واختر المورد.',
         'امسح المواد أو ابحث عنها، وأدخل لكل منها الكمية والتكلفة.',
@@ -23,7 +23,7 @@ export const purchaseArticles: readonly HelpArticle[] = [
       tip: 'إن اضطررت إلى التوقف فأغلق النافذة: تبقى الفاتورة محفوظة لتتابعها لاحقاً.',
     },
     en: {
-      q: 'How do I record a purchase of goods?',
+      q: 'How do I record a purchase?',
       steps: [
         'Open “{purchases}”, press “{newPurchase}” and choose the supplier.',
         'Scan or search for the products and enter the quantity and cost of each.',
@@ -42,7 +42,8 @@ export const purchaseArticles: readonly HelpArticle[] = [
     route: '/purchases',
     highlight: 'new-purchase',
     pages: ['/purchases'],
-    keywords: 'مورد علينا ما دفعنا لاحقا supplier owe later',
+    keywords:
+      'مورد علينا ما دفعنا لاحقا supplier owe later اجت نزلت بضاعة دفعتلو دفعت اخدنا اخدت وما تاجر بالدين goods arrived unpaid not paid',
     ar: {
       q: 'كيف أشتري بالدين من مورد؟',
       steps: [
@@ -149,7 +150,8 @@ export const purchaseArticles: readonly HelpArticle[] = [
     route: '/purchases',
     highlight: 'purchase-actions',
     pages: ['/purchases'],
-    keywords: 'غلط خطأ فاتورة شراء صحح mistake wrong correct fix سعر الشراء عدل غير',
+    keywords:
+      'غلط خطأ شراء صحح mistake wrong correct fix سعر الشراء عدل غير ناقصة نقص ناقص بضاعة وصلت missing short less فاتورة',
     ar: {
       q: 'كيف أعدّل عملية شراء؟',
       steps: [

@@ -11,7 +11,7 @@ export const repairArticles: readonly HelpArticle[] = [
     highlight: 'page-action',
     pages: ['/repair-tickets'],
     keywords:
-      'تصليح اصلاح صلح جهاز موبايل عطل عطلان مكسور استلام استلمت اجاني جاب لابتوب fix broken device phone laptop ticket came brought new repair intake',
+      'تصليح اصلاح صلح جهاز موبايل عطل عطلان مكسور استلام استلمت اجاني جاب لابتوب fix broken device phone laptop ticket came brought new repair intake مرة تانية كفالة ضمان again warranty broke زبون سعر شاشة قديش بيكلف screen price نفس المشكلة back same problem ايباد تابلت ساعة شاشتو شاشتها جبلي مكسورة محروق وقع مي tablet ipad watch cracked water',
     ar: {
       q: 'كيف أستلم جهازاً للصيانة؟',
       steps: [
@@ -20,6 +20,7 @@ export const repairArticles: readonly HelpArticle[] = [
         'أدخل التكلفة التقديرية والعربون وموعد التسليم إن وُجدت.',
         'اضغط «{repairSaveAndPrint}» وأعطِ العميل الإيصال.',
       ],
+      tip: 'إن عاد جهاز بعد إصلاحه، فسجّله بطاقة جديدة. وإن كان على الكفالة فاترك التكلفة فارغة.',
     },
     en: {
       q: 'How do I take in a device for repair?',
@@ -29,6 +30,7 @@ export const repairArticles: readonly HelpArticle[] = [
         'Enter the estimated cost, the deposit and the promised date if there are any.',
         'Press “{repairSaveAndPrint}” and give the customer the receipt.',
       ],
+      tip: 'Did a repaired device come back? Take it in as a new ticket, without a cost if it is under warranty.',
     },
   },
   {
@@ -40,24 +42,24 @@ export const repairArticles: readonly HelpArticle[] = [
     route: '/repair-tickets',
     pages: ['/repair-tickets'],
     keywords:
-      'جاهز جاهزة الاجهزة جهاز متأخر حالة تصليح صلح يصلح بيتصلح ما الغي بطل وصل ايصال ضيع وين الاقي بلاقي فني غير اطبع ready overdue device unrepairable cannot fixed lost receipt ticket search technician print again ابعت ابعتلو خبر خبرو اتصل رسالة زبون tell call message notify customer',
+      'جاهز جاهزة الاجهزة جهاز متأخر حالة تصليح صلح يصلح بيتصلح ما الغي بطل وصل ايصال ضيع وين الاقي بلاقي فني غير اطبع ready overdue device unrepairable cannot fixed lost receipt ticket search technician print again ابعت ابعتلو خبر خبرو اتصل رسالة زبون tell call message notify customer رجعو بلا مصاري لسا خلصت مفتوحة كلها open list unfinished صار صاحبو اغلى سعر تكلفة طلع موبايل phone price cost more نسيت اكتب عدل معلومات وضع كم عنا شهر شهرين ياخد اخد اجا مكسور forgot waiting how many phones laptop never came back collect status edit',
     ar: {
       q: 'كيف أجد بطاقة صيانة وأغيّر حالتها؟',
       steps: [
-        'افتح «{repairNavLabel}»، وابحث بالاسم أو الهاتف أو رقم البطاقة.',
+        'افتح «{repairNavLabel}»، وابحث بالاسم أو الهاتف أو رقم البطاقة، أو اختر حالة.',
         'افتح البطاقة، واختر الحالة الجديدة تحت «{repairChangeStatus}».',
         'أضف ملاحظات الفحص والعمل المنجز، ثم اضغط «{repairSaveChanges}».',
       ],
-      tip: 'هاتف العميل مكتوب في البطاقة، لتخبره عندما يجهز جهازه.',
+      tip: 'زر الطابعة في السطر يطبع الإيصال من جديد. وهاتف العميل مكتوب في البطاقة، لتخبره عندما يجهز جهازه.',
     },
     en: {
       q: 'How do I find a repair and change its status?',
       steps: [
-        'Open “{repairNavLabel}” and search by name, phone or ticket number.',
+        'Open “{repairNavLabel}” and search by name, phone or ticket number, or choose a status.',
         'Open the ticket and choose the new status under “{repairChangeStatus}”.',
         'Add what you found and did, then press “{repairSaveChanges}”.',
       ],
-      tip: 'The customer’s phone stands on the ticket, to tell them when the device is ready.',
+      tip: 'The printer on the row prints the receipt again. The customer’s phone stands on the ticket, to tell them when the device is ready.',
     },
   },
   {
@@ -69,7 +71,7 @@ export const repairArticles: readonly HelpArticle[] = [
     route: '/repair-tickets',
     pages: ['/repair-tickets'],
     keywords:
-      'سلم سلمو سلمتو تسليم اجا ياخد اخد استلم خلص خالص زبط انصلح صار جاهز جهازو موبايلو حق اجرة قطعة قطع شاشة بطارية غيرت ركبت باقي دفع حساب حاسب collect collected pick picked pickup fixed repaired done finished ready paid pay part parts screen rest charge phone device customer now give back',
+      'سلم سلمو سلمتو تسليم اجا ياخد اخد استلم خلص خالص زبط انصلح صار جاهز جهازو موبايلو حق اجرة قطعة قطع شاشة بطارية غيرت ركبت باقي دفع حساب حاسب collect collected pick picked pickup fixed repaired done finished ready paid pay part parts screen rest charge phone device customer now give back اغلى طلع سعر غيرنا ركبنا بورد نحاسبو حاسبو عطاني منو قديش عربون باخد لازم deposit',
     ar: {
       q: 'كيف أسلّم جهازاً بعد إصلاحه وأقبض أجرته؟',
       steps: [
@@ -98,7 +100,7 @@ export const repairArticles: readonly HelpArticle[] = [
     route: '/repair-tickets',
     pages: ['/repair-tickets'],
     keywords:
-      'رعبون عربون دفعة سلف مقدم قبل تصليح جهاز موبايل deposit advance upfront down repair phone device',
+      'رعبون عربون دفعة سلف مقدم قبل تصليح جهاز موبايل deposit advance upfront down repair phone device عطاني منو ياخد هلا gave شاشة زبون دفع customer screen',
     ar: {
       q: 'كيف أسجّل عربوناً على صيانة؟',
       steps: [

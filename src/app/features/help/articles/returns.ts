@@ -10,7 +10,7 @@ export const returnArticles: readonly HelpArticle[] = [
     highlight: 'tx-actions',
     pages: ['/transactions'],
     keywords:
-      'اخذ رجعلي الزبون غرض بضاعة بدل تبديل ترجيع مصاري بيع take back sale exchange money customer brought يبدل بدلو غير رجعت رجعها مصاريها قياس ما عجبو changed mind swap',
+      'اخذ رجعلي الزبون غرض بضاعة بدل تبديل ترجيع مصاري بيع take back sale exchange money customer brought يبدل بدلو غير رجعت رجعها مصاريها قياس ما عجبو changed mind swap يرجع يرجعو يرجعها خربان خربانة عاطل طلع طلعت مكسور مو زبط قياسو broken faulty defective size fit wrong بدون وصل receipt without came',
     ar: {
       q: 'كيف أرجع بضاعة من عميل؟',
       steps: [
@@ -96,7 +96,8 @@ export const returnArticles: readonly HelpArticle[] = [
     route: '/purchases',
     highlight: 'purchase-actions',
     pages: ['/purchases'],
-    keywords: 'رجع للتاجر للمورد بضاعة تالفة send back damaged supplier goods',
+    keywords:
+      'رجع للتاجر للمورد بضاعة تالفة send back damaged supplier goods فرن خبز بايت ياخد bakery takes old bread',
     ar: {
       q: 'كيف أرجع بضاعة إلى المورد؟',
       steps: [

@@ -9,7 +9,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     highlight: 'sale-form',
     keywords:
-      'خضار خضرة بندورة فواكه لحمة جبنة نص كيلو اوقية غرامات vegetables meat cheese half وزن كيلويات بالغرام',
+      'خضار خضرة بندورة فواكه لحمة جبنة نص كيلو اوقية غرامات vegetables meat cheese half وزن كيلويات بالغرام وقية ربع نصف زعتر زيتون quarter olives',
     ar: {
       q: 'كيف أبيع بالوزن؟',
       steps: [
@@ -39,7 +39,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     highlight: 'sale-form',
     keywords:
-      'نزل السعر راعي الزبون نسبة بالمية تنزيل cheaper percent off reduce lower انزل بنزل خصملو ارخص قلل حسم member plan price',
+      'نزل السعر راعي الزبون نسبة بالمية تنزيل cheaper percent off reduce lower انزل بنزل خصملو ارخص قلل حسم member plan price عرض عروض اشتري خود ببلاش بلاش مجاني مجانا هدية ضيافة حساب offer promotion free buy get gift friend قريبي رفيقي جارنا دايم دائم نزلي ارخصلي رخصلي ساوم bargain regular neighbour loyal',
     ar: {
       q: 'كيف أعطي خصماً على البيع؟',
       steps: [
@@ -67,9 +67,9 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     highlight: 'sale-form',
     keywords:
-      'كيس توصيل اجرة بدون باركود مو موجود غير معرف غير مسجل bag delivery unregistered missing unknown without',
+      'كيس توصيل اجرة بدون باركود مو موجود غير معرف مسجل bag delivery unregistered missing unknown without رصيد وحدات تحويل شحن زبون سجل credit top up transfer',
     ar: {
-      q: 'كيف أبيع صنفاً غير مسجل؟',
+      q: 'كيف أبيع شيئاً غير مسجل؟',
       steps: [
         'في شاشة البيع اضغط F6 ليُضاف سطر «{miscItem}».',
         'اكتب اسماً له إن أردت، مثل كيس أو أجرة توصيل. يُطبع الاسم على الإيصال.',
@@ -77,11 +77,85 @@ export const sellingArticles: readonly HelpArticle[] = [
       ],
     },
     en: {
-      q: 'How do I sell an item that is not registered?',
+      q: 'How do I sell something that is not registered?',
       steps: [
         'On the sale screen press F6 to add a “{miscItem}” line.',
         'Give it a name if you like, such as a bag or a delivery fee. The name is printed on the receipt.',
         'Enter the price and go on with the sale as usual.',
+      ],
+    },
+  },
+  {
+    id: 'remove-line',
+    category: 'selling',
+    order: 17,
+    permission: 'ADD_SALE',
+    route: '/dashboard',
+    highlight: 'sale-form',
+    pages: ['/dashboard'],
+    keywords:
+      'شيل شيلو امسح امحي بطل غير رأيو زيادة غلط بالغلط مرتين حطيت ضفت سلة قبل ما ادفع remove delete take off wrong twice cart line scanned added mistake changed mind before paying صنف item غلطت فاتورة عدد كمية بدل كتبت typed quantity instead number',
+    ar: {
+      q: 'كيف أحذف سطراً قبل التأكيد؟',
+      steps: [
+        'في شاشة البيع اضغط «{remove}» في آخر سطر الصنف.',
+        'لإنقاص الكمية فقط اضغط − في السطر.',
+        'لتبدأ من جديد اضغط «{clearForm}».',
+      ],
+    },
+    en: {
+      q: 'How do I take a line off before checkout?',
+      steps: [
+        'On the sale screen, press “{remove}” at the end of the item’s line.',
+        'To lower the quantity only, press − on the line.',
+        'To start over, press “{clearForm}”.',
+      ],
+    },
+  },
+  {
+    id: 'note-on-receipt',
+    category: 'selling',
+    order: 17,
+    permission: 'ADD_SALE',
+    route: '/dashboard',
+    highlight: 'sale-form',
+    keywords:
+      'كفالة ضمان مكفول سيريال رقم تسلسلي ملاحظة اكتب warranty guarantee serial number imei note write comment sell',
+    ar: {
+      q: 'كيف أكتب الكفالة أو الرقم التسلسلي على الإيصال؟',
+      steps: [
+        'أضف المواد، واضغط F9 أو «{createSale}».',
+        'اكتب ما تريد في «{saleNote}»، مثل مدة الكفالة أو رقم IMEI.',
+        'اضغط «{confirmAndCreate}». تُطبع الملاحظة على الإيصال.',
+      ],
+    },
+    en: {
+      q: 'How do I put a warranty or a serial number on the receipt?',
+      steps: [
+        'Add the products and press F9 or “{createSale}”.',
+        'Write it under “{saleNote}”, such as how long the warranty lasts or the IMEI.',
+        'Press “{confirmAndCreate}”. The note is printed on the receipt.',
+      ],
+    },
+  },
+  {
+    id: 'stock-left',
+    category: 'selling',
+    order: 18,
+    permission: 'ADD_SALE',
+    route: '/dashboard',
+    highlight: 'sale-form',
+    keywords:
+      'كم قديش ضل باقي بقي عندي عنا موجود في قطعة حبة سعر حقها مخزون how many much left have stock price available pieces check cost اعرف شوف اذا رز مستودع products',
+    ar: {
+      q: 'كم بقي من مادة، وكم سعرها؟',
+      steps: ['في شاشة البيع اكتب اسم المادة في البحث.', 'ترى بجانب الاسم سعرها والكمية الباقية.'],
+    },
+    en: {
+      q: 'How much of a product is left, and what is its price?',
+      steps: [
+        'On the sale screen, type the name of the product into the search.',
+        'Its price and what is left in stock stand beside the name.',
       ],
     },
   },
@@ -94,7 +168,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/products',
     highlight: 'add-product',
     keywords:
-      'ما بيقرا القارئ سكانر لا يعمل ما بيطلع مسح scanner scan reads nothing unknown working مادة طلع تطلع يطلع يقرا قارئ معروف نزلت read wont',
+      'ما بيقرا القارئ سكانر لا يعمل بيطلع مسح scanner scan reads nothing unknown working مادة طلع تطلع يطلع يقرا قارئ معروف نزلت read wont زمر ضوء سكنر الليزر beep laser gun',
     ar: {
       q: 'ماذا أفعل إن لم يُعرف الباركود؟',
       steps: [
@@ -146,7 +220,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     order: 20,
     permission: 'ADD_SALE',
     keywords:
-      'نت انترنت مقطوع فصل كهربا سيرفر شبكة واي فاي بدون اتصال internet connection network down server wifi انقطع قطع مقطوعة power without فواتير بيع نقطع بينقطع down out',
+      'نت انترنت مقطوع فصل كهربا سيرفر شبكة واي فاي بدون اتصال internet connection network down server wifi انقطع قطع مقطوعة power without فواتير بيع نقطع بينقطع out راوتر مودم مافي يعلق router',
     ar: {
       q: 'هل أستطيع البيع عند انقطاع الاتصال؟',
       steps: [
@@ -225,7 +299,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     feature: 'quickPickCards',
     route: '/table-orders',
     pages: ['/table-orders'],
-    keywords: 'لمس صور كروت سفري touch tap card takeaway',
+    keywords: 'لمس صور كروت سفري touch tap card takeaway ياخد معو برا طلب order away',
     ar: {
       q: 'كيف أبيع ببطاقات البيع السريع؟',
       steps: [
@@ -246,6 +320,31 @@ export const sellingArticles: readonly HelpArticle[] = [
     },
   },
   {
+    id: 'card-picture',
+    category: 'selling',
+    order: 23,
+    permission: 'EDIT_CARD_IMAGE',
+    feature: 'quickPickCards',
+    route: '/table-orders',
+    pages: ['/table-orders'],
+    keywords:
+      'صورة صور حط مشروب وجبة قهوة بطاقة كرت منيو اكل picture photo image drink dish menu card',
+    ar: {
+      q: 'كيف أضع صورة لمادة؟',
+      steps: [
+        'في «{quickSale}» أو في طلب طاولة اضغط النقاط الثلاث على بطاقة المادة.',
+        'اضغط «{productImageSet}» واختر الصورة.',
+      ],
+    },
+    en: {
+      q: 'How do I give a product a picture?',
+      steps: [
+        'In “{quickSale}” or in the order of a table, press the three dots on the card of the product.',
+        'Press “{productImageSet}” and choose the picture.',
+      ],
+    },
+  },
+  {
     id: 'table-order',
     category: 'selling',
     order: 24,
@@ -253,7 +352,8 @@ export const sellingArticles: readonly HelpArticle[] = [
     feature: 'tableOrders',
     route: '/table-orders',
     pages: ['/table-orders'],
-    keywords: 'مطعم كافيه مقهى ضيوف كرسي مطبخ restaurant cafe guests kitchen waiter',
+    keywords:
+      'مطعم كافيه مقهى ضيوف كرسي مطبخ restaurant cafe guests kitchen waiter ضيف زيد زيادة طلبو طلب بدهن حساب فاتورة اركيلة قهوة شاي سكر بلا ملاحظة خبر add another more coffee tea sugar note without no bill bring check order فاضية فاضيه فارغة شوف طاولات free empty tables which كاسة كاس صحن ناقص جيب جبلي قائمة drink glass plate serve',
     ar: {
       q: 'كيف أفتح طلباً لطاولة؟',
       steps: [
@@ -274,6 +374,87 @@ export const sellingArticles: readonly HelpArticle[] = [
     },
   },
   {
+    id: 'change-table',
+    category: 'selling',
+    order: 24,
+    permission: 'PAGE_TABLE_ORDERS',
+    feature: 'tableOrders',
+    route: '/table-orders',
+    pages: ['/table-orders'],
+    keywords:
+      'انقل نقل بدل بدلو غيرو تغيير قعدو قاموا مكان طاولة تانية زبون move switch change changed another seat sit guests transfer merge join together ضم جمع دمج',
+    ar: {
+      q: 'انتقل الضيوف إلى طاولة أخرى. ماذا أفعل بطلبهم؟',
+      steps: [
+        'الأسهل أن يبقى الطلب على الطاولة الأولى حتى يدفعوا: لا يُنقل طلب بين طاولتين.',
+        'إن احتجت إلى الطاولة الأولى، فافتح طلباً للجديدة وأضف إليه الأصناف نفسها.',
+        'عد إلى الأولى واضغط «{cancelTable}».',
+      ],
+    },
+    en: {
+      q: 'Guests moved to another table. What do I do with their order?',
+      steps: [
+        'It is easiest to leave the order on the first table until they pay: orders cannot be moved.',
+        'If you need the first table, open an order for the new one and add the same items.',
+        'Go back to the first one and press “{cancelTable}”.',
+      ],
+    },
+  },
+  {
+    id: 'split-bill',
+    category: 'selling',
+    order: 24,
+    permission: 'PAGE_TABLE_ORDERS',
+    feature: 'tableOrders',
+    route: '/table-orders',
+    pages: ['/table-orders'],
+    keywords:
+      'قسم يقسمو اقسم نقسم تقسيم حساب فاتورة واحد لحالو لحال شباب ضيوف كل split separate divide each pay bill check share friends separately apart half',
+    ar: {
+      q: 'كيف يدفع كل ضيف على الطاولة حسابه وحده؟',
+      steps: [
+        'إن كفتهم فاتورة واحدة، فاجمع المال منهم، واضغط «{closeCheck}» مرة واحدة.',
+        'من أراد فاتورة له، فأنقص أصنافه من الطاولة بزر −.',
+        'افتح له طلباً على طاولة فارغة، وأضفها إليه، ثم اضغط «{closeCheck}».',
+      ],
+    },
+    en: {
+      q: 'How does each guest at a table pay their own share?',
+      steps: [
+        'If one bill will do, collect the money from all of them and press “{closeCheck}” once.',
+        'For whoever wants a bill of their own, take their items off the table with −.',
+        'Open an order for them at a free table, add the items there and press “{closeCheck}”.',
+      ],
+    },
+  },
+  {
+    id: 'cancel-table',
+    category: 'selling',
+    order: 24,
+    permission: 'PAGE_TABLE_ORDERS',
+    feature: 'tableOrders',
+    route: '/table-orders',
+    pages: ['/table-orders'],
+    keywords:
+      'راحو راحوا مشيو طلعو فلو ما دفعو بلا دفع بطلو غلط سكر امسح صنف زبون guests left without paying close wrong remove item customer void clear walked ضفت صحن طاولة رأيو عصير بدو changed mind juice drink guest بدون يدفعو',
+    ar: {
+      q: 'كيف ألغي طلب طاولة أو صنفاً منه؟',
+      steps: [
+        'افتح «{tableOrders}» واضغط الطاولة.',
+        'لحذف صنف أنقص كميته بزر − حتى يختفي.',
+        'لإلغاء الطلب كله اضغط «{cancelTable}» وأكّد. لا يُسجَّل بيع.',
+      ],
+    },
+    en: {
+      q: 'How do I cancel the order of a table, or one item of it?',
+      steps: [
+        'Open “{tableOrders}” and press the table.',
+        'To take an item off, lower its quantity with − until it is gone.',
+        'To cancel the whole order, press “{cancelTable}” and confirm. No sale is recorded.',
+      ],
+    },
+  },
+  {
     id: 'reserve-table',
     category: 'selling',
     order: 25,
@@ -281,7 +462,8 @@ export const sellingArticles: readonly HelpArticle[] = [
     feature: 'tableOrders',
     route: '/table-orders',
     pages: ['/table-orders'],
-    keywords: 'حجوزات موعد reservation booking book',
+    keywords:
+      'حجوزات موعد reservation booking book حجز احجز حجزو اشخاص شخص المسا ضيوف people tonight فاضية فاضيه فارغة free empty حاجزين اجو يجو زباين',
     ar: {
       q: 'كيف أحجز طاولة؟',
       steps: [
@@ -306,7 +488,8 @@ export const sellingArticles: readonly HelpArticle[] = [
     adminOnly: true,
     feature: 'tableOrders',
     route: '/table-orders',
-    keywords: 'عدد الطاولات كراسي شكل chairs number shape floor plan',
+    keywords:
+      'عدد الطاولات كراسي شكل chairs number shape floor plan شيل زيد طاولة احذف ضيف كرسي add remove more tables',
     ar: {
       q: 'كيف أحدّد عدد الطاولات وكراسيها؟',
       steps: [
@@ -333,7 +516,8 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/quotations',
     highlight: 'page-action',
     pages: ['/quotations'],
-    keywords: 'تسعيرة عرض اسعار فاتورة مبدئية quote offer proforma estimate',
+    keywords:
+      'تسعيرة عرض اسعار فاتورة مبدئية quote offer proforma estimate سال قديش بيكلف يكلف سعر تصليح price wants asks customer',
     ar: {
       q: 'كيف أجهّز عرض سعر لعميل؟',
       steps: [
@@ -361,7 +545,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     highlight: 'sale-form',
     keywords:
-      'فراطة فراطه فكة صرافة كسور قرب بقرب اقرب تقريب دور ليرات ناقص ما معي ما عندي رجع round rounding change coins small exact',
+      'فراطة فراطه فكة صرافة كسور قرب بقرب اقرب تقريب دور ليرات ناقص ما معي عندي رجع round rounding change coins small exact الف ليرة كسر',
     ar: {
       q: 'لا توجد فراطة. كيف أقرّب المجموع؟',
       steps: [
@@ -371,12 +555,33 @@ export const sellingArticles: readonly HelpArticle[] = [
       tip: 'يحدّد المدير أكبر مبلغ يُسمح بتقريبه.',
     },
     en: {
-      q: 'There is no small change. How do I round the total?',
+      q: 'How do I round a total when nobody has small change?',
       steps: [
         'Add the products and press F9 or “{createSale}”.',
         'Type the rounded amount over the “{grandTotal}”, then confirm.',
       ],
       tip: 'The administrator sets how much may be rounded.',
+    },
+  },
+  {
+    id: 'tips',
+    category: 'selling',
+    order: 35,
+    permission: 'ADD_SALE',
+    keywords: 'بخشيش بقشيش اكرامية تيب زيادة حلوان tip tips gratuity extra staff barber waiter',
+    ar: {
+      q: 'أين أسجّل البخشيش؟',
+      steps: [
+        'لا يُسجَّل البخشيش، لأنه ليس من مبيعات المحل.',
+        'أبقه خارج الصندوق، وإلا ظهر زيادةً عند عدّ النقد.',
+      ],
+    },
+    en: {
+      q: 'Where do I record tips?',
+      steps: [
+        'Tips are not recorded, as they are no sales of the shop.',
+        'Keep them out of the drawer, or they show as a surplus when the cash is counted.',
+      ],
     },
   },
 ];

@@ -9,7 +9,8 @@ export const settingsArticles: readonly HelpArticle[] = [
     route: '/settings',
     highlight: 'store-info',
     pages: ['/settings'],
-    keywords: 'عنوان رقم هاتف المحل على الفاتورة الايصال ضريبي address name tax number receipt',
+    keywords:
+      'عنوان رقم هاتف المحل على الفاتورة الايصال ضريبي address name tax number receipt فرع فتحنا branch',
     ar: {
       q: 'كيف أغيّر اسم المحل وعنوانه؟',
       steps: [
@@ -35,7 +36,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     route: '/settings',
     highlight: 'settings-invoice',
     pages: ['/settings'],
-    keywords: 'صورة فاتورة image picture',
+    keywords: 'صورة فاتورة image picture محل وصل حط shop put',
     ar: {
       q: 'كيف أضع شعاري على الإيصال؟',
       steps: [
@@ -62,7 +63,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     highlight: 'settings-invoice',
     pages: ['/settings'],
     keywords:
-      'ما بتطبع تطبع عطل ايصالات receipts print ورق رول عرض 58 80 a4 حجم الفاتورة معاينة paper width roll size thermal preview printing prints printed works working طابعة عم معلقة فاضية وصل',
+      'ما بتطبع تطبع عطل ايصالات receipts print ورق رول عرض 58 80 a4 حجم الفاتورة معاينة paper width roll size thermal preview printing prints printed works working طابعة معلقة فاضية وصل not خط كبر كبير صغيرة صغير طلع تطلع عريض فاتورة wide narrow small big font comes out too',
     ar: {
       q: 'كيف أجهّز الطابعة؟',
       steps: [
@@ -83,6 +84,30 @@ export const settingsArticles: readonly HelpArticle[] = [
     },
   },
   {
+    id: 'printer-check',
+    category: 'settings',
+    order: 117,
+    permission: 'ADD_SALE',
+    keywords:
+      'ما بتطبع تطبع عطل ايصالات receipts print ورق رول فاضية معلقة طابعة وصل فاتورة paper roll printing prints printed works working not',
+    ar: {
+      q: 'كيف أجهّز الطابعة؟',
+      steps: [
+        'تأكد من أن الطابعة تعمل وموصولة بالحاسوب، وأن فيها ورقاً.',
+        'اطبع الإيصال من جديد بزر «{printReceipt}».',
+        'إن لم يُطبع شيء، فاطلب من المدير أن يراجع الطابعة في الإعدادات.',
+      ],
+    },
+    en: {
+      q: 'How do I get the printer working?',
+      steps: [
+        'Check that the printer is on, connected to the computer and has paper.',
+        'Print the receipt again with “{printReceipt}”.',
+        'If nothing comes out, ask the administrator to check the printer in the settings.',
+      ],
+    },
+  },
+  {
     id: 'connect-phone',
     category: 'settings',
     order: 118,
@@ -92,7 +117,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     highlight: 'settings-hardware',
     pages: ['/settings'],
     keywords:
-      'ربط وصل تابلت اندرويد جهاز نقطة بيع ثانية connect tablet android till second device pair اربط ركب',
+      'ربط وصل تابلت اندرويد جهاز نقطة بيع ثانية connect tablet android till second device pair اربط ركب فرع',
     ar: {
       q: 'كيف أربط هاتفاً بالمحل؟',
       steps: [
@@ -120,7 +145,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     highlight: 'settings-hardware',
     pages: ['/settings'],
     keywords:
-      'اعداد ربط باركود الميزان لصاقة plu com منفذ connect setup label port عم يشتغل خربان ما working broken',
+      'اعداد ربط باركود الميزان لصاقة plu com منفذ connect setup label port يشتغل خربان ما working broken',
     ar: {
       q: 'كيف أضبط الميزان؟',
       steps: [
@@ -149,7 +174,8 @@ export const settingsArticles: readonly HelpArticle[] = [
     route: '/settings',
     highlight: 'settings-hardware',
     pages: ['/settings'],
-    keywords: 'مطبخ طلبات kitchen orders tickets',
+    keywords:
+      'مطبخ طلبات kitchen orders tickets طلب توصل يوصل يطلع تطلع printing printed print not order',
     ar: {
       q: 'كيف أطبع الطلبات في المطبخ؟',
       steps: [
@@ -176,7 +202,8 @@ export const settingsArticles: readonly HelpArticle[] = [
     route: '/settings',
     highlight: 'settings-users',
     pages: ['/settings'],
-    keywords: 'امنع اسمح الكاشير يشوف الارباح التكلفة allow forbid hide cashier rights access',
+    keywords:
+      'امنع اسمح الكاشير يشوف الارباح التكلفة allow forbid hide cashier rights access تشوف يشوفو شوف موظف موظفة صبية بنت الربح يعدل يحذف see employee staff profit stop prevent خصومات خصم حلاق يعمل يعطي giving discounts receptionist give only members مدرب كوتش مصاري فلوس coach trainer money pages',
     ar: {
       q: 'كيف أغيّر صلاحيات مستخدم؟',
       steps: [
@@ -221,6 +248,23 @@ export const settingsArticles: readonly HelpArticle[] = [
     },
   },
   {
+    id: 'password-closed',
+    category: 'settings',
+    order: 122,
+    keywords:
+      'كلمة السر المرور نسيت دخول باسوورد forgot login sign نسي غير رمز forgotten her his reset',
+    ar: {
+      q: 'كيف أغيّر كلمة المرور؟',
+      steps: ['اطلب من المدير أن يحدد لك كلمة جديدة في الإعدادات، تحت «{settingsTabUsers}».'],
+    },
+    en: {
+      q: 'How do I change a password?',
+      steps: [
+        'Ask the administrator to set a new one in the settings, under “{settingsTabUsers}”.',
+      ],
+    },
+  },
+  {
     id: 'supervisor-pin',
     category: 'settings',
     order: 123,
@@ -252,7 +296,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     highlight: 'exchange-rate',
     keywords:
-      'صرف الدولار اليوم ليرة تحديث سعر rate dollar today غير تغيير عدل ارتفع طلع نزل غلي رخص change usd dollars exchange went up new set',
+      'صرف الدولار اليوم ليرة تحديث سعر rate dollar today غير تغيير عدل ارتفع طلع نزل غلي رخص change usd dollars exchange went up new set صار price',
     ar: {
       q: 'كيف أغيّر سعر الصرف؟',
       steps: [
@@ -276,7 +320,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     order: 125,
     feature: 'multiCurrency',
     keywords:
-      'اعرض الاسعار بالليرة بالدولار بدل show prices dollars pounds switch display زبون يدفع pay usd syp',
+      'اعرض الاسعار بالليرة بالدولار بدل show prices dollars pounds switch display زبون يدفع pay usd syp دفع دفعلي دولار معو paid',
     ar: {
       q: 'كيف أعرض المبالغ بعملة أخرى؟',
       steps: [
@@ -301,7 +345,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     highlight: 'database-section',
     pages: ['/settings'],
     keywords:
-      'باك اب حفظ البيانات ضاعت خسارة معلومات فلاشة درايف save data lost safe copy drive usb انسخ احفظ ضيع',
+      'باك اب حفظ البيانات ضاعت خسارة معلومات فلاشة درايف save data lost safe copy drive usb انسخ احفظ ضيع انقل نقل كمبيوتر لابتوب جديد computer laptop move new',
     ar: {
       q: 'كيف آخذ نسخة احتياطية؟',
       steps: [
@@ -326,7 +370,8 @@ export const settingsArticles: readonly HelpArticle[] = [
     adminOnly: true,
     route: '/settings',
     highlight: 'database-section',
-    keywords: 'استعادة رجع البيانات قديمة حاسوب جديد restore recover data new computer',
+    keywords:
+      'استعادة رجع البيانات قديمة حاسوب جديد restore recover data new computer انقل نقل كمبيوتر لابتوب خرب move laptop broke where ضاعت ضاع راحت معلومات كل lost everything',
     ar: {
       q: 'كيف أستعيد البيانات من نسخة احتياطية؟',
       steps: [

@@ -10,7 +10,7 @@ export const stockArticles: readonly HelpArticle[] = [
     highlight: 'product-actions',
     pages: ['/products'],
     keywords:
-      'الكمية غلط ناقص زايد تصحيح العدد تسوية wrong number correct missing fix عدد ناقصة زايدة صلح عدل stock quantity',
+      'الكمية غلط ناقص زايد تصحيح العدد تسوية wrong number correct missing fix عدد ناقصة زايدة صلح عدل stock quantity نقص نقصها استعملنا استعملت وزن used use weight less انسرق انسرقت سرقة سرقو محل بضاعة مخزن stolen theft things',
     ar: {
       q: 'كيف أصحّح كمية مادة في المخزون؟',
       steps: [
@@ -41,7 +41,7 @@ export const stockArticles: readonly HelpArticle[] = [
     highlight: 'product-actions',
     pages: ['/products'],
     keywords:
-      'انكسر خرب فاسد منتهي صلاحية كب رمي broken expired rotten thrown waste خربت خربان معفن عفن مكسور كسر تلف تلفت شيل كبينا رمينا spoiled damage bad',
+      'انكسر خرب فاسد منتهي صلاحية كب رمي broken expired rotten thrown waste خربت خربان معفن عفن مكسور كسر تلف تلفت شيل كبينا رمينا spoiled damage bad خلصت مدتو مدتها مدة تاريخو فار اكل رز سوس انكسرت وقع وقعت mouse mice fell dropped انسرق انسرقت سرقة stolen theft محل',
     ar: {
       q: 'كيف أسجّل بضاعة تالفة؟',
       steps: [
@@ -68,7 +68,7 @@ export const stockArticles: readonly HelpArticle[] = [
     route: '/stock-reconciliation',
     pages: ['/stock-reconciliation'],
     keywords:
-      'عد البضاعة عدّ كل المحل رفوف counting shelves whole shop عدينا مواد المستودع الرفوف stock take inventory',
+      'عد البضاعة عدّ كل المحل رفوف counting shelves whole shop عدينا مواد المستودع الرفوف stock take inventory بضاعة غلط عدها عدهن',
     ar: {
       q: 'كيف أجري جرد المحل؟',
       steps: [
@@ -95,13 +95,14 @@ export const stockArticles: readonly HelpArticle[] = [
     permission: 'DASHBOARD_TODAY_PERFORMANCE',
     route: '/dashboard',
     keywords:
-      'نفد خلص ناقص قرب يخلص اطلب تنبيهات نواقص صلاحية running out reorder alerts expiry expire expiring empty خلصت نقص ناقصة قربت تخلص تنتهي مدتها مدة تاريخ finished low order soon',
+      'نفد خلص ناقص قرب يخلص اطلب تنبيهات نواقص صلاحية running out reorder alerts expiry expire expiring empty خلصت نقص ناقصة قربت تخلص تنتهي مدتها مدة تاريخ finished low order soon عنا عندي خلصان بضاعة رح صلاحيتها مي براد products close near date نبهني نبهوني تنبيه حد ادنى اقل minimum alert limit notify warn set',
     ar: {
       q: 'كيف أعرف ما قارب على النفاد أو انتهاء الصلاحية؟',
       steps: [
         'اضغط الجرس في الشريط العلوي: فيه أهم التنبيهات.',
         'تجد كل شيء في «{dashboard}»، تحت «{stockAlerts}» و«{expiryAlerts}».',
       ],
+      tip: 'تظهر المادة وحدها عندما تبقى منها 10 أو أقل.',
     },
     en: {
       q: 'How do I see what is running out or about to expire?',
@@ -109,6 +110,7 @@ export const stockArticles: readonly HelpArticle[] = [
         'Press the bell in the top bar: it shows the most important alerts.',
         'Everything is on the “{dashboard}”, under “{stockAlerts}” and “{expiryAlerts}”.',
       ],
+      tip: 'A product appears there by itself when 10 or fewer are left.',
     },
   },
   {

@@ -83,13 +83,14 @@ export class SaleKeys {
     return this.isBusy() && !(isServing && this.isSendingCash());
   }
 
-  /** Customers don't wait for an expense that is on its way; without the server, that takes long. */
+  /** Customers don't wait for an expense that is on its way; without the server, no answer may come. */
   private canServe(): boolean {
     return this.makeRoom() || this.isSendingCash();
   }
 
   private isSendingCash(): boolean {
-    return this.isBusy() && this.sale.dialogs.open() !== null && !this.isCovered();
+    const isOnItsWay = this.isBusy() || !!this.dialogStack.top()?.canWait?.();
+    return isOnItsWay && this.sale.dialogs.open() !== null && !this.isCovered();
   }
 
   /** By a dialog that is none of the screen's: the keys are not for those beneath it. */

@@ -179,6 +179,8 @@ describe('purchases', () => {
       }),
     );
     expect(page.text()).toMatch(/Sami\s+·\s+1/);
+    await answer('GET /products/lookup/catalog', [{ id: 1, name: 'Green Tea', packagings: [] }]);
+    await vi.waitFor(() => expect(page.text()).toContain('Green Tea'));
     await page.press('Resume');
     expect(document.querySelector('.dialog')).not.toBeNull();
     expect(page.text()).not.toContain('Discard');

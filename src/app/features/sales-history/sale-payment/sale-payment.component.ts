@@ -22,6 +22,7 @@ import { hasWriteOff } from '../sale-state';
       display: block;
       color: var(--text-3);
       font-size: var(--text-xs);
+      white-space: normal;
     }
   `,
 })

@@ -69,6 +69,7 @@ interface SalePaymentEntry {
       }
     }
   `,
+  host: { tabindex: '0' },
 })
 export class SalePaymentsComponent {
   readonly sale = input.required<Sale>();

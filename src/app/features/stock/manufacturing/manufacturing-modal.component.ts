@@ -5,6 +5,7 @@ import { catchError, map, of } from 'rxjs';
 
 import { ManufacturingService } from '../../../core/data/manufacturing.service';
 import { TranslationService } from '../../../core/i18n/translation.service';
+import { formatQty } from '../../../core/numbers/numbers';
 import { BannerComponent } from '../../../ui/banner/banner.component';
 import { DialogComponent } from '../../../ui/dialog/dialog.component';
 import { FormFootComponent } from '../../../ui/dialog/form-foot.component';
@@ -40,6 +41,7 @@ export class ManufacturingModalComponent {
 
   private readonly manufacturing = inject(ManufacturingService);
   protected readonly texts = inject(TranslationService);
+  protected readonly formatQty = formatQty;
   protected readonly icon = CookingPot;
   protected readonly saving = new FormSaving();
 

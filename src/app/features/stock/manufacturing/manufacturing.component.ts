@@ -11,6 +11,7 @@ import { stockTexts } from '../../../core/i18n/stock-texts';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
 import { NotificationService } from '../../../core/notifications/notification.service';
+import { formatQty } from '../../../core/numbers/numbers';
 import type { ManufacturingOrder } from '../../../core/records/manufacturing';
 import { AmountComponent } from '../../../ui/amount/amount.component';
 import { DialogComponent } from '../../../ui/dialog/dialog.component';
@@ -49,6 +50,7 @@ export class ManufacturingComponent {
   private readonly notifications = inject(NotificationService);
   private readonly money = inject(CurrencyService);
   protected readonly texts = inject(TranslationService);
+  protected readonly formatQty = formatQty;
 
   protected readonly orders = new WholeList(
     () => this.manufacturing.getRecentOrders().pipe(map((orders) => orders ?? [])),

@@ -1,4 +1,4 @@
-import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
+import { Component, computed, DestroyRef, effect, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ClipboardCheck, Clock } from 'lucide';
 import { catchError, EMPTY, of } from 'rxjs';
@@ -77,7 +77,13 @@ export class StockReconciliationComponent {
 
     // A quick hand scans before the session has come, or is taken up again.
     const isComing = () => ['checking', 'resume-prompt'].includes(this.life.pageState());
-    inject(DialogStack).holdScannerWhile(() => this.isCounting());
+    const dialogs = inject(DialogStack);
+    dialogs.holdScannerWhile(() => this.isCounting());
+    // And types the first count before its row is there.
+    effect((onCleanup) => {
+      const isLoading = this.hasBatchStocktake && this.life.pageState() === 'checking';
+      if (isLoading) onCleanup(dialogs.holdKeys());
+    });
     inject(BarcodeScannerService).waitWhile(isComing);
     inject(DestroyRef).onDestroy(askBeforeLeaving(() => this.isCounting()));
   }

@@ -93,7 +93,7 @@ export function renderBars(bars: readonly BarDatum[]): RenderedBar[] {
       margin: auto;
     }
   `,
-  host: { role: 'list' },
+  host: { role: 'list', tabindex: '0' },
 })
 export class SvgBarChartComponent {
   readonly bars = input<readonly BarDatum[]>([]);

@@ -25,7 +25,7 @@ import { BadDebtsComponent } from './bad-debts.component';
     @if (badDebts().isShown()) {
       <app-bad-debts [badDebts]="badDebts()" />
     }
-    <div class="table-box">
+    <div class="table-box" tabindex="0">
       <table class="table">
         <thead>
           <tr>

@@ -13,7 +13,7 @@ import { UnitLabelPipe } from '../../../../ui/pipes/unit-label.pipe';
   selector: 'app-purchase-lines',
   imports: [AmountComponent, BaseEquivalentPipe, BaseMoneyPipe, UnitLabelPipe],
   template: `
-    <div class="table-box">
+    <div class="table-box" tabindex="0">
       <table class="table">
         <thead>
           <tr>

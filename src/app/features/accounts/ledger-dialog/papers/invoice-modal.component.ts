@@ -14,7 +14,7 @@ import { PdfViewComponent } from '../../../../ui/pdf-view/pdf-view.component';
     <app-dialog
       [width]="960"
       [closeOnEscape]="false"
-      [heading]="texts.instant('viewInvoice')"
+      [heading]="texts.instant('invoice')"
       (closed)="closed.emit()"
     >
       <ng-container dialogHead>

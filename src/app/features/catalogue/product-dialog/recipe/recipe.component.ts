@@ -13,6 +13,7 @@ import { Plus, X } from 'lucide';
 
 import { ProductService } from '../../../../core/data/product.service';
 import { TranslationService } from '../../../../core/i18n/translation.service';
+import { formatQty } from '../../../../core/numbers/numbers';
 import { IconDirective } from '../../../../ui/icon/icon.directive';
 import { NumberDirective } from '../../../../ui/number/number.directive';
 import { TextDirective } from '../../../../ui/form/text.directive';
@@ -40,6 +41,7 @@ export class RecipeComponent implements OnInit {
   readonly editor = input.required<ProductEditor>();
 
   protected readonly texts = inject(TranslationService);
+  protected readonly formatQty = formatQty;
   private readonly injector = inject(Injector);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly products = inject(ProductService);

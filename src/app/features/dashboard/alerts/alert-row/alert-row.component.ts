@@ -2,6 +2,7 @@ import { Component, inject, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import type { IconNode } from 'lucide';
 
+import { TranslationService } from '../../../../core/i18n/translation.service';
 import { PermissionsService } from '../../../../core/session/permissions.service';
 import { IconDirective } from '../../../../ui/icon/icon.directive';
 import type { Severity } from '../alert-severity';
@@ -25,5 +26,6 @@ export class AlertRowComponent {
   /** Length of the bar in percent. */
   readonly at = input.required<number>();
 
+  protected readonly texts = inject(TranslationService);
   protected readonly opensProducts = inject(PermissionsService).hasPermission('PAGE_PRODUCTS');
 }

@@ -20,7 +20,7 @@ import type { WorkerChoice } from '../sale-workers';
           [attr.aria-pressed]="workers().saleWorkerId() === worker.id"
           (click)="workers().pickSaleWorker(worker.id)"
         >
-          <bdi>{{ worker.name }}</bdi>
+          <bdi class="clip">{{ worker.name }}</bdi>
         </button>
       }
       <button
@@ -53,6 +53,7 @@ import type { WorkerChoice } from '../sale-workers';
     }
     .choice > button {
       flex: none;
+      max-inline-size: 180px;
     }
     @media (max-width: 700px) {
       span {

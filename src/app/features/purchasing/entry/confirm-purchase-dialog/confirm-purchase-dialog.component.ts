@@ -74,6 +74,7 @@ export class ConfirmPurchaseDialogComponent {
   });
 
   private readonly injector = inject(Injector);
+  private readonly due = viewChild<ElementRef<HTMLElement>>('due');
   private readonly paid = viewChild<ElementRef<HTMLElement>>('paid');
 
   private readonly scrolledTo = signal(ROWS_AT_ONCE);
@@ -102,6 +103,12 @@ export class ConfirmPurchaseDialogComponent {
       currency: currency.typedIn(product),
       landedCost: cost * this.totals.landedRatio(),
     };
+  }
+
+  /** The button goes, and with it the focus would. */
+  protected resetToToday(): void {
+    this.screen.resetToToday();
+    this.due()?.nativeElement.focus();
   }
 
   protected togglePayment(): void {

@@ -42,7 +42,7 @@ export class ProductPanelComponent {
   private readonly grid = inject(PurchaseGrid);
 
   protected readonly groupOf = ({ categoryName }: ProductLookupItem) =>
-    categoryName ?? this.texts.instant('uncategorized');
+    this.texts.categoryLabel(categoryName);
   protected readonly isCode = (text: string) => this.screen.goods.findByCode(text) !== null;
 
   protected async takeCode(code: string): Promise<void> {

@@ -6,7 +6,11 @@ import { TranslationService } from '../../../../core/i18n/translation.service';
 import type { PurchaseDraft } from '../../../../core/records/purchases';
 import { IconDirective } from '../../../../ui/icon/icon.directive';
 import { InlineQuestionComponent } from '../../../../ui/inline-question/inline-question.component';
+import { PurchaseGoods } from '../../purchase-goods.service';
 import { draftAge } from './draft-age';
+
+/** Enough to know a delivery by. */
+const GOODS_NAMED = 3;
 
 /** An unfinished purchase that this device keeps, to go on with or to drop. */
 @Component({
@@ -24,6 +28,13 @@ import { draftAge } from './draft-age';
             · {{ age }}
           }
         </p>
+        @if (goods().length) {
+          <p>
+            @for (name of goods(); track $index) {
+              {{ $first ? '' : ' · ' }}<bdi>{{ name }}</bdi>
+            }
+          </p>
+        }
         @if (isStale()) {
           <p>{{ texts.instant('draftStaleWarning') }}</p>
         }
@@ -59,6 +70,12 @@ import { draftAge } from './draft-age';
       flex-wrap: wrap;
       align-items: center;
     }
+    @media (max-width: 700px) {
+      /* Both buttons below it, whatever its length. */
+      .grow {
+        flex-basis: 80%;
+      }
+    }
   `,
 })
 export class DraftBannerComponent {
@@ -71,6 +88,13 @@ export class DraftBannerComponent {
   protected readonly texts = inject(TranslationService);
   private readonly drafts = inject(PurchaseDraftService);
   protected readonly summary = computed(() => this.drafts.summarise(this.draft()));
+  private readonly products = inject(PurchaseGoods);
+  /** Several may have no supplier yet, and as many lines. */
+  protected readonly goods = computed(() =>
+    this.draft()
+      .items.flatMap(({ productId }) => this.products.product(productId)?.name ?? [])
+      .slice(0, GOODS_NAMED),
+  );
   protected readonly isStale = computed(() => this.drafts.isStale(this.draft()));
   protected readonly confirmingDiscardDraft = signal(false);
 

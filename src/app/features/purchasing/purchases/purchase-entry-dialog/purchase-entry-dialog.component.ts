@@ -6,7 +6,10 @@ import type { Purchase, PurchaseDraft } from '../../../../core/records/purchases
 import { DialogComponent } from '../../../../ui/dialog/dialog.component';
 import { AddPurchaseComponent } from '../../entry/add-purchase.component';
 
-/** The frame around a purchase that is entered or corrected. */
+/**
+ * The frame around a purchase that is entered or corrected. Escape leaves a new one, which is kept as
+ * unfinished; of a correction nothing would be left.
+ */
 @Component({
   selector: 'app-purchase-entry-dialog',
   imports: [AddPurchaseComponent, DialogComponent],
@@ -15,7 +18,7 @@ import { AddPurchaseComponent } from '../../entry/add-purchase.component';
       [width]="1120"
       [height]="900"
       [closeOnBackdrop]="false"
-      [closeOnEscape]="false"
+      [closeOnEscape]="!editSource()"
       [locked]="!!entry()?.submitting()"
       [icon]="icon"
       [heading]="heading()"

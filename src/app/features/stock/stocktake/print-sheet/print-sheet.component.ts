@@ -69,10 +69,11 @@ export class PrintSheetComponent {
   protected readonly includeSystemQty = signal(false);
   protected readonly rows = computed(() => this.count().visibleRows());
   protected readonly caption = computed(() => {
-    const category = this.count().selectedCategoryId();
+    const selected = this.count().selectedCategoryId();
+    const category = this.categories().find(({ id }) => id === selected);
     return sheetFilterCaption(
       {
-        categoryName: this.categories().find(({ id }) => id === category)?.name,
+        categoryName: category && this.texts.categoryLabel(category.name),
         searchTerm: this.count().searchTerm(),
         changedOnly: this.count().showChangedOnly(),
       },

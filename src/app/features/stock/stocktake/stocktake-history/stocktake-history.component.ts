@@ -23,17 +23,6 @@ const PAGE_SIZE = 15;
     tbody tr {
       cursor: pointer;
     }
-    .open {
-      margin-inline-start: -6px;
-      padding: 4px 6px;
-      border: 0;
-      background: none;
-      color: inherit;
-      font: inherit;
-      font-weight: var(--bold);
-      text-align: start;
-      cursor: pointer;
-    }
   `,
 })
 export class StocktakeHistoryComponent {
