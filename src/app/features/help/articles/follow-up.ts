@@ -142,7 +142,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     route: '/clients',
     pages: ['/clients'],
     keywords:
-      'مين عليه مصاري لنا حسابات الزباين دفتر الدين كم who owes us money list دينو ديون الناس كل عليهم unpaid hasnt paid yet debts hasn didn حسابو حساب صار how much owe',
+      'مين عليه مصاري لنا حسابات الزباين دفتر الدين كم who owes us money list دينو ديون الناس كل عليهم unpaid hasnt paid yet debts hasn didn حسابو حساب صار how much owe الي عند قديش عليها ابو ام',
     ar: {
       q: 'كيف أعرف من عليه دين لنا؟',
       steps: [

@@ -10,7 +10,7 @@ export const gymArticles: readonly HelpArticle[] = [
     route: '/gym/check-in',
     pages: ['/gym/check-in', '/gym'],
     keywords:
-      'نادي عضو دخول حضور رياضة لاعب gym member entry visit reception سجل فات يفوت يدخل دخل باب اجا وصل لاعبين الاعضاء card came enter door arrive attendance اشتراك شغال كم يوم باقي صالح valid still active left days',
+      'نادي عضو دخول حضور رياضة لاعب gym member entry visit سجل فات يفوت يدخل دخل باب اجا وصل لاعبين الاعضاء card came enter door arrive attendance اشتراك شغال كم يوم باقي صالح valid still active left days حصص ضل الو visits',
     ar: {
       q: 'كيف أسجّل حضور عضو في النادي؟',
       steps: [
@@ -155,7 +155,7 @@ export const gymArticles: readonly HelpArticle[] = [
     route: '/gym/members',
     pages: ['/gym/members', '/gym'],
     keywords:
-      'بطل وقف اوقف انسحب ترك يترك ما عاد يجي رجع رجعلو رجعو مصاري مصاريو فلوس استرداد عضو مشترك لاعب stop quit leave refund money back membership member end صاحب تنازل ينقل يعطي يعطيه رفيق رفيقو غيرو transfer friend somebody else غلط سجلت اخترت wrong plan chosen توقف نقص انقص',
+      'بطل وقف اوقف انسحب ترك يترك ما عاد يجي رجع رجعلو رجعو مصاري مصاريو فلوس استرداد عضو مشترك لاعب stop quit leave refund money back membership member end صاحب تنازل ينقل يعطي يعطيه رفيق رفيقو غيرو transfer friend somebody else غلط سجلت اخترت wrong plan chosen توقف نقص انقص يلغي الغي يرجع مصرياتو مصريات',
     ar: {
       q: 'كيف ألغي اشتراك عضو وأعيد له ماله؟',
       steps: [

@@ -48,7 +48,6 @@ export const productArticles: readonly HelpArticle[] = [
         'اضغط زر القلم في سطرها: «{editProduct}».',
         'غيّر «{sellingPrice}»، ثم اضغط «{saveChanges}».',
       ],
-      tip: 'لتغيير أسعار مواد كثيرة معاً استعمل «{bulkPriceUpdateTitle}».',
     },
     en: {
       q: 'How do I change the price of a product?',
@@ -57,7 +56,6 @@ export const productArticles: readonly HelpArticle[] = [
         'Press the pencil on its row: “{editProduct}”.',
         'Change the “{sellingPrice}”, then press “{saveChanges}”.',
       ],
-      tip: 'To change many prices at once, use “{bulkPriceUpdateTitle}”.',
     },
   },
   {

@@ -11,7 +11,7 @@ export const purchaseArticles: readonly HelpArticle[] = [
     highlight: 'new-purchase',
     pages: ['/purchases'],
     keywords:
-      'جديد استلام بضاعة وصلت طلبية فاتورة مورد receive goods delivery arrived supplier bill اجت اجا وصل جبت جبنا اشترينا دخل سجل ادخل شحنة سيارة came bought order truck خبز كل يوم يجي بيجي نزلت مستعمل زبون دخلو every used second hand from جملة شاشات stock wholesale محل شامبو خلص خلصت',
+      'جديد استلام بضاعة وصلت طلبية فاتورة مورد receive goods delivery arrived supplier bill اجت اجا وصل جبت جبنا اشترينا دخل سجل ادخل شحنة سيارة came bought order truck خبز كل يوم يجي بيجي نزلت مستعمل زبون دخلو every used second hand from جملة شاشات stock wholesale محل شامبو خلص خلصت وصلتني وصلني وصلنا دخلا دخلها اشتريت ضيف',
     ar: {
       q: 'كيف أسجّل شراء؟',
       steps: [

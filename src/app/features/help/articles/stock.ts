@@ -10,7 +10,7 @@ export const stockArticles: readonly HelpArticle[] = [
     highlight: 'product-actions',
     pages: ['/products'],
     keywords:
-      'الكمية غلط ناقص زايد تصحيح العدد تسوية wrong number correct missing fix عدد ناقصة زايدة صلح عدل stock quantity نقص نقصها استعملنا استعملت وزن used use weight less انسرق انسرقت سرقة سرقو محل بضاعة مخزن stolen theft things',
+      'الكمية غلط ناقص زايد تصحيح العدد تسوية wrong number correct missing fix عدد ناقصة زايدة صلح عدل stock quantity نقص نقصها استعملنا استعملت وزن used use weight less انسرق انسرقت سرقة سرقو محل بضاعة مخزن stolen theft things shampoo salon شامبو صالون استهلاك',
     ar: {
       q: 'كيف أصحّح كمية مادة في المخزون؟',
       steps: [
