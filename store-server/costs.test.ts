@@ -190,10 +190,16 @@ it.each<[what: string, happens: (shop: Shop) => Promise<unknown>, figures: numbe
 
 it('keeps no value of goods that come back after their product was removed', async () => {
   const { admin, id, buy, sell, bringBack, resell, books } = await openCoffeeShop();
-  await buy(4, 3);
+  await buy(5, 3);
+  await admin.post('/accounting/shareholders/default-owner');
+  const items = [{ productId: id, quantityChange: -1 }];
+  const toOwner = { shareholderId: 1, currencyRate: 140, items };
+  await admin.post('/stock-adjustments/owner-withdrawal', toOwner);
+  const [taken] = await admin.get('/stock-adjustments/owner-withdrawals');
   const [returned, corrected] = [await sell(2), await sell(2)];
   await admin.delete(`/products/${id}`);
   await bringBack(returned);
   await resell(corrected, 1);
+  await admin.post(`/stock-adjustments/${taken.id}/undo-owner-withdrawal`);
   expect(books().account('1300')).toBe(0);
 });

@@ -23,6 +23,7 @@ import type { Goods } from '../sales/data.ts';
 import { usedGoods } from '../sales/goods.ts';
 import { findCounted, refuseMoreThanThere } from './corrections.ts';
 import { isCharge } from './movements.ts';
+import { giveUpRemoved } from './uncounted.ts';
 
 /** A partner takes goods at cost, off his capital; the profit stays as it was. */
 export function takeGoods(shop: Shop, request: OwnerGoodsWithdrawalRequest): void {
@@ -137,6 +138,7 @@ export function putBack(shop: Shop, taken: StockRow): void {
     else addStock(shop, document, { ...goods, ...row });
     takeBackCorrection(shop, costs, [goods], { date: shop.now, referenceId });
   }
+  giveUpRemoved(shop, moved);
 }
 
 export const ownersGoodsRoutes = [
