@@ -1,3 +1,4 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { defer, type Observable, of, Subject, throwError } from 'rxjs';
@@ -25,6 +26,7 @@ function open(others: Partial<Client>[], hasSums = false) {
   const edit = TestBed.runInInjectionContext(() => new RecordEdit(form));
   let stored = omar;
   const sent: Client[] = [];
+  let isLost = false;
   const send = (revision?: number): Observable<Client> =>
     defer(() => {
       sent.push({ revision, name: name(), phone: phone() });
@@ -35,18 +37,20 @@ function open(others: Partial<Client>[], hasSums = false) {
         return throwError(() => ({ status: 409, error: refusal }));
       }
       stored = { revision: stored.revision! + 1, name: name(), phone: phone() };
-      return of(stored);
+      if (!isLost) return of(stored);
+      isLost = false;
+      return throwError(() => new HttpErrorResponse({ status: 0 }));
     });
   const save = () => {
     let outcome = '';
     edit.save(send).subscribe({
       next: (client) => (outcome = `${client.name} ${client.phone}`),
-      error: ({ error }: { error: { message: string } }) =>
-        (outcome = error.message.replace(/[\u2068\u2069]/g, '')),
+      error: ({ error }: { error: { message: string } | null }) =>
+        (outcome = error?.message.replace(/[\u2068\u2069]/g, '') ?? ''),
     });
     return outcome;
   };
-  return { edit, name, phone, save, sent, stored: () => stored };
+  return { edit, name, phone, save, sent, stored: () => stored, lose: () => (isLost = true) };
 }
 
 it('keeps what others have saved meanwhile, however often they did', () => {
@@ -81,6 +85,19 @@ it('shows new sums before it books them, unless only the answer was lost', () =>
   lost.phone.set('0944 ');
   expect(lost.save()).toBe('Omar 0944');
   expect([sent.length, lost.sent.length]).toEqual([2, 1]);
+});
+
+it.each([true, false])('takes back what was saved without an answer (sums: %s)', (hasSums) => {
+  const { edit, phone, save, stored, lose } = open([], hasSums);
+  edit.begin(omar);
+  phone.set('0944');
+  lose();
+  save();
+  expect(stored().phone).toBe('0944');
+  phone.set('0933');
+  expect(save()).toContain('Phone Number: 0944 — yours: 0933');
+  expect(save()).toBe('Omar 0933');
+  expect(stored().phone).toBe('0933');
 });
 
 it('begins with the record as it is now, without taking away what is typed', () => {

@@ -9,6 +9,7 @@ import { TranslationService } from '../../core/i18n/translation.service';
 import type { ApiError, Revised } from '../../core/records/server';
 import { hasChangedMeanwhile } from '../../core/server/error-text';
 import { NewestReply } from '../../core/server/newest-reply';
+import { whenLost } from '../../core/server/patience';
 
 addTexts(revisionTexts);
 
@@ -82,6 +83,8 @@ export class RecordEdit<Stored extends object, Fields extends object> {
   private readonly reading = new NewestReply();
 
   private revision: number | undefined;
+  /** What was sent and got no answer: the record may hold it by now. */
+  private unanswered: Fields | null = null;
   /** What the fields held before anybody typed; none for a new record. */
   private readonly before = signal<Fields | null>(null);
   /** The user has changed something that is not saved. */
@@ -101,6 +104,7 @@ export class RecordEdit<Stored extends object, Fields extends object> {
   /** The same for a form that shows the record already, and perhaps more. */
   follow(row: Stored & Revised, present?: Observable<Stored | null | undefined> | null): void {
     this.revision = revisionOf(row);
+    this.unanswered = null;
     this.before.set(this.form.read(row));
     const isAwaited = this.reading.next();
     present?.subscribe({
@@ -124,8 +128,9 @@ export class RecordEdit<Stored extends object, Fields extends object> {
       defer(() => {
         this.reading.end();
         const sent = this.form.typed();
-        return send(this.revision).pipe(
+        return whenLost(send(this.revision), () => (this.unanswered = sent)).pipe(
           tap((reply) => {
+            this.unanswered = null;
             // What is typed meanwhile comes on top, in a form that stays open.
             this.before.set(sent);
             this.revision = revisionOf(reply);
@@ -138,6 +143,7 @@ export class RecordEdit<Stored extends object, Fields extends object> {
           const current = refusal.current as Stored;
           const { typed, now, mine, clashes } = this.merge(current);
           this.before.set(now);
+          this.unanswered = null;
           this.revision = revisionOf(current);
           const { hasSums } = this.form;
           // Only the answer was lost.
@@ -157,8 +163,9 @@ export class RecordEdit<Stored extends object, Fields extends object> {
     const typed = this.form.typed();
     const now = this.form.read(record);
     const before = this.before()!;
-    const mine = (Object.keys(now) as (keyof Fields)[]).filter(
-      (field) => !isSame(typed[field], before[field]),
+    // Whoever takes a change back that got no answer means that as well.
+    const mine = (Object.keys(now) as (keyof Fields)[]).filter((field) =>
+      [before, this.unanswered ?? before].some((known) => !isSame(typed[field], known[field])),
     );
     const clashes = mine.filter(
       (field) => !isSame(now[field], before[field]) && !isSame(now[field], typed[field]),
@@ -202,9 +209,11 @@ export class RecordEdit<Stored extends object, Fields extends object> {
   }
 }
 
-/** Records that are saved together share one revision. */
-const revisionOf = (record: unknown): number | undefined =>
-  ((Array.isArray(record) ? record[0] : record) as Revised | null | undefined)?.revision;
+/** Records that are saved together share one revision; 0 says that there was none yet. */
+export function revisionOf(record: unknown): number | undefined {
+  if (Array.isArray(record) && record.length === 0) return 0;
+  return ((Array.isArray(record) ? record[0] : record) as Revised | null | undefined)?.revision;
+}
 
 /** What only one of them says, or all where the difference is none in words. */
 function apart(theirs: string[], yours: string[]): [string[], string[]] {

@@ -34,6 +34,9 @@ const looks: Partial<Record<PaymentState, { label: TextKey; hint: TextKey; tone:
   styles: `
     /* Two amounts of a billion take two lines. */
     @media (max-width: 1100px) {
+      .chip {
+        flex-wrap: wrap;
+      }
       .n {
         white-space: normal;
       }

@@ -39,7 +39,7 @@ export const cashArticles: readonly HelpArticle[] = [
     highlight: 'shift',
     pages: ['/shifts'],
     keywords:
-      'تسكير اخر اليوم نهاية الدوام سكر الصندوق اغلاق تسليم المحل يوم الليل end day evening finish drawer night خلصت شغل اسلم سلم رفيقي جرد صندوق count cash hand over',
+      'تسكير اخر اليوم نهاية الدوام سكر الصندوق اغلاق تسليم المحل يوم الليل end day evening finish drawer night خلصت شغل اسلم سلم رفيقي جرد صندوق count cash hand over ناقص نقص زايد فرق الف missing short',
     ar: {
       q: 'كيف أغلق الوردية في آخر اليوم؟',
       steps: [
@@ -68,7 +68,7 @@ export const cashArticles: readonly HelpArticle[] = [
     route: '/shifts',
     pages: ['/shifts'],
     keywords:
-      'نقص زيادة فرق كاشير سابقة سجل missing difference short over previous history ناقص زايد الصندوق مصاري كسر عجز cash باع موظف اليوم بيع sold sell today did what سرق يسرق بيسرق stealing steals theft',
+      'نقص زيادة فرق كاشير سابقة سجل missing difference short over previous history ناقص زايد الصندوق مصاري كسر عجز cash باع موظف اليوم بيع sold sell today what سرق يسرق بيسرق stealing steals theft',
     ar: {
       q: 'كيف أراجع الورديات السابقة وفروق الصندوق؟',
       steps: [
@@ -93,7 +93,7 @@ export const cashArticles: readonly HelpArticle[] = [
     highlight: 'new-expense',
     pages: ['/expenses'],
     keywords:
-      'فاتورة كهربا ايجار راتب دفعت طلع مصاري rent electricity bill salary spent paid out سجل صرفت صرفنا مي مازوت بنزين اجار ضريبة معاش رواتب مدرب اجير تصليحات fuel water tax wage coach cost ادفع pay موظف عامل trainer employee staff معدات جهاز اجهزة اثاث صيانة اشترينا حاسب اخر شهر equipment machine furniture buy bought maintenance نادي محل صالون شوفير نت shop gym salon driver اجرة تكييف مكيف غاز مولدة امبير حارس تنظيفات بلدية رسوم غرامة سباك دهان اكياس utilities fee fine cleaning generator internet gas repairs advertising',
+      'فاتورة كهربا ايجار راتب دفعت طلع مصاري rent electricity bill salary spent paid out سجل صرفت صرفنا مي مازوت بنزين اجار ضريبة معاش رواتب مدرب اجير تصليحات fuel water tax wage coach cost ادفع pay موظف عامل trainer employee staff معدات جهاز اجهزة اثاث صيانة اشترينا حاسب شهر equipment machine furniture buy bought maintenance نادي محل صالون شوفير نت shop gym salon driver اجرة تكييف مكيف غاز مولدة امبير حارس تنظيفات بلدية رسوم غرامة سباك دهان اكياس utilities fee fine cleaning generator internet gas repairs advertising took drawer vegetables',
     ar: {
       q: 'كيف أسجّل مصروفاً؟',
       steps: [
@@ -145,7 +145,7 @@ export const cashArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     highlight: 'cash-out',
     keywords:
-      'مصروف مصاريف طلع مصاري دفعت درج عامل توصيل expense paid spent bill سحبت سجل صرفت شوفير driver',
+      'مصروف مصاريف طلع مصاري دفعت درج عامل توصيل expense paid spent bill سحبت سجل صرفت شوفير driver took take vegetables market خضرة سوق اخدت',
     ar: {
       q: 'كيف أخرج نقداً من الصندوق أثناء البيع؟',
       steps: [
@@ -361,7 +361,7 @@ export const cashArticles: readonly HelpArticle[] = [
     route: '/workers',
     pages: ['/workers'],
     keywords:
-      'غلط بالغلط اسم عاملة عامل بنت حلاق حلاقة انحسب محسوبة انكتب حطيت نقل انقل بدل غير الشغلة شغلة خدمة فاتورة wrong credited another other barber stylist hairdresser girl move line bill service name سجلت شب تاني نسيت حط forgot',
+      'غلط بالغلط اسم عاملة عامل بنت حلاق حلاقة انحسب محسوبة انكتب حطيت نقل انقل بدل غير الشغلة شغلة خدمة فاتورة wrong credited another other barber stylist hairdresser girl move line bill service name سجلت شب تاني',
     ar: {
       q: 'حُسبت خدمة لعامل آخر. كيف أصحّحها؟',
       steps: [
@@ -385,7 +385,7 @@ export const cashArticles: readonly HelpArticle[] = [
     order: 100,
     feature: 'commissions',
     keywords:
-      'غلط بالغلط اسم عاملة عامل بنت شب حلاق حلاقة انحسب محسوبة انكتب حطيت سجلت تاني نقل انقل بدل غير الشغلة شغلة خدمة فاتورة wrong credited another other barber stylist hairdresser girl move line bill service name نسيت حط forgot',
+      'غلط بالغلط اسم عاملة عامل بنت شب حلاق حلاقة انحسب محسوبة انكتب حطيت سجلت تاني نقل انقل بدل غير الشغلة شغلة خدمة فاتورة wrong credited another other barber stylist hairdresser girl move line bill service name',
     ar: {
       q: 'حُسبت خدمة لعامل آخر. كيف أصحّحها؟',
       steps: [
@@ -410,7 +410,7 @@ export const cashArticles: readonly HelpArticle[] = [
     route: '/workers',
     pages: ['/workers'],
     keywords:
-      'قديش كم الها الو معي طلع طلعلها حساب نسبة نسبتو نسبتها عاملة عاملات بنات بنت حلاق حلاقة شغل اشتغلت اشتغل هالشهر الشهر اخر owed earned earn girl each barber stylist hairdresser month much share percentage owe اليوم مين اكتر راس حلق today who most haircuts did which worked شباب حاسب شغلو close made',
+      'قديش كم الها الو معي طلع طلعلها حساب نسبة نسبتو نسبتها عاملة عاملات بنات بنت حلاق حلاقة شغل اشتغلت اشتغل هالشهر الشهر اخر owed earned earn girl each barber stylist hairdresser month much share percentage owe اليوم مين اكتر راس حلق today who most haircuts which worked شباب حاسب شغلو close made اعرف شوف see',
     ar: {
       q: 'كم يستحق كل عامل من عمولته؟',
       steps: [

@@ -217,7 +217,7 @@ export const firstArticles: readonly HelpArticle[] = [
     feature: 'userManagement',
     route: '/settings',
     keywords:
-      'حساب كاشير دخول موظف عامل account login cashier staff بنت شب جديد يوزر اسم evening new employee person جرسون نادل شغيل موظفة waiter waitress needs شغل سكرتيرة محاسب accountant secretary join',
+      'حساب كاشير دخول موظف عامل account login cashier staff بنت شب جديد يوزر اسم evening new employee person جرسون نادل شغيل موظفة waiter waitress needs شغل سكرتيرة محاسب accountant secretary join worker let app حلاق receptionist reception استقبال',
     ar: {
       q: 'كيف أضيف مستخدماً؟',
       steps: [
@@ -289,7 +289,7 @@ export const firstArticles: readonly HelpArticle[] = [
     highlight: 'sale-form',
     pages: ['/dashboard', '/transactions'],
     keywords:
-      'ابيع زبون محاسبة حاسب بيعة checkout charge till customer مادة product حاسبو بضاعة غرض غراض شي خدمة خدمات فاتورة حلاقة شعر had service haircut several باقي الباقي رجعلو برجعلو رجعلها قديش الف دفع بدو change give gave back much',
+      'ابيع زبون محاسبة حاسب بيعة checkout charge till customer مادة product حاسبو بضاعة غرض غراض شي خدمة خدمات فاتورة حلاقة شعر service haircut several باقي الباقي رجعلو برجعلو رجعلها قديش الف دفع change give gave back much دقن sell water bottle بدو سوري',
     ar: {
       q: 'كيف أجري بيعاً؟',
       steps: [
@@ -322,7 +322,7 @@ export const firstArticles: readonly HelpArticle[] = [
     highlight: 'sale-form',
     pages: ['/dashboard'],
     keywords:
-      'بمصاري بقيمة بألف ليرة بدولار مبلغ معين amount money worth total معو فيها الف بالف بخمسة بعشرة خمسة عشرة جبنة لحمة بهالمبلغ for only has',
+      'بمصاري بقيمة بألف ليرة بدولار مبلغ معين amount money worth total معو فيها الف بالف بخمسة بعشرة خمسة عشرة جبنة لحمة بهالمبلغ for only',
     ar: {
       q: 'كيف أبيع بمبلغ يحدده العميل؟',
       steps: [
@@ -458,7 +458,7 @@ export const firstArticles: readonly HelpArticle[] = [
     order: 200,
     // Whoever may not do these things asks for them all the same, and finds no other article.
     keywords:
-      'ارجاع مرتجع استرداد بضاعة زبون غرض الغاء حذف تعديل فاتورة سعر خصم تكلفة ربح ارباح تقارير صندوق سحب جرد مخزون مشتريات مورد مستخدم عامل نسبة عمولة راتب رمز اعدادات صرف دولار نسخة ما بيطلع طالع شايف مو مبين ظاهر مخفي اختفى ممنوع مسموح صلاحية return refund cancel delete edit discount cost profit reports settings stock purchase supplier user worker commission rate backup hidden gone disappeared allowed permission show see find cannot عربون رعبون دفعة ناقص نقص فرق يبدل بدل يبدلو ورجع رجعو ميزان اكتر الاكثر مادة زيد اضافة فئة deposit take missing short exchange swap scale most best products count category expense withdraw بيع مبيعات sell طلع غلط بالغلط حلاق حلاقة خدمة اسم غلطت شوف كم وين page ملصق لصاقة لصاقات ستيكر sticker label labels print طباعة مبارح كشف حساب wrong saved already محفوظة',
+      'ارجاع مرتجع استرداد بضاعة الغاء حذف تعديل فاتورة سعر خصم تكلفة ربح ارباح تقارير صندوق سحب جرد مخزون مشتريات مورد مستخدم عامل نسبة عمولة راتب رمز اعدادات صرف دولار نسخة ما بيطلع طالع شايف مو مبين ظاهر مخفي اختفى ممنوع مسموح صلاحية return refund cancel delete edit discount cost profit reports settings stock purchase supplier user worker commission rate backup hidden gone disappeared allowed permission show see find cannot عربون رعبون دفعة ناقص نقص فرق يبدل بدل يبدلو ميزان اكتر الاكثر فئة deposit take missing short exchange swap scale most best products count category expense withdraw مبيعات sell طلع شوف وين page ملصق لصاقة لصاقات ستيكر sticker label labels print طباعة مبارح كشف حساب wrong saved already محفوظة لغي',
     ar: {
       q: 'لماذا لا أجد صفحة أو زراً؟',
       steps: [

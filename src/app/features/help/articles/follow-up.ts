@@ -10,7 +10,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     route: '/clients',
     pages: ['/clients'],
     keywords:
-      'يدفع دينه اجا دفع قبض من زبون سدد حسابه يوفي settle owes collect old دينو وفى قسط جزء يسكر حسابو بقي باقي paid pays his pay back نسينا سجل نسجل كاش عطاني gave',
+      'يدفع دينه اجا دفع قبض من زبون سدد حسابه يوفي settle owes collect old دينو وفى قسط جزء يسكر حسابو بقي باقي paid pays pay back نسينا سجل نسجل كاش عطاني gave',
     ar: {
       q: 'كيف أقبض من عميل دفعة من دينه؟',
       steps: [
@@ -142,7 +142,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     route: '/clients',
     pages: ['/clients'],
     keywords:
-      'مين عليه مصاري لنا حسابات الزباين دفتر الدين كم who owes us money list دينو ديون الناس كل عليهم unpaid hasnt paid yet debts hasn didn حسابو حساب صار how much owe',
+      'مين عليه مصاري لنا حسابات الزباين دفتر الدين كم who owes us money list دينو ديون الناس كل عليهم unpaid hasnt paid yet debts hasn didn حسابو حساب صار how much owe الي عند قديش عليها ابو ام',
     ar: {
       q: 'كيف أعرف من عليه دين لنا؟',
       steps: [

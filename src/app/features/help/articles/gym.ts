@@ -10,7 +10,7 @@ export const gymArticles: readonly HelpArticle[] = [
     route: '/gym/check-in',
     pages: ['/gym/check-in', '/gym'],
     keywords:
-      'نادي عضو دخول حضور رياضة لاعب gym member entry visit reception سجل فات يفوت يدخل دخل باب اجا وصل لاعبين الاعضاء card came enter door arrive attendance اشتراك شغال كم يوم باقي صالح valid still active left days his',
+      'نادي عضو دخول حضور رياضة لاعب gym member entry visit سجل فات يفوت يدخل دخل باب اجا وصل لاعبين الاعضاء card came enter door arrive attendance اشتراك شغال كم يوم باقي صالح valid still active left days حصص ضل الو visits',
     ar: {
       q: 'كيف أسجّل حضور عضو في النادي؟',
       steps: [
@@ -97,7 +97,7 @@ export const gymArticles: readonly HelpArticle[] = [
     highlight: 'page-action',
     pages: ['/gym/plans'],
     keywords:
-      'باقات اسعار الاشتراك شهري سنوي نادي monthly yearly price غير عدل تغيير ارفع شهور شهر اشهر سنة جلسة جلسات زيد جديدة change edit raise new membership months year sessions يوم واحد دخول زيارة ضيف حطيت عرض بدنا الغي احذف day pass visitor visit one single offer guest حصة تجرب عائلي عائلة family trial عاد باكج زيارات عدد visits package',
+      'باقات اسعار الاشتراك شهري سنوي نادي monthly yearly price غير عدل تغيير ارفع شهور شهر اشهر سنة جلسة جلسات زيد جديدة change edit raise new membership months year sessions يوم واحد دخول زيارة ضيف حطيت عرض بدنا الغي احذف day pass visitor visit one single offer guest حصة تجرب عائلي عائلة family trial عاد باكج زيارات عدد visits package stop sell selling وقف بيع',
     ar: {
       q: 'كيف أضيف باقة اشتراك أو أغيّر سعرها؟',
       steps: [
@@ -126,7 +126,7 @@ export const gymArticles: readonly HelpArticle[] = [
     route: '/gym/members',
     pages: ['/gym/members', '/gym'],
     keywords:
-      'جدد جددلو يجدد نجدد تجديد خلص خلصان خالص انتهى منتهي شهر تاني شهري سنة يكمل كمل مدد تمديد عضو مشترك لاعب renew renewal extend again expired ended ran month member membership اشتراك شغال صالح valid still active his يغير سنوي غير باقة upgrade yearly change plan continue next',
+      'جدد جددلو يجدد نجدد تجديد خلص خلصان خالص انتهى منتهي شهر تاني شهري سنة يكمل كمل مدد تمديد عضو مشترك لاعب renew renewal extend again expired ended ran month member membership اشتراك شغال صالح valid still active يغير سنوي غير باقة upgrade yearly change plan continue next',
     ar: {
       q: 'كيف أجدّد اشتراك عضو؟',
       steps: [
@@ -155,7 +155,7 @@ export const gymArticles: readonly HelpArticle[] = [
     route: '/gym/members',
     pages: ['/gym/members', '/gym'],
     keywords:
-      'بطل وقف اوقف انسحب ترك يترك ما عاد يجي رجع رجعلو رجعو مصاري مصاريو فلوس استرداد عضو مشترك لاعب stop quit leave refund money back membership member end صاحب تنازل ينقل يعطي يعطيه رفيق رفيقو غيرو transfer friend somebody else غلط سجلت اخترت wrong plan chosen توقف نقص انقص',
+      'بطل وقف اوقف انسحب ترك يترك ما عاد يجي رجع رجعلو رجعو مصاري مصاريو فلوس استرداد عضو مشترك لاعب stop quit leave refund money back membership member end صاحب تنازل ينقل يعطي يعطيه رفيق رفيقو غيرو transfer friend somebody else غلط سجلت اخترت wrong plan chosen توقف نقص انقص يلغي الغي يرجع مصرياتو مصريات',
     ar: {
       q: 'كيف ألغي اشتراك عضو وأعيد له ماله؟',
       steps: [
@@ -211,7 +211,7 @@ export const gymArticles: readonly HelpArticle[] = [
     route: '/gym',
     pages: ['/gym'],
     keywords:
-      'مين رح يخلص بيخلص خلص قرب هالاسبوع الاسبوع الشهر اشتراكو منتهي جوا داخل فات فاتو حضر حضروا كم واحد عدد اليوم expire expires expiring ends ending soon week visits today inside many who مشترك مشتركين لاعبين عنا نادي ابعت رسالة رسايل رسائل ذكر تذكير ذكرهم members member have remind reminder message send دخل غاب غايب قديم جدد يجدد مجدد تاخر late absent renewed',
+      'مين رح يخلص بيخلص خلص قرب هالاسبوع الاسبوع الشهر اشتراكو منتهي جوا داخل فات فاتو حضر حضروا كم واحد عدد اليوم expire expires expiring ends ending soon week visits today inside many who مشترك مشتركين لاعبين عنا نادي ابعت رسالة رسايل رسائل ذكر تذكير ذكرهم members member remind reminder message send دخل غاب غايب قديم جدد يجدد مجدد تاخر late absent renewed expired see شوف اعرف',
     ar: {
       q: 'من انتهى اشتراكه أو قارب، ومن حضر اليوم؟',
       steps: [

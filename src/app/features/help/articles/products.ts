@@ -11,7 +11,7 @@ export const productArticles: readonly HelpArticle[] = [
     highlight: 'add-product',
     pages: ['/products'],
     keywords:
-      'غرض عرف مادة تعريف register زيد بزيد ضيف سجل دخل نوع صنف new stock sell دخلنا محل شامبو',
+      'غرض عرف مادة تعريف register زيد بزيد ضيف سجل دخل نوع صنف new stock sell دخلنا محل شامبو منيو قائمة menu',
     ar: {
       q: 'كيف أضيف مادة جديدة؟',
       steps: [
@@ -40,7 +40,7 @@ export const productArticles: readonly HelpArticle[] = [
     highlight: 'product-actions',
     pages: ['/products'],
     keywords:
-      'غلي رخص ارفع السعر مادة تعديل raise product غير غيرت تغيير عدل نزل حق صار edit selling cheaper expensive اغلى ارخص زاد زادت went up down costs more حقها حقو شاشة بضاعة price is now حط جديد سكر new set',
+      'غلي رخص ارفع السعر مادة تعديل raise product غير غيرت تغيير عدل نزل حق صار edit selling cheaper expensive اغلى ارخص زاد زادت went up down costs more حقها حقو شاشة بضاعة price is now حط جديد سكر new set صارت',
     ar: {
       q: 'كيف أغيّر سعر مادة؟',
       steps: [
@@ -48,7 +48,6 @@ export const productArticles: readonly HelpArticle[] = [
         'اضغط زر القلم في سطرها: «{editProduct}».',
         'غيّر «{sellingPrice}»، ثم اضغط «{saveChanges}».',
       ],
-      tip: 'لتغيير أسعار مواد كثيرة معاً استعمل «{bulkPriceUpdateTitle}».',
     },
     en: {
       q: 'How do I change the price of a product?',
@@ -57,7 +56,6 @@ export const productArticles: readonly HelpArticle[] = [
         'Press the pencil on its row: “{editProduct}”.',
         'Change the “{sellingPrice}”, then press “{saveChanges}”.',
       ],
-      tip: 'To change many prices at once, use “{bulkPriceUpdateTitle}”.',
     },
   },
   {
@@ -128,7 +126,7 @@ export const productArticles: readonly HelpArticle[] = [
     highlight: 'product-actions',
     pages: ['/products'],
     keywords:
-      'دزينة صندوق طرد جملة وحدة ثانية wholesale dozen pack unit باركود تاني اكتر من واحد second two several barcode barcodes same مادة حبة حبات دخان بيض product single eggs cigarettes كروز باكيت سعر',
+      'دزينة صندوق طرد جملة وحدة ثانية wholesale dozen pack unit باركود تاني اكتر من واحد second two several barcode barcodes same مادة حبة حبات دخان بيض product single eggs cigarettes كروز باكيت',
     ar: {
       q: 'كيف أبيع بالقطعة وبالكرتونة؟',
       steps: [
@@ -263,7 +261,7 @@ export const productArticles: readonly HelpArticle[] = [
     highlight: 'page-action',
     pages: ['/price-lists'],
     keywords:
-      'سعر جملة نص خاص زبون تاجر قائمة wholesale special list tier تجار محلات لكل wholesaler',
+      'سعر جملة نص خاص زبون تاجر قائمة wholesale special list tier تجار محلات لكل wholesaler بيع محل تاني sell shops other',
     ar: {
       q: 'كيف أحدّد أسعاراً خاصة للجملة أو لعميل؟',
       steps: [
@@ -378,7 +376,7 @@ export const productArticles: readonly HelpArticle[] = [
     highlight: 'add-product',
     pages: ['/services', '/salon-products'],
     keywords:
-      'خدمة خدمات حلاقة قص قصة شعر صبغة مكياج صالون جديدة زيد بزيد ضيف سعر غير ارفع شيل احذف وقف haircut beard colour salon barber new change price remove delete stop',
+      'خدمة خدمات حلاقة قص قصة شعر صبغة مكياج صالون جديدة زيد بزيد ضيف سعر غير ارفع شيل احذف وقف haircut beard colour salon barber new change price remove delete stop صار صارت غلي',
     ar: {
       q: 'كيف أضيف خدمة أو أغيّر سعرها؟',
       steps: [

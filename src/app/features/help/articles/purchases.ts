@@ -11,7 +11,7 @@ export const purchaseArticles: readonly HelpArticle[] = [
     highlight: 'new-purchase',
     pages: ['/purchases'],
     keywords:
-      'جديد استلام بضاعة وصلت طلبية فاتورة مورد receive goods delivery arrived supplier bill اجت اجا وصل جبت جبنا اشترينا دخل سجل ادخل شحنة سيارة came bought order truck خبز كل يوم يجي بيجي نزلت مستعمل زبون دخلو every used second hand from جملة شاشات stock wholesale محل شامبو',
+      'جديد استلام بضاعة وصلت طلبية فاتورة مورد receive goods delivery arrived supplier bill اجت اجا وصل جبت جبنا اشترينا دخل سجل ادخل شحنة سيارة came bought order truck خبز كل يوم يجي بيجي نزلت مستعمل زبون دخلو every used second hand from جملة شاشات stock wholesale محل شامبو خلص خلصت وصلتني وصلني وصلنا دخلا دخلها اشتريت ضيف',
     ar: {
       q: 'كيف أسجّل شراء؟',
       steps: [
@@ -43,7 +43,7 @@ export const purchaseArticles: readonly HelpArticle[] = [
     highlight: 'new-purchase',
     pages: ['/purchases'],
     keywords:
-      'مورد علينا ما دفعنا لاحقا supplier owe later اجت نزلت بضاعة دفعتلو دفعت اخدنا اخدت وما تاجر بالدين goods arrived unpaid not paid',
+      'مورد علينا ما دفعنا لاحقا supplier owe later اجت نزلت بضاعة دفعتلو دفعت اخدنا اخدت تاجر بالدين goods arrived unpaid not paid',
     ar: {
       q: 'كيف أشتري بالدين من مورد؟',
       steps: [

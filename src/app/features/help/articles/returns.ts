@@ -10,7 +10,7 @@ export const returnArticles: readonly HelpArticle[] = [
     highlight: 'tx-actions',
     pages: ['/transactions'],
     keywords:
-      'اخذ رجعلي الزبون غرض بضاعة بدل تبديل ترجيع مصاري بيع take back sale exchange money customer brought يبدل بدلو غير رجعت رجعها مصاريها قياس ما عجبو changed mind swap يرجع يرجعو يرجعها خربان خربانة عاطل طلع طلعت مكسور مو زبط قياسو broken faulty defective size fit wrong بدون وصل receipt without came',
+      'اخذ رجعلي الزبون غرض بضاعة بدل تبديل ترجيع مصاري بيع take back sale exchange money customer brought يبدل بدلو غير رجعت رجعها مصاريها قياس ما عجبو changed mind swap يرجع يرجعو يرجعها خربان خربانة عاطل طلع طلعت مكسور مو زبط قياسو broken faulty defective size fit wrong بدون وصل receipt without came رجعو رجعا بعت بالغلط',
     ar: {
       q: 'كيف أرجع بضاعة من عميل؟',
       steps: [
@@ -41,7 +41,7 @@ export const returnArticles: readonly HelpArticle[] = [
     highlight: 'tx-actions',
     pages: ['/transactions'],
     keywords:
-      'غلطت بالخطأ ابطال فاتورة امسح بيعة mistake void undo wrong بعت غلط الغي امحي شيل just made',
+      'غلطت بالخطأ ابطال فاتورة امسح بيعة mistake void undo wrong بعت غلط الغي امحي شيل just made لغي الغيها اخر last',
     ar: {
       q: 'كيف ألغي فاتورة بيع؟',
       steps: [
@@ -97,7 +97,7 @@ export const returnArticles: readonly HelpArticle[] = [
     highlight: 'purchase-actions',
     pages: ['/purchases'],
     keywords:
-      'رجع للتاجر للمورد بضاعة تالفة send back damaged supplier goods فرن خبز بايت ياخد bakery takes old bread',
+      'رجع للتاجر للمورد بضاعة تالفة send back damaged supplier goods فرن خبز بايت ياخد bakery takes old bread مكسورة مكسور خربانة عاطلة broken faulty غلط',
     ar: {
       q: 'كيف أرجع بضاعة إلى المورد؟',
       steps: [

@@ -120,7 +120,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     highlight: 'sale-form',
     keywords:
-      'كفالة ضمان مكفول سيريال رقم تسلسلي ملاحظة اكتب warranty guarantee serial number imei note write comment sell',
+      'كفالة ضمان مكفول سيريال تسلسلي ملاحظة اكتب warranty guarantee serial number imei note write comment sell رقم فاتورة زبون customer',
     ar: {
       q: 'كيف أكتب الكفالة أو الرقم التسلسلي على الإيصال؟',
       steps: [
@@ -146,7 +146,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     highlight: 'sale-form',
     keywords:
-      'كم قديش ضل باقي بقي عندي عنا موجود في قطعة حبة سعر حقها مخزون how many much left have stock price available pieces check cost اعرف شوف اذا رز مستودع products',
+      'كم قديش ضل باقي بقي عندي عنا موجود في قطعة حبة سعر حقها مخزون how many much left stock price available pieces check cost اعرف شوف اذا رز مستودع products',
     ar: {
       q: 'كم بقي من مادة، وكم سعرها؟',
       steps: ['في شاشة البيع اكتب اسم المادة في البحث.', 'ترى بجانب الاسم سعرها والكمية الباقية.'],
@@ -353,9 +353,9 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/table-orders',
     pages: ['/table-orders'],
     keywords:
-      'مطعم كافيه مقهى ضيوف كرسي مطبخ restaurant cafe guests kitchen waiter ضيف زيد زيادة طلبو طلب بدهن حساب فاتورة اركيلة قهوة شاي سكر بلا ملاحظة خبر add another more coffee tea sugar note without no bill bring check order فاضية فاضيه فارغة شوف طاولات free empty tables which كاسة كاس صحن ناقص جيب جبلي قائمة drink glass plate serve',
+      'مطعم كافيه مقهى ضيوف كرسي مطبخ restaurant cafe guests kitchen waiter ضيف زيد زيادة طلبو طلب بدهن حساب فاتورة اركيلة قهوة شاي سكر بلا ملاحظة خبر add another more coffee tea sugar note without no bill bring check order فاضية فاضيه فارغة شوف طاولات free empty tables which كاسة كاس صحن ناقص جيب جبلي قائمة drink glass plate serve زبون customer طاولة',
     ar: {
-      q: 'كيف أفتح طلباً لطاولة؟',
+      q: 'كيف أفتح طلب طاولة؟',
       steps: [
         'افتح «{tableOrders}» واضغط الطاولة، ثم «{tablesOpenOrder}».',
         'اضغط على المواد لإضافتها. لملاحظة مثل «بلا بصل» اضغط «{addNote}» في السطر.',
@@ -436,7 +436,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/table-orders',
     pages: ['/table-orders'],
     keywords:
-      'راحو راحوا مشيو طلعو فلو ما دفعو بلا دفع بطلو غلط سكر امسح صنف زبون guests left without paying close wrong remove item customer void clear walked ضفت صحن طاولة رأيو عصير بدو changed mind juice drink guest بدون يدفعو',
+      'راحو راحوا مشيو طلعو فلو ما دفعو بلا دفع بطلو غلط سكر امسح صنف زبون guests left without paying close wrong remove item customer void clear walked ضفت صحن طاولة رأيو عصير changed mind juice drink guest بدون يدفعو',
     ar: {
       q: 'كيف ألغي طلب طاولة أو صنفاً منه؟',
       steps: [
@@ -463,7 +463,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/table-orders',
     pages: ['/table-orders'],
     keywords:
-      'حجوزات موعد reservation booking book حجز احجز حجزو اشخاص شخص المسا ضيوف people tonight فاضية فاضيه فارغة free empty حاجزين اجو يجو زباين',
+      'حجوزات موعد reservation booking book حجز احجز حجزو اشخاص شخص المسا ضيوف people tonight فاضية فاضيه فارغة free empty حاجزين اجو يجو زباين طاولة',
     ar: {
       q: 'كيف أحجز طاولة؟',
       steps: [
@@ -489,7 +489,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     feature: 'tableOrders',
     route: '/table-orders',
     keywords:
-      'عدد الطاولات كراسي شكل chairs number shape floor plan شيل زيد طاولة احذف ضيف كرسي add remove more tables',
+      'عدد الطاولات كراسي شكل chairs number shape floor plan شيل زيد طاولة احذف ضيف كرسي add remove more tables how many كم',
     ar: {
       q: 'كيف أحدّد عدد الطاولات وكراسيها؟',
       steps: [
@@ -517,7 +517,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     highlight: 'page-action',
     pages: ['/quotations'],
     keywords:
-      'تسعيرة عرض اسعار فاتورة مبدئية quote offer proforma estimate سال قديش بيكلف يكلف سعر تصليح price wants asks customer',
+      'تسعيرة عرض اسعار فاتورة مبدئية quote offer proforma estimate سال قديش بيكلف يكلف سعر تصليح price asks customer',
     ar: {
       q: 'كيف أجهّز عرض سعر لعميل؟',
       steps: [

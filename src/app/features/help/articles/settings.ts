@@ -203,7 +203,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     highlight: 'settings-users',
     pages: ['/settings'],
     keywords:
-      'امنع اسمح الكاشير يشوف الارباح التكلفة allow forbid hide cashier rights access تشوف يشوفو شوف موظف موظفة صبية بنت الربح يعدل يحذف see employee staff profit stop prevent خصومات خصم حلاق يعمل يعطي giving discounts receptionist give only members مدرب كوتش مصاري فلوس coach trainer money pages',
+      'امنع اسمح الكاشير يشوف الارباح التكلفة allow forbid hide cashier rights access تشوف يشوفو شوف موظف موظفة صبية بنت الربح يعدل يحذف see employee staff profit stop prevent خصومات خصم يعمل يعطي giving discounts receptionist give only members مدرب كوتش مصاري فلوس coach trainer money pages غير اسعار يغير change prices',
     ar: {
       q: 'كيف أغيّر صلاحيات مستخدم؟',
       steps: [
@@ -229,7 +229,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     route: '/settings',
     pages: ['/settings'],
     keywords:
-      'كلمة السر المرور نسيت دخول باسوورد forgot login sign نسي غير رمز forgotten her his reset',
+      'كلمة السر المرور نسيت دخول باسوورد forgot login sign نسي غير رمز forgotten her reset',
     ar: {
       q: 'كيف أغيّر كلمة المرور؟',
       steps: [
@@ -252,7 +252,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     category: 'settings',
     order: 122,
     keywords:
-      'كلمة السر المرور نسيت دخول باسوورد forgot login sign نسي غير رمز forgotten her his reset',
+      'كلمة السر المرور نسيت دخول باسوورد forgot login sign نسي غير رمز forgotten her reset',
     ar: {
       q: 'كيف أغيّر كلمة المرور؟',
       steps: ['اطلب من المدير أن يحدد لك كلمة جديدة في الإعدادات، تحت «{settingsTabUsers}».'],
@@ -373,7 +373,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     keywords:
       'استعادة رجع البيانات قديمة حاسوب جديد restore recover data new computer انقل نقل كمبيوتر لابتوب خرب move laptop broke where ضاعت ضاع راحت معلومات كل lost everything',
     ar: {
-      q: 'كيف أستعيد البيانات من نسخة احتياطية؟',
+      q: 'كيف أستعيد نسخة احتياطية؟',
       steps: [
         'افتح الإعدادات وابقَ في «{settingsTabGeneral}»، وانزل إلى «{databaseSection}».',
         'اضغط «{restoreDatabaseButton}» واختر ملف النسخة.',
@@ -381,7 +381,7 @@ export const settingsArticles: readonly HelpArticle[] = [
       ],
     },
     en: {
-      q: 'How do I restore data from a backup?',
+      q: 'How do I restore a backup?',
       steps: [
         'Open the settings, stay on “{settingsTabGeneral}” and scroll to “{databaseSection}”.',
         'Press “{restoreDatabaseButton}” and choose the backup file.',

@@ -10,7 +10,7 @@ export const stockArticles: readonly HelpArticle[] = [
     highlight: 'product-actions',
     pages: ['/products'],
     keywords:
-      'الكمية غلط ناقص زايد تصحيح العدد تسوية wrong number correct missing fix عدد ناقصة زايدة صلح عدل stock quantity نقص نقصها استعملنا استعملت وزن used use weight less انسرق انسرقت سرقة سرقو محل بضاعة مخزن stolen theft things',
+      'الكمية غلط ناقص زايد تصحيح العدد تسوية wrong number correct missing fix عدد ناقصة زايدة صلح عدل stock quantity نقص نقصها استعملنا استعملت وزن used use weight less انسرق انسرقت سرقة سرقو محل بضاعة مخزن stolen theft things shampoo salon شامبو صالون استهلاك',
     ar: {
       q: 'كيف أصحّح كمية مادة في المخزون؟',
       steps: [
@@ -95,7 +95,7 @@ export const stockArticles: readonly HelpArticle[] = [
     permission: 'DASHBOARD_TODAY_PERFORMANCE',
     route: '/dashboard',
     keywords:
-      'نفد خلص ناقص قرب يخلص اطلب تنبيهات نواقص صلاحية running out reorder alerts expiry expire expiring empty خلصت نقص ناقصة قربت تخلص تنتهي مدتها مدة تاريخ finished low order soon عنا عندي خلصان بضاعة رح صلاحيتها مي براد products close near date نبهني نبهوني تنبيه حد ادنى اقل minimum alert limit notify warn set',
+      'نفد خلص ناقص قرب يخلص اطلب تنبيهات نواقص صلاحية running out reorder alerts expiry expire expiring empty خلصت نقص ناقصة قربت تخلص تنتهي مدتها مدة تاريخ finished low order soon عنا عندي خلصان بضاعة رح صلاحيتها products close near date نبهني نبهوني تنبيه حد ادنى اقل minimum alert limit notify warn set اشتري buy بعرف',
     ar: {
       q: 'كيف أعرف ما قارب على النفاد أو انتهاء الصلاحية؟',
       steps: [
