@@ -41,6 +41,8 @@ interface EditedOptions {
 type Id = number | string;
 
 const unedited = 1;
+/** Of records that are saved together: there was none yet that could have brought a revision. */
+const seenEmpty = 0;
 
 /**
  * Records of one kind that people edit. Each has a revision, raised by every edit but not by what is
@@ -63,14 +65,15 @@ export class Edited {
     const revision = this.revisionOf(shop.data, id);
     if (call.revision === revision) return;
     const current = this.shownTo(shop.user, this.options.read(shop, call));
+    if (call.revision === seenEmpty && Array.isArray(current) && current.length === 0) return;
     const revised = Array.isArray(current)
       ? current.map((each) => ({ ...each, revision }))
       : { ...(current as object), revision };
-    throw changedMeanwhile(revised, this.find(shop.data, id));
+    throw changedMeanwhile(revised, this.lastEdit(shop.data, id));
   }
 
   revisionOf(data: StoreData, id: Id): number {
-    return this.find(data, id)?.revision ?? unedited;
+    return this.lastEdit(data, id)?.revision ?? unedited;
   }
 
   raise(shop: Shop, ...ids: Id[]): void {
@@ -95,7 +98,7 @@ export class Edited {
 
   /** For what comes and goes every day; ids are never given twice. */
   forget(data: StoreData, id: Id): void {
-    const known = this.find(data, id);
+    const known = this.lastEdit(data, id);
     if (known) data.revisions.remove(known);
   }
 
@@ -139,7 +142,7 @@ export class Edited {
     return param === null ? '' : call.param(param);
   }
 
-  private find(data: StoreData, id: Id): Revision | undefined {
+  lastEdit(data: StoreData, id: Id): Revision | undefined {
     return data.revisions.where({ record: this.recordOf(id) })[0];
   }
 

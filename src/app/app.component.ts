@@ -93,11 +93,12 @@ export class AppComponent {
   /** The page has all that it asked for: what nobody waits for can load. */
   protected readonly isSettled = signal(false);
 
+  private readonly application = inject(ApplicationRef);
+
   constructor() {
-    const application = inject(ApplicationRef);
     effect(() => {
       if (!this.framed()) return;
-      void application.whenStable().then(() => whenIdle(() => this.isSettled.set(true)));
+      void this.application.whenStable().then(() => whenIdle(() => this.isSettled.set(true)));
     });
     // These work for as long as the page lives, and nobody calls them.
     inject(GlobalScannerService);
@@ -107,6 +108,11 @@ export class AppComponent {
     inject(SyncService);
     inject(PwaUpdateService).init();
     if (this.terminal.canStart) signalPainted();
+  }
+
+  /** A slow till would show the bare frame of a page first, and everything in it would jump. */
+  protected drawAtOnce(): void {
+    queueMicrotask(() => this.application.tick());
   }
 }
 

@@ -32,6 +32,20 @@ it('keeps partners who left while the others share anew', async () => {
   expect(period).toMatchObject({ ownershipPercentage: 66.67, validTo: null });
 });
 
+it('lets nobody who has seen no partners put his own in place of theirs', async () => {
+  const admin = await openStore();
+  const save = (name: string) =>
+    admin.send('PUT', '/accounting/shareholders?revision=0', [row(name, 100)]);
+  expect((await save('سمير')).status).toBe(200);
+  expect(await save('ليلى')).toMatchObject({
+    status: 409,
+    body: { code: 'CHANGED_MEANWHILE', current: [{ name: 'سمير', revision: 2 }] },
+  });
+  // All of them can go, and the next one is the first again.
+  await admin.put('/accounting/shareholders', []);
+  expect((await save('ليلى')).status).toBe(200);
+});
+
 it('names an owner for shops that never thought of one, and hides the capital from cashiers', async () => {
   const admin = await openStore();
   const owner = await admin.post('/accounting/shareholders/default-owner');

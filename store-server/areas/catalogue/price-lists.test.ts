@@ -73,3 +73,23 @@ it('lets whoever may change card prices do just that', async () => {
   const foreign = await admin.send('POST', '/products/1/adjust-price', price);
   expect(foreign.status).toBe(404);
 });
+
+it('overwrites no price that the caller has not seen', async () => {
+  const admin = await openStore();
+  const { packagings } = await admin.post('/products', aProduct());
+  await admin.post('/price-lists', wholesale);
+  const save = (price: number, shown?: object) =>
+    admin.send('PUT', '/price-lists/2/packagings', { packagingId: packagings[0].id, price, shown });
+  const refused = (price: number, currency = 'USD') => ({
+    status: 409,
+    body: { code: 'CHANGED_MEANWHILE', changedBy: 'admin', current: [{ price, currency }] },
+  });
+
+  expect((await save(5, { price: null })).status).toBe(200);
+  expect(await save(6, { price: null })).toMatchObject(refused(5));
+  expect(await save(6, { price: 4, currency: 'USD' })).toMatchObject(refused(5));
+  expect(await save(6, { price: 5, currency: 'SYP' })).toMatchObject(refused(5));
+  expect((await save(6, { price: 5, currency: 'USD' })).status).toBe(200);
+  // Older tills do not say what they showed.
+  expect((await save(7)).status).toBe(200);
+});

@@ -1,16 +1,18 @@
 import type {
+  PackagingPrice,
   PackagingPriceRequest,
   PriceList,
   PriceListRequest,
   SellingPriceRequest,
 } from '../../../src/app/core/records/catalogue';
+import type { CurrencyCode } from '../../../src/app/core/records/values';
 import { bool, currency, id, numFrom, optional, record, text } from '../../fields.ts';
 import { baseCurrency } from '../../money.ts';
 import { badRequest, conflict, notFound } from '../../refusals.ts';
-import { Edited } from '../../revisions.ts';
+import { changedMeanwhile, Edited } from '../../revisions.ts';
 import { find, route, signedIn, type Right } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
-import { newId, type StoreData } from '../../state.ts';
+import { byId, newId, type StoreData } from '../../state.ts';
 import {
   activeProducts,
   defaultPriceList,
@@ -92,6 +94,29 @@ const findList = (data: StoreData, listId: number) => find(data.priceLists, list
 
 const lists = new Edited('priceList', { read: ({ data }, call) => findList(data, call.id) });
 
+function pricesOn(data: StoreData, list: PriceList): PackagingPrice[] {
+  const byName = activeProducts(data).sort((a, b) => byText(a.name, b.name) || a.id - b.id);
+  return pricesOf(data, [list], byName);
+}
+
+/** Nobody overwrites a price that he has not seen. */
+function refuseUnseenPrice(
+  data: StoreData,
+  list: PriceList,
+  { packagingId, shown }: PackagingPriceRequest,
+): void {
+  if (!shown) return;
+  const present = findPrice(data, list.id, packagingId);
+  const currencyOf = (price: { currency?: CurrencyCode | null }) =>
+    price.currency ?? baseCurrency(data);
+  const isShown = present
+    ? shown.price === present.price && currencyOf(shown) === currencyOf(present)
+    : (shown.price ?? null) === null;
+  if (isShown) return;
+  const product = data.products.find(({ packagings }) => byId(packagings, packagingId));
+  throw changedMeanwhile(pricesOn(data, list), product && products.lastEdit(data, product.id));
+}
+
 const writeLists: Right[] = ['PAGE_PRICE_LISTS'];
 const writePrices: Right[] = ['PAGE_PRODUCTS', 'PAGE_PURCHASES', 'PAGE_PRICE_LISTS'];
 
@@ -130,10 +155,9 @@ export const priceListRoutes = [
     }
   }),
 
-  route('GET', '/price-lists/:id/packagings', signedIn, ({ data }, call) => {
-    const byName = activeProducts(data).sort((a, b) => byText(a.name, b.name) || a.id - b.id);
-    return pricesOf(data, [findList(data, call.id)], byName);
-  }),
+  route('GET', '/price-lists/:id/packagings', signedIn, ({ data }, call) =>
+    pricesOn(data, findList(data, call.id)),
+  ),
   route('GET', '/price-lists/by-product/:id', signedIn, ({ data }, call) =>
     pricesOf(data, data.priceLists, [findProduct(data, call.id)]),
   ),
@@ -146,9 +170,14 @@ export const priceListRoutes = [
         packagingId: id,
         price: numFrom(0),
         currency: optional(currency),
+        shown: optional(record({ price: optional(numFrom(0)), currency: optional(currency) })),
       }),
     },
-    (shop, call) => setPrice(shop, findList(shop.data, call.id).id, call.body),
+    (shop, call) => {
+      const list = findList(shop.data, call.id);
+      refuseUnseenPrice(shop.data, list, call.body);
+      setPrice(shop, list.id, call.body);
+    },
   ),
   route(
     'DELETE',

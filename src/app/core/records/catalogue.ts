@@ -291,4 +291,6 @@ export interface PackagingPriceRequest {
   price: number;
   /** Left out, the price keeps its currency; a first one takes the product's. */
   currency?: CurrencyCode | null;
+  /** What the screen showed before, null for no price; another one is not overwritten. */
+  shown?: { price: number | null; currency?: CurrencyCode | null } | null;
 }

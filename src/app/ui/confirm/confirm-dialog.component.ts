@@ -12,6 +12,7 @@ import { DialogComponent } from '../dialog/dialog.component';
   template: `
     <app-dialog
       ask
+      closeOnEscape
       [closable]="false"
       [heading]="heading()"
       [subtitle]="text()"

@@ -19,7 +19,9 @@ import { LateKeys } from './late-keys';
 
 /** What the stack knows of an open dialog. */
 export interface StackedDialog {
-  closeOnEscape(): boolean;
+  /** Undefined for one that closes while it is as it was opened. */
+  closeOnEscape(): boolean | undefined;
+  hasWayOut?(): boolean;
   closesFromAbove?(): boolean;
   locked(): boolean;
   holdsScanner(): boolean;
@@ -36,6 +38,8 @@ interface Entry {
   /** What had the focus when the dialog opened. */
   before: Element | null;
   isTypedIn?: true;
+  /** Something in its form was chosen. */
+  isPressedIn?: true;
 }
 
 /** The open dialogs, lowest first: who gets the keys and the scans, and where the focus returns to. */
@@ -88,7 +92,10 @@ export class DialogStack {
     const doubleClicks = new DoubleClicks();
     fromEvent<MouseEvent>(window, 'click', { capture: true })
       .pipe(takeUntilDestroyed())
-      .subscribe(doubleClicks.take);
+      .subscribe((event) => {
+        doubleClicks.take(event);
+        this.notePress(event.target as Element);
+      });
     // On the window: whatever has a use of its own for the key comes first.
     fromEvent<KeyboardEvent>(window, 'keydown')
       .pipe(
@@ -190,14 +197,27 @@ export class DialogStack {
     if (entry) entry.isTypedIn = true;
   }
 
+  private notePress(pressed: Element): void {
+    const button = pressed.closest('button, [role="option"]');
+    const entry = this.entries().find(({ dialog }) => dialog.box()?.contains(button));
+    const body = button?.closest('.dialog > .body');
+    if (entry && body?.querySelector('input, select, textarea')) entry.isPressedIn = true;
+  }
+
   private escape(event: KeyboardEvent): void {
-    const dialogs = this.entries().map(({ dialog }) => dialog);
+    const entries = this.entries();
     // Also where the topmost has no use for the key, the ones below it do not get it.
-    const meant = dialogs.find((dialog) => dialog.closesFromAbove?.()) ?? dialogs.at(-1);
-    if (event.defaultPrevented || !meant?.closeOnEscape()) return;
-    if (dialogs.slice(dialogs.indexOf(meant)).some((dialog) => dialog.locked())) return;
+    const meant = entries.find(({ dialog }) => dialog.closesFromAbove?.()) ?? entries.at(-1);
+    if (event.defaultPrevented || !meant || !this.closesOnEscape(meant)) return;
+    if (entries.slice(entries.indexOf(meant)).some(({ dialog }) => dialog.locked())) return;
     event.preventDefault();
-    meant.leave('escape');
+    meant.dialog.leave('escape');
+  }
+
+  private closesOnEscape({ dialog, isTypedIn, isPressedIn }: Entry): boolean {
+    const isSending = () => !!dialog.box()?.querySelector('button[aria-busy="true"]');
+    const isAsOpened = () => !isTypedIn && !isPressedIn && !isSending();
+    return dialog.closeOnEscape() ?? (!!dialog.hasWayOut?.() && isAsOpened());
   }
 
   /** The page behind does not scroll, and keeps its width when the scroll bar goes. */

@@ -53,7 +53,10 @@ export class DialogComponent implements StackedDialog {
   /** Has a × in the corner. */
   readonly closable = input(true, { transform: booleanAttribute });
   readonly closeOnBackdrop = input(true, { transform: booleanAttribute });
-  readonly closeOnEscape = input(false, { transform: booleanAttribute });
+  /** Where nothing is said, the key closes what nobody has touched and what has another way out. */
+  readonly closeOnEscape = input<boolean | undefined, unknown>(undefined, {
+    transform: booleanAttribute,
+  });
   /** Escape in a dialog over this one closes both. */
   readonly closesFromAbove = input(false, { transform: booleanAttribute });
   /** No way out works, for as long as something is being sent. */
@@ -97,6 +100,10 @@ export class DialogComponent implements StackedDialog {
 
   box(): HTMLElement | undefined {
     return this.boxRef()?.nativeElement;
+  }
+
+  hasWayOut(): boolean {
+    return this.closable() || this.closeOnBackdrop();
   }
 
   leave(way: DialogExit): void {

@@ -67,6 +67,44 @@ it('leaves the focus with a field inside that has it already', async () => {
   expect(document.activeElement?.id).toBe('quantity');
 });
 
+@Component({
+  imports: [DialogComponent],
+  template: `
+    <app-dialog heading="Entry" (closed)="left.push($event)">
+      <input id="amount" />
+      <button id="choice">USD</button>
+      <button dialogFoot id="save" [attr.aria-busy]="isSending() || null">Save</button>
+    </app-dialog>
+  `,
+})
+class Entry {
+  readonly isSending = signal(false);
+  readonly left: DialogExit[] = [];
+}
+
+describe('Escape in a form that says nothing about it', () => {
+  const pressed = () =>
+    window.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', cancelable: true }));
+
+  it.each<[string, (form: Entry) => void, number]>([
+    ['closes it as it was opened', () => undefined, 1],
+    [
+      'keeps what was typed',
+      () => document.querySelector('#amount')!.dispatchEvent(new Event('input', { bubbles: true })),
+      0,
+    ],
+    ['keeps what was chosen', () => document.querySelector<HTMLElement>('#choice')!.click(), 0],
+    ['waits for what is being sent', (form) => form.isSending.set(true), 0],
+  ])('%s', async (_, touch, closed) => {
+    const fixture = TestBed.createComponent(Entry);
+    await fixture.whenStable();
+    touch(fixture.componentInstance);
+    await fixture.whenStable();
+    pressed();
+    expect(fixture.componentInstance.left).toHaveLength(closed);
+  });
+});
+
 describe('dialog', () => {
   let fixture: ComponentFixture<Page>;
   let page: Page;

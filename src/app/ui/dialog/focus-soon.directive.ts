@@ -12,6 +12,8 @@ export class FocusSoonDirective {
       if (host.contains(document.activeElement)) return;
       const field = host.querySelector<HTMLElement>('input, select, textarea') ?? host;
       field.focus({ preventScroll: true });
+      // It may lie under the foot of a low dialog.
+      field.scrollIntoView?.({ block: 'nearest' });
       if ('select' in field) (field as HTMLInputElement).select();
     });
   }

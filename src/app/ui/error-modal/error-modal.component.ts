@@ -15,6 +15,7 @@ import { ignoreHeld } from '../dialog/ignore-held';
       <app-dialog
         ask
         [closable]="false"
+        [closeOnEscape]="false"
         [heading]="texts.instant('error')"
         [subtitle]="message()!"
         [icon]="icon"

@@ -209,9 +209,11 @@ export class RecordEdit<Stored extends object, Fields extends object> {
   }
 }
 
-/** Records that are saved together share one revision. */
-const revisionOf = (record: unknown): number | undefined =>
-  ((Array.isArray(record) ? record[0] : record) as Revised | null | undefined)?.revision;
+/** Records that are saved together share one revision; 0 says that there was none yet. */
+export function revisionOf(record: unknown): number | undefined {
+  if (Array.isArray(record) && record.length === 0) return 0;
+  return ((Array.isArray(record) ? record[0] : record) as Revised | null | undefined)?.revision;
+}
 
 /** What only one of them says, or all where the difference is none in words. */
 function apart(theirs: string[], yours: string[]): [string[], string[]] {

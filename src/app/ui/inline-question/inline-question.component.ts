@@ -27,19 +27,19 @@ import { BusyComponent } from '../busy/busy.component';
       <span class="yes-no">
         <button
           type="button"
-          class="btn btn--sm btn--danger"
-          [appBusy]="busy()"
-          (click)="confirmed.emit()"
-        >
-          {{ yesText() }}
-        </button>
-        <button
-          type="button"
           class="btn btn--sm btn--quiet"
           [disabled]="busy()"
           (click)="asked.set(false)"
         >
           {{ noText() }}
+        </button>
+        <button
+          type="button"
+          class="btn btn--sm btn--danger"
+          [appBusy]="busy()"
+          (click)="confirmed.emit()"
+        >
+          {{ yesText() }}
         </button>
       </span>
     } @else {
@@ -76,7 +76,8 @@ export class InlineQuestionComponent {
     afterRenderEffect(() => {
       const isAsked = this.asked();
       if (isAsked !== wasAsked && document.activeElement === document.body) {
-        host.querySelector<HTMLButtonElement>('button:last-of-type')?.focus();
+        const answer = isAsked ? '.yes-no button' : 'button:last-of-type';
+        host.querySelector<HTMLButtonElement>(answer)?.focus();
       }
       wasAsked = isAsked;
     });

@@ -1,4 +1,12 @@
-import { booleanAttribute, Component, computed, inject, input, output } from '@angular/core';
+import {
+  booleanAttribute,
+  Component,
+  computed,
+  inject,
+  input,
+  output,
+  signal,
+} from '@angular/core';
 import { CircleCheck, type IconNode } from 'lucide';
 
 import { TranslationService } from '../../core/i18n/translation.service';
@@ -55,6 +63,8 @@ export class PostingDialogComponent {
   readonly hasForm = input(true, { transform: booleanAttribute });
   /** Asked when it counts: quick hands press Enter before anything is redrawn. */
   readonly canSubmit = input.required<() => boolean>();
+  /** Why not. With it, the button can be pressed at any time, and says so. */
+  readonly missing = input<(() => string) | null>(null);
   readonly submitText = input.required<string>();
   /** What went wrong besides the sending. */
   readonly error = input('');
@@ -75,8 +85,16 @@ export class PostingDialogComponent {
   protected readonly formId = `posting-form-${++count}`;
   protected readonly isSending = computed(() => this.posting().step() === 'sending');
 
+  private readonly wasPressed = signal(false);
+  /** Goes once the entry is complete. */
+  protected readonly complaint = computed(() =>
+    this.wasPressed() && !this.canSubmit()() ? (this.missing()?.() ?? '') : '',
+  );
+
   protected submit(): void {
+    this.wasPressed.set(true);
     if (!this.canSubmit()()) return;
+    this.wasPressed.set(false);
     if (this.question()) this.posting().ask();
     else this.confirmed.emit();
   }

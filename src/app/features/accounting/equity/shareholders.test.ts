@@ -125,6 +125,19 @@ describe('partners page', () => {
     expect(shares()[0]!.value).toBe('49.99');
   });
 
+  it('keeps the names that others have given to other partners meanwhile', async () => {
+    await page.fill('Name', 'Sami');
+    await page.press('Save');
+    const current = [samir, { ...layla, name: 'Leila' }, omar];
+    api.refuse(`PUT ${ROSTER}`, { status: 409, error: { code: 'CHANGED_MEANWHILE', current } });
+    await page.settle();
+    expect(api.bodies.get(`PUT ${ROSTER}`)).toMatchObject([
+      { id: 1, name: 'Sami', ownershipPercentage: 50 },
+      { id: 2, name: 'Leila', ownershipPercentage: 50 },
+      { id: 3, name: 'Omar' },
+    ]);
+  });
+
   it('records a contribution, and shows what it came to', async () => {
     await open(samir);
     await page.press('+ Contribution');
@@ -185,6 +198,31 @@ describe('partners page', () => {
       api.answer(contributed, null);
       await page.settle();
       expect(document.querySelector('.dialog')).toBeNull();
+    });
+
+    it('shows the shares again when others have changed them', async () => {
+      await fillIn();
+      const current = [partner(1, 'Samir', 70), partner(2, 'Layla', 30), omar];
+      api.refuse(`PUT ${ROSTER}`, { status: 409, error: { code: 'CHANGED_MEANWHILE', current } });
+      await answerRoster(...current);
+      expect(page.field('Ownership %').value).toBe('20');
+      await page.press('Next');
+      await page.press('Finish');
+      expect(api.bodies.get(`PUT ${ROSTER}`)).toMatchObject([
+        { name: 'Layla', ownershipPercentage: 24 },
+        { name: 'Samir', ownershipPercentage: 56 },
+        { name: 'Nour', ownershipPercentage: 20 },
+      ]);
+    });
+
+    it('is the first one only while there is no other', async () => {
+      await page.press('Add Shareholder');
+      await answerRoster();
+      await page.fill('Name', 'Nour');
+      for (const button of ['Next', 'Next', 'Next', 'Finish']) await page.press(button);
+      expect(api.bodies.get(`PUT ${ROSTER}?revision=0`)).toMatchObject([
+        { id: null, name: 'Nour', ownershipPercentage: 100 },
+      ]);
     });
 
     it('is there although his cash was refused', async () => {

@@ -60,6 +60,12 @@ export class AssetDisposalComponent {
     (this.disposeProceeds() ?? 0) >= 0 &&
     this.money.isUsable(this.disposeCurrency());
 
+  protected readonly missing = (): string => {
+    if (this.disposeDate() === '') return this.texts.instant('fixedAssetRequiredFields');
+    const hasRate = this.money.isUsable(this.disposeCurrency());
+    return this.texts.instant(hasRate ? 'fieldRequired' : 'exchangeRateUnknownNote');
+  };
+
   protected facts(): Fact[] {
     const isGain = this.gainOrLoss() >= 0;
     return [

@@ -164,8 +164,11 @@ describe('payments page', () => {
   it('cancels a deposit with a reason and after a question', async () => {
     await open();
     await page.press('Cancel Deposit');
-    expect(page.button('Cancel Deposit').disabled).toBe(true);
+    expect(page.text()).not.toContain('Required');
+    await page.press('Cancel Deposit');
+    expect(page.text()).toContain('Required');
     await page.fill('Reason', ' Wrong shop ');
+    expect(page.text()).not.toContain('Required');
     await page.press('Cancel Deposit');
     expect(page.text()).toContain('Omar');
     await page.press('Cancel Deposit');

@@ -1,4 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { Check, ListChecks, Plus, Printer, Search, Trash2 } from 'lucide';
@@ -96,6 +96,9 @@ export class QuotationsComponent {
   );
 
   protected readonly confirmDeleteId = signal<number | null>(null);
+  protected readonly askedToDelete = computed(() =>
+    this.list.rows().find(({ id }) => id === this.confirmDeleteId()),
+  );
   protected readonly deleting = new FormSaving();
   protected readonly printQuotation = signal<Quotation | null>(null);
   private readonly printing = new NewestReply();

@@ -81,15 +81,16 @@ export class CashBookDay {
       .getCashMovingTransactions(this.selectedDate(), this.selectedDate())
       .pipe(map(byEntryTime)),
   );
-  private readonly parts = [
+  /** As they stand on the page. */
+  private readonly parts: readonly DayPart<unknown>[] = [
     this.cashDrawer,
     this.sales,
     this.purchases,
     this.expenses,
     this.payments,
+    this.cashRefunds,
     this.exchanges,
     this.shareholderTxs,
-    this.cashRefunds,
   ];
   readonly isComplete = computed(() => !this.parts.some((part) => part.loading() || part.failed()));
 
@@ -154,6 +155,11 @@ export class CashBookDay {
   /** Calendar days are cut after the first rows, which are counted all the same; business hours never. */
   shown<T>(rows: readonly T[]): readonly T[] {
     return this.businessDay() ? rows : rows.slice(0, PAGE_SIZE);
+  }
+
+  /** What is still to come above it would push it away from whoever reads it. */
+  isWaiting(part: DayPart<unknown>): boolean {
+    return this.parts.slice(0, this.parts.indexOf(part)).some(({ loading }) => loading());
   }
 
   show(day: Day): void {

@@ -139,6 +139,15 @@ describe('expense', () => {
     await dialog.settle();
     expect(dialog.text()).toContain('Failed to cancel expense.');
 
+    // Corrected on another device: it is shown as it is by now.
+    await dialog.press('Cancel Expense');
+    const corrected = { ...expense(1), category: 'Taxi' };
+    const error = { code: 'CHANGED_MEANWHILE', current: corrected };
+    api.refuse('PUT /expenses/1/cancel', { status: 409, error });
+    api.answer(listRequest(), { content: [expense(2), corrected] });
+    await dialog.settle();
+    expect(dialog.text()).toContain('Taxi');
+
     await dialog.press('Cancel Expense');
     expect(dialog.button('Close').disabled).toBe(true);
     await dialog.press('Recent Cash Out 2');

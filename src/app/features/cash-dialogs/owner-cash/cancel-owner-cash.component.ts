@@ -43,6 +43,7 @@ const TEXTS = {
       [posting]="posting"
       [heading]="title"
       [canSubmit]="canSubmit"
+      [missing]="missing"
       [submitText]="title"
       [question]="title"
       [facts]="facts()"
@@ -74,6 +75,7 @@ export class CancelOwnerCashComponent {
   protected readonly reason = signal('');
   protected readonly posting = new PostingSteps<void>({ saved: () => this.saved.emit() });
   protected readonly canSubmit = () => this.reason().trim() !== '';
+  protected readonly missing = () => this.texts.instant('fieldRequired');
 
   protected facts(): Fact[] {
     return [

@@ -11,7 +11,7 @@ import {
 import { map } from 'rxjs';
 
 import { ShareholderService } from '../../../core/data/shareholder.service';
-import { calendarDayKey } from '../../../core/days/days';
+import { calendarDayKey, UNFINISHED_DAY } from '../../../core/days/days';
 import { accountsTexts } from '../../../core/i18n/accounts-texts';
 import { cashBookTexts } from '../../../core/i18n/cash-book-texts';
 import { addTexts } from '../../../core/i18n/dictionary';
@@ -53,6 +53,7 @@ addTexts(accountsTexts, cashBookTexts);
       [posting]="posting"
       [heading]="texts.instant(isDeposit() ? 'editDepositTitle' : 'editWithdrawalTitle')"
       [canSubmit]="canSubmit"
+      [missing]="missing"
       [submitText]="texts.instant('saveChanges')"
       (confirmed)="saveEditTx()"
       (closed)="closed.emit()"
@@ -91,7 +92,8 @@ export class EditOwnerCashComponent implements OnInit {
 
   protected readonly texts = inject(TranslationService);
   private readonly shareholders = inject(ShareholderService);
-  private readonly base = inject(CurrencyService).getBaseCurrency();
+  private readonly money = inject(CurrencyService);
+  private readonly base = this.money.getBaseCurrency();
 
   protected readonly entry = new CashEntry();
   /** As text, as a choice has it. */
@@ -126,7 +128,20 @@ export class EditOwnerCashComponent implements OnInit {
   });
   protected readonly posting = new PostingSteps<void>({ saved: () => this.saved.emit() });
 
-  protected readonly canSubmit = () => this.entry.isValid() && this.shareholderId() !== '';
+  protected readonly canSubmit = () =>
+    this.entry.isValid() &&
+    this.shareholderId() !== '' &&
+    // It would move to today.
+    (!this.isDeposit() || this.entry.day() !== '');
+
+  protected readonly missing = (): string => {
+    const day = this.entry.day();
+    if (day !== UNFINISHED_DAY && day > calendarDayKey(new Date())) {
+      return this.texts.instant('depositDateInFuture');
+    }
+    const hasRate = this.money.isUsable(this.entry.currencyMode());
+    return this.texts.instant(hasRate ? 'fieldRequired' : 'exchangeRateUnknownNote');
+  };
 
   ngOnInit(): void {
     const { id, transactionDate } = this.moved();

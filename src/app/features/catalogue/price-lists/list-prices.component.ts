@@ -9,11 +9,13 @@ import { ProductIndex } from '../../../core/goods/product-index';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
 import type { PackagingPrice, PriceList, ProductLookupItem } from '../../../core/records/catalogue';
+import type { CurrencyCode } from '../../../core/records/values';
 import { BannerComponent } from '../../../ui/banner/banner.component';
 import { BusyComponent } from '../../../ui/busy/busy.component';
 import { DialogComponent } from '../../../ui/dialog/dialog.component';
 import { FieldComponent } from '../../../ui/field/field.component';
 import { FormSaving } from '../../../ui/form/form-saving';
+import { RecordEdit } from '../../../ui/form/record-edit';
 import { SubmitDirective } from '../../../ui/form/submit.directive';
 import { TextDirective } from '../../../ui/form/text.directive';
 import { IconDirective } from '../../../ui/icon/icon.directive';
@@ -25,6 +27,11 @@ import { priceListName } from './price-list-name';
 
 const MOST_FOUND = 50;
 const PAGE_SIZE = 50;
+
+interface ShownPrice {
+  price: number | null;
+  currency: CurrencyCode;
+}
 
 /** The prices of one list, packaging by packaging. */
 @Component({
@@ -77,12 +84,24 @@ export class ListPricesComponent implements OnInit {
   protected readonly product = signal<ProductLookupItem | null>(null);
   protected readonly packagingId = signal('');
   protected readonly price = signal<number | null>(null);
-  /** The server keeps the currency of a price; a first one takes the product's. */
-  protected readonly currency = computed(() => {
-    const id = Number(this.packagingId());
-    const stored = this.packagingPrices()?.find(({ packagingId }) => packagingId === id);
-    const own = stored ? stored.currency : this.product()?.pricingCurrency;
-    return this.money.resolvePricingCurrency(own);
+  /** As the page shows it. */
+  private readonly shown = computed(() => this.chosenIn(this.packagingPrices() ?? []));
+  protected readonly currency = computed(() => this.shown().currency);
+  /** An amount says nothing without its currency, and so they are one field. */
+  private readonly edit = new RecordEdit<readonly PackagingPrice[], { price: ShownPrice }>({
+    read: (prices) => ({ price: this.chosenIn(prices) }),
+    typed: () => ({ price: { price: this.price(), currency: this.currency() } }),
+    show: (prices, { price }) => {
+      this.packagingPrices.set(prices);
+      if (!price) this.price.set(this.shown().price);
+    },
+    names: {
+      // What is typed counts in the currency that the price has by now.
+      price: [
+        'price',
+        ({ price }) => (price === null ? [] : this.money.formatInCurrency(price, this.currency())),
+      ],
+    },
   });
   protected readonly saving = new FormSaving();
 
@@ -117,7 +136,7 @@ export class ListPricesComponent implements OnInit {
     this.packagingId.set(packagings.length === 1 ? String(packagings[0]!.id) : '');
   }
 
-  protected edit(row: PackagingPrice): void {
+  protected take(row: PackagingPrice): void {
     this.choose(this.index().product(row.productId));
     this.packagingId.set(String(row.packagingId));
     this.price.set(row.price);
@@ -129,17 +148,20 @@ export class ListPricesComponent implements OnInit {
 
   protected save(): void {
     if (!this.isValid()) return;
-    const body = { packagingId: Number(this.packagingId()), price: this.price()! };
-    this.saving.send(
-      this.priceLists.upsertPackagingPrice(this.list().id, body),
-      this.texts.instant('priceNotSaved'),
-      () => {
-        this.query.set('');
-        this.choose(null);
-        this.price.set(null);
-        this.loadPrices();
-      },
+    this.edit.follow(this.packagingPrices() ?? []);
+    const request = this.edit.save(() =>
+      this.priceLists.upsertPackagingPrice(this.list().id, {
+        packagingId: Number(this.packagingId()),
+        price: this.price()!,
+        shown: this.shown(),
+      }),
     );
+    this.saving.send(request, this.texts.instant('priceNotSaved'), () => {
+      this.query.set('');
+      this.choose(null);
+      this.price.set(null);
+      this.loadPrices();
+    });
   }
 
   protected remove({ packagingId }: PackagingPrice): void {
@@ -149,6 +171,14 @@ export class ListPricesComponent implements OnInit {
 
   protected priceText({ price, currency }: PackagingPrice): string {
     return this.money.formatInCurrency(price, this.money.resolvePricingCurrency(currency));
+  }
+
+  /** The server keeps the currency of a price; a first one takes the product's. */
+  private chosenIn(prices: readonly PackagingPrice[]): ShownPrice {
+    const id = Number(this.packagingId());
+    const stored = prices.find(({ packagingId }) => packagingId === id);
+    const own = stored ? stored.currency : this.product()?.pricingCurrency;
+    return { price: stored?.price ?? null, currency: this.money.resolvePricingCurrency(own) };
   }
 
   private loadPrices(): void {

@@ -47,6 +47,21 @@ describe('price lists page', () => {
     expect(page.field('Price').value).toBe('4200');
     await page.fill('Price', '0');
     await page.press('Save');
-    expect(api.bodies.get('PUT /price-lists/2/packagings')).toEqual({ packagingId: 12, price: 0 });
+    const sent = 'PUT /price-lists/2/packagings';
+    const shown = (amount: number) => ({ price: amount, currency: 'SYP' });
+    expect(api.bodies.get(sent)).toEqual({ packagingId: 12, price: 0, shown: shown(4200) });
+
+    // Another device was faster.
+    const current = [{ ...price, price: 4500, currency: 'SYP' }];
+    api.refuse(sent, {
+      status: 409,
+      error: { code: 'CHANGED_MEANWHILE', changedBy: 'sami', current },
+    });
+    await page.settle();
+    expect(page.text()).toMatch(/sami.*Price.*4,500.* — yours: .*SYP.0/s);
+    expect(page.text()).toMatch(/Tea *box *SYP.4,500/);
+    expect(page.field('Price').value).toBe('0');
+    await page.press('Save');
+    expect(api.bodies.get(sent)).toEqual({ packagingId: 12, price: 0, shown: shown(4500) });
   });
 });

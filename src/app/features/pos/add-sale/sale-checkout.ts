@@ -44,11 +44,11 @@ export class SaleCheckout {
   private readonly auth = inject(AuthService);
 
   readonly shiftsEnabled = computed(() => this.config.isFeatureEnabled('shifts'));
+  /** Most likely none is open: the notice has its place before the server has said so. */
+  readonly mayLackShift = computed(() => this.shiftsEnabled() && !this.shifts.activeShift());
   /** The server has said whether a shift is open; until then nobody is told to open one. */
   private readonly isShiftKnown = signal(false);
-  readonly noShiftBlock = computed(
-    () => this.shiftsEnabled() && this.isShiftKnown() && !this.shifts.activeShift(),
-  );
+  readonly noShiftBlock = computed(() => this.isShiftKnown() && this.mayLackShift());
 
   /** The one message of the screen; a new refusal replaces it. */
   readonly error = signal<string | null>(null);

@@ -174,7 +174,7 @@ export class PurchasesComponent implements ListPage {
   );
 
   private readonly totalAsked = new Subject<void>();
-  /** In the display currency, whatever the days; null hides it. */
+  /** In the display currency, whatever the days; null while nobody knows. */
   protected readonly totalPurchasesAmount = toSignal(
     combineLatest([
       this.money.mode$,

@@ -34,6 +34,13 @@ const forgiven = {
 };
 
 describe('correcting a sale', () => {
+  it('adds up what was typed over a sale that others have changed meanwhile', () => {
+    const before = open();
+    const now = open({ items: [line(1, 2)], totalAmount: 28000 });
+    now.take({ lines: before.lines() });
+    expect([now.total(), now.paidAmount()]).toEqual([14000, 14000]);
+  });
+
   it('ends at the same amounts however the rate is typed', () => {
     const edit = open({
       items: [line(0.333333, 3), line(2, 1, { id: 2, editLocked: true })],

@@ -95,7 +95,11 @@ export class SaleEdit {
   take({ lines, discount, rate, amountToCharge, paid }: Partial<SaleEditFields>): void {
     if (rate !== undefined) this.setRate(rate);
     if (lines) {
-      this.lines.set(lines);
+      // What was sold may have changed as well, and the total follows from the difference.
+      const present = new Map(this.sale.items?.map((item) => [item.id, item]));
+      this.lines.set(
+        lines.map((line) => ({ ...line, sold: present.get(line.sold?.id ?? 0) ?? line.sold })),
+      );
       this.newLines = Math.max(0, ...lines.map(({ key }) => -key));
       this.followTotal();
     }

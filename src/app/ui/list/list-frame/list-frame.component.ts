@@ -1,4 +1,12 @@
-import { booleanAttribute, Component, inject, input } from '@angular/core';
+import {
+  afterRenderEffect,
+  booleanAttribute,
+  Component,
+  DOCUMENT,
+  ElementRef,
+  inject,
+  input,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 
 import { TranslationService } from '../../../core/i18n/translation.service';
@@ -35,6 +43,24 @@ export class ListFrameComponent {
   protected readonly texts = inject(TranslationService);
 
   constructor() {
+    const host: HTMLElement = inject(ElementRef).nativeElement;
+    const document = inject(DOCUMENT);
+    let last: HTMLElement | null = null;
+    host.addEventListener('focusin', ({ target }) => (last = target as HTMLElement));
+    host.addEventListener('focusout', ({ relatedTarget }) => {
+      // Left for nothing, and not because the list is waiting.
+      if (!relatedTarget && document.hasFocus() && !last?.closest('[inert]')) last = null;
+    });
+    // Rows that wait give up the focus, and take none from a dialog that closes.
+    afterRenderEffect(() => {
+      if (this.list().loading() || document.activeElement !== document.body) return;
+      const row = last?.closest('tr');
+      last?.focus({ preventScroll: true });
+      // A paid invoice has no button to pay it.
+      if (document.activeElement === document.body) {
+        row?.querySelector<HTMLElement>('.acts button:enabled')?.focus({ preventScroll: true });
+      }
+    });
     inject(LostEntries)
       .changes$.pipe(takeUntilDestroyed())
       // Many pages do so by themselves.

@@ -6,7 +6,7 @@ import { roundTo } from '../../../../core/numbers/numbers';
 import type { Shareholder, ShareholderRosterRow } from '../../../../core/records/equity';
 import { takePresent } from '../../../../core/server/error-text';
 import { withPatience } from '../../../../core/server/patience';
-import { RecordEdit } from '../../../../ui/form/record-edit';
+import { RecordEdit, type RecordForm } from '../../../../ui/form/record-edit';
 import { FormSaving } from '../../../../ui/form/form-saving';
 import { isShare } from '../wizards/shares';
 
@@ -23,6 +23,17 @@ const rowsOf = (partners: readonly Shareholder[]): RosterEdit[] =>
     active,
   }));
 
+/** The shares hang together and are one field; each partner's name is one of its own, by his id. */
+interface RosterFields {
+  [id: number]: string;
+  shares: RosterEdit[];
+}
+
+const fieldsOf = (rows: readonly RosterEdit[]): RosterFields => ({
+  ...Object.fromEntries(rows.flatMap(({ id, name }) => (id ? [[id, name]] : []))),
+  shares: rows.map((row) => (row.id ? { ...row, name: '' } : row)),
+});
+
 const hasName = ({ name }: RosterEdit): boolean => name.trim() !== '';
 
 /** The partners' names and shares while they are edited; what is typed stays when the list is loaded anew. */
@@ -32,24 +43,34 @@ export class PartnerRoster {
   private readonly saving = new FormSaving();
 
   readonly rows = signal<RosterEdit[]>([]);
-  /** The shares hang together, and so the partners are one field. */
-  private readonly edit = new RecordEdit<readonly Shareholder[], { rows: RosterEdit[] }>({
-    read: (partners) => ({ rows: rowsOf(partners) }),
-    typed: () => ({ rows: this.rows() }),
-    show: (partners, { rows }) => {
+  private readonly fieldNames: RecordForm<unknown, RosterFields>['names'] = {
+    shares: [
+      'shareholderRoster',
+      (shares) =>
+        shares.map(({ id, name, ownershipPercentage: share }) => {
+          const named = [...this.rows(), ...this.begun].find((each) => id && each.id === id);
+          return `${named?.name ?? name} ${share ?? 0}%`;
+        }),
+    ],
+  };
+  private readonly edit = new RecordEdit<readonly Shareholder[], RosterFields>({
+    read: (partners) => fieldsOf(rowsOf(partners)),
+    typed: () => fieldsOf(this.rows()),
+    show: (partners, { shares, ...names }) => {
       const present = rowsOf(partners);
       // Nobody takes a partner out whom he has not seen.
       const seen = new Set(this.begun.map(({ id }) => id));
       const added = present.filter(({ id }) => !seen.has(id!));
+      const known = new Map([...this.rows(), ...present].map(({ id, name }) => [id, name]));
       this.begun = partners;
-      this.rows.set(rows ? [...rows, ...added] : present);
+      for (const { id } of partners) this.fieldNames[id] = 'name';
+      this.rows.set(
+        (shares ? [...shares, ...added] : present).map((row) =>
+          row.id ? { ...row, name: names[row.id] ?? known.get(row.id)! } : row,
+        ),
+      );
     },
-    names: {
-      rows: [
-        'shareholderRoster',
-        (rows) => rows.map((row) => `${row.name} ${row.ownershipPercentage ?? 0}%`),
-      ],
-    },
+    names: this.fieldNames,
   });
   /** The partners as the rows began with them. */
   private begun: readonly Shareholder[] = [];

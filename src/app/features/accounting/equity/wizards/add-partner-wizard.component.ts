@@ -13,6 +13,7 @@ import { AmountComponent } from '../../../../ui/amount/amount.component';
 import { BannerComponent } from '../../../../ui/banner/banner.component';
 import { FocusSoonDirective } from '../../../../ui/dialog/focus-soon.directive';
 import { FieldComponent } from '../../../../ui/field/field.component';
+import { revisionOf } from '../../../../ui/form/record-edit';
 import { SubmitDirective } from '../../../../ui/form/submit.directive';
 import { TextDirective } from '../../../../ui/form/text.directive';
 import { NumberDirective } from '../../../../ui/number/number.directive';
@@ -173,7 +174,7 @@ export class AddPartnerWizardComponent {
     ];
     const refuse = (error: unknown) =>
       errorText(error, this.texts.instant('shareholderTransactionError'));
-    const revision = this.existingShareholders()[0]?.revision;
+    const revision = revisionOf(this.existingShareholders());
     // Nobody gives away shares that he has not seen.
     const showShares = () => this.run.step.set(steps.indexOf('wizardStepOwnership'));
     const request = this.shareholders.updateRoster(rows, revision).pipe(takePresent(showShares));

@@ -11,7 +11,12 @@ import { PdfViewComponent } from '../../../../ui/pdf-view/pdf-view.component';
   selector: 'app-invoice-modal',
   imports: [DialogComponent, IconDirective, PdfViewComponent],
   template: `
-    <app-dialog [width]="960" [heading]="texts.instant('invoice')" (closed)="closed.emit()">
+    <app-dialog
+      [width]="960"
+      [closeOnEscape]="false"
+      [heading]="texts.instant('invoice')"
+      (closed)="closed.emit()"
+    >
       <ng-container dialogHead>
         <button type="button" class="btn btn--sm" (click)="view.print()">
           <svg [appIcon]="icons.printer" class="i i--s"></svg>{{ texts.instant('print') }}

@@ -19,7 +19,7 @@ export class ScanFocus {
 
   constructor(private readonly field: () => HTMLInputElement) {
     const ended = new AbortController();
-    const listen = (type: string, listener: () => void) =>
+    const listen = (type: string, listener: (event: Event) => void) =>
       this.document.addEventListener(type, listener, {
         capture: true,
         passive: true,
@@ -30,6 +30,10 @@ export class ScanFocus {
     }
     // After the click has moved the focus, if it does.
     listen('mouseup', () => setTimeout(() => this.afterClick()));
+    // What had the focus has gone, with its cart or with its list.
+    listen('focusout', (event) => {
+      if (!(event as FocusEvent).relatedTarget) setTimeout(() => this.afterLoss());
+    });
     setTimeout(() => this.reclaimScanFocus('open'));
     this.waitForIdle();
     inject(DestroyRef).onDestroy(() => {
@@ -65,6 +69,12 @@ export class ScanFocus {
     this.application.tick();
     const pressed = this.document.querySelector<HTMLElement>('app-add-sale button:focus');
     if (pressed && !this.isOverlayOpen()) pressed.blur();
+    this.reclaimScanFocus('loose');
+  }
+
+  private afterLoss(): void {
+    // What comes instead may want the focus for itself.
+    this.application.tick();
     this.reclaimScanFocus('loose');
   }
 

@@ -1,4 +1,11 @@
-import { Component, computed, type ElementRef, inject, viewChild } from '@angular/core';
+import {
+  afterRenderEffect,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  viewChild,
+} from '@angular/core';
 import { HandCoins, User } from 'lucide';
 
 import { TranslationService } from '../../../../core/i18n/translation.service';
@@ -48,6 +55,16 @@ export class PaymentBlockComponent {
   });
 
   private readonly paid = viewChild.required<ElementRef<HTMLElement>>('paid');
+
+  constructor() {
+    const host: HTMLElement = inject(ElementRef).nativeElement;
+    // On a phone, what keeps the sale from going on would lie under the foot.
+    afterRenderEffect(() => {
+      this.payment.saleDebtValidationError();
+      this.payment.roundingWithinCap();
+      host.querySelector('[role="alert"]')?.scrollIntoView?.({ block: 'nearest' });
+    });
+  }
 
   protected togglePayment(): void {
     this.payment.toggleDebtSection();

@@ -1,4 +1,13 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  type ElementRef,
+  inject,
+  Injector,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { Plus, Truck } from 'lucide';
 
 import { SupplierService } from '../../../../core/data/supplier.service';
@@ -38,6 +47,9 @@ export class SupplierChoiceComponent {
     () => this.newSupplierName().trim() !== '' && !this.isPhoneInvalid(),
   );
 
+  private readonly opener = viewChild<ElementRef<HTMLElement>>('opener');
+  private readonly injector = inject(Injector);
+
   protected choose(id: string): void {
     this.supplier.choose(Number(id) || null);
   }
@@ -48,6 +60,7 @@ export class SupplierChoiceComponent {
     this.newSupplierName.set('');
     this.newSupplierPhone.set('');
     this.newSupplierAddress.set('');
+    afterNextRender(() => this.opener()?.nativeElement.focus(), { injector: this.injector });
   }
 
   protected saveNewSupplier(): void {
