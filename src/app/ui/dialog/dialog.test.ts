@@ -237,6 +237,27 @@ describe('dialog', () => {
     await vi.waitFor(() => expect(typed).toEqual(['7', '5']));
   });
 
+  it('answers a question with the key that was pressed for it while the dialog still loaded', async () => {
+    await escape();
+    const heard: string[] = [];
+    const note = ({ key }: KeyboardEvent) => heard.push(key);
+    document.addEventListener('keydown', note);
+    const stack = TestBed.inject(DialogStack);
+    find('#opener').focus();
+    const load = stack.holdKeys();
+    for (const [at, key] of ['7', 'Enter'].entries()) {
+      const event = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true });
+      Object.defineProperty(event, 'timeStamp', { value: at * 1000 });
+      find('#opener').dispatchEvent(event);
+    }
+    const answer = stack.holdKeys(({ key }) => key !== 'Enter');
+    load();
+    await vi.waitFor(() => expect(heard).toEqual(['Enter']));
+    answer();
+    await vi.waitFor(() => expect(heard).toEqual(['Enter', '7']));
+    document.removeEventListener('keydown', note);
+  });
+
   it('takes goods to the till that were scanned for a dialog that was left, but no amount', async () => {
     await escape();
     const codes: string[] = [];

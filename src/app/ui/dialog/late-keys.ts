@@ -33,7 +33,7 @@ export class LateKeys {
     if (event === this.own) return;
     const focused = document.activeElement;
     this.application.tick();
-    if (this.isPressing || this.hasToWait(event)) {
+    if (this.isPressing || this.hasToWait(event, this.keys.at(-1))) {
       this.keys.push(event);
       event.preventDefault();
     } else if (document.activeElement === focused || isFunctionKey(event)) {
@@ -63,9 +63,9 @@ export class LateKeys {
     return end;
   }
 
-  private hasToWait(event: KeyboardEvent): boolean {
+  private hasToWait(event: KeyboardEvent, before: KeyboardEvent | undefined): boolean {
     // The Enter of a scan answers no question.
-    const gap = event.timeStamp - (this.keys.at(-1)?.timeStamp ?? -Infinity);
+    const gap = event.timeStamp - (before?.timeStamp ?? -Infinity);
     const isScanned = this.holds.size > 0 && gap <= SCANNER_GAP_MS;
     return isScanned || [...this.holds].some((hold) => hold(event));
   }
@@ -77,8 +77,7 @@ export class LateKeys {
     // Nothing has come, or it was left: what was typed is not for what was there before, but goods are.
     const isBack = document.activeElement === this.before && this.before !== document.body;
     if (this.holds.size === 0 && isBack) this.keys = scannedOf(this.keys);
-    while (this.keys.length > 0 && this.holds.size === 0) {
-      const event = this.keys.shift()!;
+    for (let event = this.nextKey(); event; event = this.nextKey()) {
       if (isFunctionKey(event)) await this.endScan();
       this.press(event);
       // Letters and digits open nothing, and a slow till must catch up with a quick scanner.
@@ -86,6 +85,12 @@ export class LateKeys {
       else await this.isDrawn();
     }
     this.isPressing = false;
+  }
+
+  /** A question may have come up that some of the keys are for. */
+  private nextKey(): KeyboardEvent | undefined {
+    const at = this.keys.findIndex((key, place) => !this.hasToWait(key, this.keys[place - 1]));
+    return at < 0 ? undefined : this.keys.splice(at, 1)[0];
   }
 
   /**
