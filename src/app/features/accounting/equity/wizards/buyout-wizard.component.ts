@@ -59,10 +59,7 @@ export class BuyoutWizardComponent {
   protected readonly settlement = new CashEntry();
   protected readonly settlementPosted = signal(false);
   protected readonly rebalancedRows = linkedSignal<RebalanceRow[]>(() =>
-    sharesAfterLeaving(
-      this.otherActiveShareholders(),
-      this.exitingShareholder().ownershipPercentage,
-    ),
+    sharesAfterLeaving(this.otherActiveShareholders()),
   );
 
   protected readonly canGoNext = computed(() => {

@@ -26,14 +26,31 @@ it.each([
 });
 
 it.each([
-  [[50, 30], 20, [62.5, 37.5]],
-  [[33.33, 33.34], 33.33, [49.99, 50.01]],
-  [[30, 30, 30], 10, [33.33, 33.33, 33.34]],
-  [[0], 100, [100]],
+  [
+    [50, 30],
+    [62.5, 37.5],
+  ],
+  [
+    [33.33, 33.34],
+    [49.99, 50.01],
+  ],
+  [
+    [30, 30, 30],
+    [33.33, 33.33, 33.34],
+  ],
+  [[0], [100]],
   // Nobody else had anything: they have to say who takes it.
-  [[0, 0], 100, [null, null]],
-])('when a partner with the rest of %s leaves, the others have %s', (before, leaving, expected) => {
-  expect(shares(sharesAfterLeaving(partners(...before), leaving))).toEqual(expected);
+  [
+    [0, 0],
+    [null, null],
+  ],
+  // He has left already, and only the answer was lost.
+  [
+    [60, 40],
+    [60, 40],
+  ],
+])('when a partner with the rest of %s leaves, the others have %s', (before, expected) => {
+  expect(shares(sharesAfterLeaving(partners(...before)))).toEqual(expected);
 });
 
 it('takes no share below nothing, although the sum is right', () => {

@@ -48,9 +48,10 @@ export function sharesBesideNew(partners: readonly Shareholder[], newShare: numb
   );
 }
 
-/** What the others have when a partner has left. */
-export function sharesAfterLeaving(others: readonly Shareholder[], leavingShare: number) {
-  const factor = 100 / (100 - leavingShare);
+/** What the others have when a partner has left; nothing more where his share was handed out already. */
+export function sharesAfterLeaving(others: readonly Shareholder[]) {
+  const owned = others.reduce((total, { ownershipPercentage }) => total + ownershipPercentage, 0);
+  const factor = 100 / owned;
   return rebalance(others, (share) => share * factor, 100);
 }
 
