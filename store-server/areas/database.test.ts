@@ -170,9 +170,15 @@ it('gives up what it is copying and bringing back when it is told to stop, and l
   const store = await startStore({ port: 0, dataFile: join(folder, 'store.db'), start: 'sample' });
   const admin = await new Caller(store, '').signIn('admin', 'admin1234');
   const backup = await takeBackup(admin);
-  const ended = Promise.allSettled([restore(admin, backup), admin.put('/backup-settings')]);
+  const trace = vi.spyOn(console, 'error').mockReturnValue();
+  const ended = Promise.allSettled([
+    restore(admin, backup),
+    admin.put('/backup-settings'),
+    takeBackup(admin),
+  ]);
   await sleep(50);
   await store.stop();
+  expect(trace).not.toHaveBeenCalled();
   const left = readdirSync(folder, { recursive: true }).map(String);
   expect(left.filter((name) => /unfinished|wal|part/.test(name))).toEqual([]);
   await ended;
