@@ -40,6 +40,7 @@ export interface Served {
   faults: Faults;
   /** Null outside of tests: they hold passwords. */
   requests: SeenRequest[] | null;
+  behindGateway?: boolean;
   log(line: string): void;
 }
 
@@ -217,7 +218,7 @@ async function readCall(
     token: tokenOf(c),
     language: languageOf(c),
     get address() {
-      return addressOfSender(c);
+      return addressOfSender(served, c);
     },
     get port() {
       return (c.env.incoming.socket.address() as AddressInfo).port;
@@ -232,10 +233,14 @@ async function readCall(
 const languageOf = (c: Context): Language =>
   /^\s*ar\b/i.test(c.req.header('Accept-Language') ?? '') ? 'ar' : 'en';
 
-/** A gateway on this computer names whom it speaks for, last of all; nobody else is believed. */
-function addressOfSender(c: Context<Env>): string {
+/**
+ * A gateway on this computer names whom it speaks for, last of all. Where there is none, somebody at this
+ * computer could name another device with each guess of a password.
+ */
+function addressOfSender({ behindGateway }: Served, c: Context<Env>): string {
   const { remoteAddress = '' } = c.env.incoming.socket;
-  const isGateway = ['127.0.0.1', '::1', '::ffff:127.0.0.1'].includes(remoteAddress);
+  const isGateway =
+    behindGateway && ['127.0.0.1', '::1', '::ffff:127.0.0.1'].includes(remoteAddress);
   const named = isGateway && c.req.header('X-Forwarded-For')?.split(',').at(-1)?.trim();
   return named || remoteAddress;
 }

@@ -21,7 +21,7 @@ import { Backups } from './backups.ts';
 import { workOutFigures } from './figures.ts';
 import { mustFit, newFile } from './files/disk.ts';
 import { packFile, unpackFile } from './files/large-zip.ts';
-import { State } from './state.ts';
+import { State, type StoreData } from './state.ts';
 import { Turns } from './turns.ts';
 
 /** The one file in a backup. */
@@ -105,9 +105,8 @@ export class WholeStore {
       await inspect(next, this.stopping.signal);
       await this.turns.take(() => {
         const { lastIds, idsBeforeReset } = this.state.data;
-        this.replace(next);
         // Papers with the latest numbers are in people's hands, whatever the store knows of them.
-        this.state.change((data) => {
+        this.replace(next, (data) => {
           data.lastIds = highest(data.lastIds, lastIds, idsBeforeReset);
         });
       });
@@ -122,8 +121,7 @@ export class WholeStore {
       await writeFile(next, anew, { mode: 0o600, flush: true });
       await this.turns.take(() => {
         const { lastIds, idsBeforeReset } = this.state.data;
-        this.replace(next);
-        this.state.change((data) => {
+        this.replace(next, (data) => {
           data.idsBeforeReset = highest(lastIds, idsBeforeReset);
         });
       });
@@ -150,9 +148,13 @@ export class WholeStore {
     return state;
   }
 
-  /** What was there stays beside the data, for whoever has brought back the wrong backup. */
-  private replace(next: string): void {
+  /**
+   * What was there stays beside the data, for whoever has brought back the wrong backup. What the new data
+   * must know of it is in them before they take its place: the power may fail right afterwards.
+   */
+  private replace(next: string, carryOver: (data: StoreData) => void): void {
     this.stopping.signal.throwIfAborted();
+    State.changeCopy(next, blankData(), carryOver);
     const { dataFile } = this;
     if (dataFile === null) {
       this.state.close();

@@ -19,6 +19,7 @@ import {
   type RepairStatus,
   type RepairTicket,
 } from '../../../core/records/repairs';
+import { asFigure } from '../../../core/text/direction';
 import { BannerComponent } from '../../../ui/banner/banner.component';
 import { BusyComponent } from '../../../ui/busy/busy.component';
 import { DialogComponent } from '../../../ui/dialog/dialog.component';
@@ -64,6 +65,7 @@ export class RepairDetailComponent implements OnChanges {
 
   protected readonly texts = inject(TranslationService);
   protected readonly statusLabel = statusLabel;
+  protected readonly asFigure = asFigure;
   protected readonly form = new TicketForm(inject(CurrencyService).getBaseCurrency());
   private readonly edit = new RecordEdit(this.form.record);
   protected readonly saving = new FormSaving();
