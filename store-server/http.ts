@@ -16,7 +16,8 @@ import { userWithToken, type User } from './areas/access.ts';
 import { mayDo } from './areas/permissions.ts';
 import type { Faults } from './faults.ts';
 import { id, optional } from './fields.ts';
-import { badRequest, forbidden, notFound, Refusal } from './refusals.ts';
+import { isFull } from './files/disk.ts';
+import { badRequest, forbidden, noRoom, notFound, Refusal } from './refusals.ts';
 import { Download, LargeDownload, Query, type Call, type Route } from './routes.ts';
 import { nobody, shopNow } from './shop.ts';
 import { byId, type State } from './state.ts';
@@ -295,7 +296,8 @@ function send(c: Context, reply: unknown): Response {
   return c.json(reply);
 }
 
-function refuse(served: Served, error: Error, c: Context<Env>): Response {
+function refuse(served: Served, failed: Error, c: Context<Env>): Response {
+  const error = isFull(failed) ? noRoom() : failed;
   // Neither query nor body: they hold names and passwords.
   const what = `${c.req.method} ${c.req.path}`;
   if (error instanceof Refusal) {

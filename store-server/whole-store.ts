@@ -21,6 +21,7 @@ import { Backups } from './backups.ts';
 import { workOutFigures } from './figures.ts';
 import { mustFit, newFile } from './files/disk.ts';
 import { packFile, unpackFile } from './files/large-zip.ts';
+import { forScreens, Refusal } from './refusals.ts';
 import { State, type StoreData } from './state.ts';
 import { Turns } from './turns.ts';
 
@@ -130,7 +131,7 @@ export class WholeStore {
 
   /** Copies that are being made or brought back are given up, and nothing is left of them. */
   async stop(): Promise<void> {
-    this.stopping.abort(new Error('The store server stops.'));
+    this.stopping.abort(new Refusal(503, forScreens('The store server stops.')));
     await Promise.allSettled(this.unfinished);
     await this.backups?.isDone();
     await this.turns.take(() => this.state.close());
@@ -194,6 +195,10 @@ export class WholeStore {
     const folder = await mkdtemp(unfinishedBeside(this.dataFile ?? join(tmpdir(), 'store')));
     try {
       await work(folder);
+    } catch (error) {
+      // Given up halfway is no failure, whatever it looks like.
+      this.stopping.signal.throwIfAborted();
+      throw error;
     } finally {
       // What cannot be removed now is cleared at the next start, and no reason to call the work failed.
       await rm(folder, { recursive: true, force: true, maxRetries: 3 }).catch(() => undefined);

@@ -102,7 +102,7 @@ export class SessionLifeService {
 
   loadActiveShift(): void {
     if (!this.config.isFeatureEnabled('shifts')) return;
-    // Without an answer the shift known so far stays; after a sign-in that is none.
+    // Without an answer the shift known last stays, also from before this page was loaded.
     this.shifts.loadMyOpenShift().subscribe({ error: () => undefined });
   }
 
