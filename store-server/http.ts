@@ -16,7 +16,8 @@ import { userWithToken, type User } from './areas/access.ts';
 import { mayDo } from './areas/permissions.ts';
 import type { Faults } from './faults.ts';
 import { id, optional } from './fields.ts';
-import { badRequest, forbidden, notFound, Refusal, type Words } from './refusals.ts';
+import { isFull } from './files/disk.ts';
+import { badRequest, forbidden, noRoom, notFound, Refusal, type Words } from './refusals.ts';
 import { Download, LargeDownload, Query, type Call, type Route } from './routes.ts';
 import { nobody, shopNow } from './shop.ts';
 import { byId, type State } from './state.ts';
@@ -131,7 +132,7 @@ const misbehave =
 
     const fault = faults.take(`${c.req.method} ${path}`) ?? {};
     if (fault.gone) return hangUp(c.env.incoming);
-    if (fault.fail) return c.json(failed(c), 500);
+    if (fault.fail) return c.json(failureIn(c), 500);
     if (fault.refuse) {
       const { status, ...body } = fault.refuse;
       return c.json(body, status as ContentfulStatusCode);
@@ -236,7 +237,7 @@ async function readCall(
 const languageOf = (c: Context): Language =>
   /^\s*ar\b/i.test(c.req.header('Accept-Language') ?? '') ? 'ar' : 'en';
 
-const failed = (c: Context): ApiError => ({ message: failure[languageOf(c)] });
+const failureIn = (c: Context): ApiError => ({ message: failure[languageOf(c)] });
 
 /**
  * A gateway on this computer names whom it speaks for, last of all. Where there is none, somebody at this
@@ -300,7 +301,8 @@ function send(c: Context, reply: unknown): Response {
   return c.json(reply);
 }
 
-function refuse(served: Served, error: Error, c: Context<Env>): Response {
+function refuse(served: Served, failed: Error, c: Context<Env>): Response {
+  const error = isFull(failed) ? noRoom() : failed;
   // Neither query nor body: they hold names and passwords.
   const what = `${c.req.method} ${c.req.path}`;
   if (error instanceof Refusal) {
@@ -309,5 +311,5 @@ function refuse(served: Served, error: Error, c: Context<Env>): Response {
   }
   console.error(what, error);
   served.log(`${what} 500 ${error.stack}`);
-  return c.json(failed(c), 500);
+  return c.json(failureIn(c), 500);
 }

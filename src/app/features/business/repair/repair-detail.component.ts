@@ -72,7 +72,7 @@ export class RepairDetailComponent implements OnChanges {
   protected readonly nameError = signal('');
   protected readonly statusSaving = signal(false);
   protected readonly confirmDelete = signal(false);
-  protected readonly deletion = new FormSaving({ inToasts: true });
+  protected readonly deletion = new FormSaving();
   private readonly fields = viewChild.required<ElementRef<HTMLFormElement>>('fields');
 
   ngOnChanges({ ticket }: SimpleChanges): void {
