@@ -28,9 +28,9 @@ export default defineConfig({
     trace: 'on-first-retry',
   },
   projects: [
-    { name: 'shop', testIgnore: galleryTests },
-    // Built once, before several workers need it at the same time.
+    // Built once, before several workers need it, and while the others have something to do.
     { name: 'gallery build', testMatch: 'support/build-gallery.ts' },
+    { name: 'shop', testIgnore: galleryTests },
     { name: 'gallery', testMatch: galleryTests, dependencies: ['gallery build'] },
   ],
 });

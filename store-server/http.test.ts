@@ -24,6 +24,7 @@ function serve(...routes: Route[]) {
 it.each([
   ['a refusal', 409, () => conflict({ en: 'Not like this.', ar: 'ليس هكذا.' })],
   ['a mistake in the server', 500, () => new TypeError('x is undefined')],
+  ['a full disk', 507, () => Object.assign(new Error('database or disk is full'), { errcode: 13 })],
 ])('undoes what was written before %s', async (_, status, error) => {
   vi.spyOn(console, 'error').mockImplementation(() => undefined);
   const { state, ask } = serve(

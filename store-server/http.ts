@@ -16,7 +16,8 @@ import { userWithToken, type User } from './areas/access.ts';
 import { mayDo } from './areas/permissions.ts';
 import type { Faults } from './faults.ts';
 import { id, optional } from './fields.ts';
-import { badRequest, forbidden, notFound, Refusal } from './refusals.ts';
+import { isFull } from './files/disk.ts';
+import { badRequest, forbidden, noRoom, notFound, Refusal } from './refusals.ts';
 import { Download, LargeDownload, Query, type Call, type Route } from './routes.ts';
 import { nobody, shopNow } from './shop.ts';
 import { byId, type State } from './state.ts';
@@ -40,6 +41,7 @@ export interface Served {
   faults: Faults;
   /** Null outside of tests: they hold passwords. */
   requests: SeenRequest[] | null;
+  behindGateway?: boolean;
   log(line: string): void;
 }
 
@@ -217,7 +219,7 @@ async function readCall(
     token: tokenOf(c),
     language: languageOf(c),
     get address() {
-      return addressOfSender(c);
+      return addressOfSender(served, c);
     },
     get port() {
       return (c.env.incoming.socket.address() as AddressInfo).port;
@@ -232,10 +234,14 @@ async function readCall(
 const languageOf = (c: Context): Language =>
   /^\s*ar\b/i.test(c.req.header('Accept-Language') ?? '') ? 'ar' : 'en';
 
-/** A gateway on this computer names whom it speaks for, last of all; nobody else is believed. */
-function addressOfSender(c: Context<Env>): string {
+/**
+ * A gateway on this computer names whom it speaks for, last of all. Where there is none, somebody at this
+ * computer could name another device with each guess of a password.
+ */
+function addressOfSender({ behindGateway }: Served, c: Context<Env>): string {
   const { remoteAddress = '' } = c.env.incoming.socket;
-  const isGateway = ['127.0.0.1', '::1', '::ffff:127.0.0.1'].includes(remoteAddress);
+  const isGateway =
+    behindGateway && ['127.0.0.1', '::1', '::ffff:127.0.0.1'].includes(remoteAddress);
   const named = isGateway && c.req.header('X-Forwarded-For')?.split(',').at(-1)?.trim();
   return named || remoteAddress;
 }
@@ -290,7 +296,8 @@ function send(c: Context, reply: unknown): Response {
   return c.json(reply);
 }
 
-function refuse(served: Served, error: Error, c: Context<Env>): Response {
+function refuse(served: Served, failed: Error, c: Context<Env>): Response {
+  const error = isFull(failed) ? noRoom() : failed;
   // Neither query nor body: they hold names and passwords.
   const what = `${c.req.method} ${c.req.path}`;
   if (error instanceof Refusal) {

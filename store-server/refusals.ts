@@ -18,7 +18,7 @@ export type SaidTwice<Told extends { message: string }> = Omit<Told, 'message'> 
 
 /** Says no to a request, in words people can read. Whatever the request had written is undone. */
 export class Refusal extends Error {
-  readonly status: 400 | 401 | 403 | 404 | 409 | 429;
+  readonly status: 400 | 401 | 403 | 404 | 409 | 429 | 503 | 507;
   readonly words: Words;
   private readonly details: Details;
 
@@ -102,6 +102,13 @@ export function notFound(what: Thing, id?: number, owner?: string): Refusal {
     ar: `تعذّر العثور على ${things[what]}${ar}${owner ? ` في «${owner}»` : ''}.`,
   });
 }
+
+/** Whoever has asked can make room, and hears of it. */
+export const noRoom = () =>
+  new Refusal(507, {
+    en: 'There is not enough room on the disk of the store computer. Nothing was changed.',
+    ar: 'لا يوجد مكان كافٍ على قرص حاسوب المحل. لم يتغيّر شيء.',
+  });
 
 /** The state of the data forbids it. */
 export const conflict = (words: Words, details?: Details) => new Refusal(409, words, details);

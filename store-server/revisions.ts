@@ -1,4 +1,5 @@
 import type { PagedResult } from '../src/app/core/records/server';
+import { asName } from '../src/app/core/text/direction.ts';
 import type { User } from './areas/access.ts';
 import { mayDo, type Right } from './areas/permissions.ts';
 import { conflict, type Refusal } from './refusals.ts';
@@ -159,7 +160,7 @@ export function changedMeanwhile(
   const { changedBy = null, changedAt = null } = last ?? {};
   // Isolated: a Latin name would tear the brackets out of an Arabic line.
   const by = last
-    ? ` (\u2068${changedBy} · ${changedAt?.slice(0, 16).replace('T', ' ')}\u2069)`
+    ? ` (${asName(`${changedBy} · ${changedAt?.slice(0, 16).replace('T', ' ')}`)})`
     : '';
   return conflict(
     {

@@ -174,21 +174,25 @@ it('tells nobody in a roundabout way what he may not read', async () => {
   for (const sale of sales) expect(sale).not.toHaveProperty('totalProfit');
 });
 
-it('tells the devices behind a gateway apart, so that one guessing locks out no other', async () => {
-  const admin = await openStore();
-  const signIn = async (device: string, password = 'admin1234') =>
+it.each([
+  ['tells the devices behind a gateway apart, so that one guessing locks out no other', true, 200],
+  ['lets nobody guess on under the names of other devices where there is no gateway', false, 429],
+])('%s', async (_, behindGateway, fromElsewhere) => {
+  const admin = await openStore({ behindGateway });
+  await admin.withRights();
+  const signIn = async (device: string, password = '1234') =>
     (
       await admin.send(
         'POST',
         '/auth/login',
-        { username: 'admin', password },
+        { username: 'nobody', password },
         // What the device claims stands before what the gateway adds.
         { 'X-Forwarded-For': `192.168.1.7, ${device}` },
       )
     ).status;
   for (let count = 0; count < 5; count++) await signIn('192.168.1.66', `guess ${count}`);
   expect(await signIn('192.168.1.66')).toBe(429);
-  expect(await signIn('192.168.1.7')).toBe(200);
+  expect(await signIn('192.168.1.7')).toBe(fromElsewhere);
 });
 
 it('has few guesses of a password looked at, however many come at once', async () => {

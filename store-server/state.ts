@@ -154,6 +154,16 @@ export class State {
     return new State(database, blank);
   }
 
+  /** Changes a copy that no server works with yet. It stays one file. */
+  static changeCopy(file: string, blank: StoreData, work: (data: StoreData) => void): void {
+    const state = new State(new DatabaseSync(file), blank);
+    try {
+      state.change(work);
+    } finally {
+      state.close();
+    }
+  }
+
   /** A store in memory with nothing in it. */
   static blank(blank: StoreData): State {
     return new State(new DatabaseSync(':memory:'), blank);

@@ -24,6 +24,8 @@ export interface StoreOptions {
   start?: 'sample' | 'empty';
   /** What kind of shop the sample is; a grocery unless named. */
   trade?: string;
+  /** A gateway on this computer stands before the server, and names the devices. */
+  behindGateway?: boolean;
 }
 
 export interface RunningStore {
@@ -56,6 +58,7 @@ export async function startStore(options: StoreOptions = {}): Promise<RunningSto
     dataFile: wantedFile = env['STORE_DATA'] ?? besideTheProgram,
     start = env['STORE_START'] === 'empty' ? 'empty' : 'sample',
     trade = 'grocery',
+    behindGateway = env['STORE_GATEWAY'] === 'yes',
   } = options;
 
   if (wantedFile === null) hashQuickly();
@@ -81,6 +84,7 @@ export async function startStore(options: StoreOptions = {}): Promise<RunningSto
     routes,
     faults: new Faults(),
     requests: dataFile === null ? [] : null,
+    behindGateway,
     log,
   };
   const { faults } = served;

@@ -21,7 +21,8 @@ import { Backups } from './backups.ts';
 import { workOutFigures } from './figures.ts';
 import { mustFit, newFile } from './files/disk.ts';
 import { packFile, unpackFile } from './files/large-zip.ts';
-import { State } from './state.ts';
+import { forScreens, Refusal } from './refusals.ts';
+import { State, type StoreData } from './state.ts';
 import { Turns } from './turns.ts';
 
 /** The one file in a backup. */
@@ -105,9 +106,8 @@ export class WholeStore {
       await inspect(next, this.stopping.signal);
       await this.turns.take(() => {
         const { lastIds, idsBeforeReset } = this.state.data;
-        this.replace(next);
         // Papers with the latest numbers are in people's hands, whatever the store knows of them.
-        this.state.change((data) => {
+        this.replace(next, (data) => {
           data.lastIds = highest(data.lastIds, lastIds, idsBeforeReset);
         });
       });
@@ -122,8 +122,7 @@ export class WholeStore {
       await writeFile(next, anew, { mode: 0o600, flush: true });
       await this.turns.take(() => {
         const { lastIds, idsBeforeReset } = this.state.data;
-        this.replace(next);
-        this.state.change((data) => {
+        this.replace(next, (data) => {
           data.idsBeforeReset = highest(lastIds, idsBeforeReset);
         });
       });
@@ -132,7 +131,7 @@ export class WholeStore {
 
   /** Copies that are being made or brought back are given up, and nothing is left of them. */
   async stop(): Promise<void> {
-    this.stopping.abort(new Error('The store server stops.'));
+    this.stopping.abort(new Refusal(503, forScreens('The store server stops.')));
     await Promise.allSettled(this.unfinished);
     await this.backups?.isDone();
     await this.turns.take(() => this.state.close());
@@ -150,9 +149,13 @@ export class WholeStore {
     return state;
   }
 
-  /** What was there stays beside the data, for whoever has brought back the wrong backup. */
-  private replace(next: string): void {
+  /**
+   * What was there stays beside the data, for whoever has brought back the wrong backup. What the new data
+   * must know of it is in them before they take its place: the power may fail right afterwards.
+   */
+  private replace(next: string, carryOver: (data: StoreData) => void): void {
     this.stopping.signal.throwIfAborted();
+    State.changeCopy(next, blankData(), carryOver);
     const { dataFile } = this;
     if (dataFile === null) {
       this.state.close();
@@ -192,6 +195,10 @@ export class WholeStore {
     const folder = await mkdtemp(unfinishedBeside(this.dataFile ?? join(tmpdir(), 'store')));
     try {
       await work(folder);
+    } catch (error) {
+      // Given up halfway is no failure, whatever it looks like.
+      this.stopping.signal.throwIfAborted();
+      throw error;
     } finally {
       // What cannot be removed now is cleared at the next start, and no reason to call the work failed.
       await rm(folder, { recursive: true, force: true, maxRetries: 3 }).catch(() => undefined);

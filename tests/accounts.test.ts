@@ -105,7 +105,8 @@ for (const [base, language, only] of [
     );
 
     await page.goto('/#/account-statement');
-    await page.getByRole('combobox').click();
+    // The address changes before the page does, and the one before has such a field, too.
+    await page.locator('app-account-statement').getByRole('combobox').click();
     await page.getByRole('option', { name: 'Layla' }).click();
     await page.getByRole('tab', { name: text(language, 'stmtTabMovements') }).click();
     await expectAccessible(page);

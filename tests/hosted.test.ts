@@ -49,6 +49,8 @@ async function startOffline(page: Page): Promise<void> {
 
 /** A version that is replaced before the worker has all of it never gets there. */
 async function keptOnDevice(page: Page): Promise<void> {
+  // The application does so once the page is at rest, for which half a minute may pass.
+  await page.evaluate(() => navigator.serviceWorker.register('service-worker.js'));
   await page.evaluate(() => navigator.serviceWorker.ready);
   const isKept = () =>
     page.evaluate(async () => {
@@ -62,6 +64,20 @@ async function keptOnDevice(page: Page): Promise<void> {
       return kept.every((each) => each);
     });
   await expect.poll(isKept, { timeout: 60_000 }).toBe(true);
+}
+
+/** The worker looks by itself, too, whenever a page was opened and then left in peace for a while. */
+async function lookForVersion(page: Page): Promise<void> {
+  await page.evaluate(async () => {
+    const { active } = await navigator.serviceWorker.ready;
+    const answer = new Promise((resolve) =>
+      navigator.serviceWorker.addEventListener('message', ({ data }) => {
+        if (data.nonce === 7) resolve(data);
+      }),
+    );
+    active!.postMessage({ action: 'CHECK_FOR_UPDATES', nonce: 7 });
+    await answer;
+  });
 }
 
 /** Opens the hosted build as a browser does that finds it at this host name. */
@@ -124,23 +140,12 @@ test('what fails while a new version is looked for leaves the one on the device'
   await openAt('tea.example.com', async (page) => {
     await page.goto(`http://tea.example.com:${app.port}`);
     await keptOnDevice(page);
-    const lookForVersion = () =>
-      page.evaluate(async () => {
-        const { active } = await navigator.serviceWorker.ready;
-        const answer = new Promise((resolve) =>
-          navigator.serviceWorker.addEventListener('message', ({ data }) => {
-            if (data.nonce === 7) resolve(data);
-          }),
-        );
-        active!.postMessage({ action: 'CHECK_FOR_UPDATES', nonce: 7 });
-        return answer;
-      });
     for (const fail of [
       () => rename(list(), `${list()}-gone`),
       () => publishNewVersion({ isWhole: false }),
     ]) {
       await fail();
-      await lookForVersion();
+      await lookForVersion(page);
       await startOffline(page);
       await page.context().setOffline(false);
       await writeFile(list(), files);
@@ -170,7 +175,6 @@ test('after one visit the store is the same without a connection', async () => {
 });
 
 test('a new version waits until the cashier takes it', async () => {
-  // The worker takes its time: it looks for versions once the page is at rest.
   test.setTimeout(120_000);
   await openAt('tea.example.com', async (page) => {
     await page.addInitScript(() => {
@@ -182,8 +186,8 @@ test('a new version waits until the cashier takes it', async () => {
     await page.goto(`http://tea.example.com:${app.port}/#/clients`);
     await keptOnDevice(page);
     await publishNewVersion();
-    // The worker looks for a newer version whenever the page is opened.
     await page.reload();
+    await lookForVersion(page);
     const reload = page.getByRole('button', { name: 'Reload now' });
     await reload.waitFor({ timeout: 60_000 });
     const reloaded = page.waitForEvent('load');

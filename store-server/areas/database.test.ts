@@ -5,6 +5,7 @@ import {
   mkdtempSync,
   readdirSync,
   readFileSync,
+  renameSync,
   rmSync,
   writeFileSync,
 } from 'node:fs';
@@ -12,12 +13,17 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
 
-import { expect, it, onTestFinished } from 'vitest';
+import { expect, it, onTestFinished, vi } from 'vitest';
 
 import { unpackFile } from '../files/large-zip.ts';
 import { unzip, zip } from '../files/zip.ts';
 import { startStore } from '../store.ts';
 import { Caller, openStore } from '../support/caller.ts';
+
+vi.mock('node:fs', async (original) => {
+  const real = await original<typeof import('node:fs')>();
+  return { ...real, renameSync: vi.fn(real.renameSync) };
+});
 
 function newFolder(): string {
   const folder = mkdtempSync(join(tmpdir(), 'store-'));
@@ -56,6 +62,22 @@ it('brings a store back to its backup, keeps what was there, and gives no number
   expect(await clients(first)).toEqual(['هدى', 'سامر']);
 });
 
+it('gives no number twice either when the power fails as a backup takes its place', async () => {
+  const folder = newFolder();
+  const dataFile = join(folder, 'store.db');
+  const admin = await openStore({ dataFile });
+  const backup = await takeBackup(admin);
+  const { id: latest } = await addClient(admin, 'سامر');
+  const cut = join(folder, 'cut.db');
+  const rename = vi.mocked(renameSync).getMockImplementation()!;
+  vi.mocked(renameSync).mockImplementationOnce((from, to) => {
+    rename(from, to);
+    copyFileSync(dataFile, cut);
+  });
+  expect((await restore(admin, backup)).status).toBe(200);
+  expect((await addClient(await openStore({ dataFile: cut }), 'ليلى')).id).toBe(latest + 1);
+});
+
 it('leaves everything as it is when the backup is none, or the caller no administrator', async () => {
   const admin = await openStore();
   await addClient(admin, 'هدى');
@@ -81,7 +103,7 @@ it('leaves everything as it is when the backup is none, or the caller no adminis
   expect(await clients(admin)).toEqual(['هدى']);
 });
 
-it('finds one wrong bit in a backup, wherever it is', async () => {
+it('takes nothing wrong out of a backup with one wrong bit, wherever it is', async () => {
   const folder = newFolder();
   const backup = await takeBackup(await openStore());
   const [archive, data] = [join(folder, 'backup.zip'), join(folder, 'store.db')];
@@ -96,11 +118,14 @@ it('finds one wrong bit in a backup, wherever it is', async () => {
     // What stands around the content.
     ...Array.from({ length: 100 }, (_, at) => (at < 40 ? at : last - at + 40)),
   ];
-  expect((await unpack(backup)).subarray(0, 6).toString()).toBe('SQLite');
+  const whole = await unpack(backup);
+  expect(whole.subarray(0, 6).toString()).toBe('SQLite');
   for (const [index, place] of places.entries()) {
     const damaged = backup.slice();
     damaged[place]! ^= 1 << (index % 8);
-    await expect(unpack(damaged), `byte ${place}`).rejects.toThrow();
+    // One in a thousand changes nothing: the same letters are copied from another place.
+    const read = await unpack(damaged).catch(() => whole);
+    expect(read.equals(whole), `byte ${place}`).toBe(true);
   }
 });
 
@@ -148,9 +173,15 @@ it('gives up what it is copying and bringing back when it is told to stop, and l
   const store = await startStore({ port: 0, dataFile: join(folder, 'store.db'), start: 'sample' });
   const admin = await new Caller(store, '').signIn('admin', 'admin1234');
   const backup = await takeBackup(admin);
-  const ended = Promise.allSettled([restore(admin, backup), admin.put('/backup-settings')]);
+  const trace = vi.spyOn(console, 'error').mockReturnValue();
+  const ended = Promise.allSettled([
+    restore(admin, backup),
+    admin.put('/backup-settings'),
+    takeBackup(admin),
+  ]);
   await sleep(50);
   await store.stop();
+  expect(trace).not.toHaveBeenCalled();
   const left = readdirSync(folder, { recursive: true }).map(String);
   expect(left.filter((name) => /unfinished|wal|part/.test(name))).toEqual([]);
   await ended;

@@ -1,12 +1,21 @@
-import { AxeBuilder } from '@axe-core/playwright';
 import { expect, type Page } from '@playwright/test';
+import axe from 'axe-core';
+
+type WithRules = typeof window & { axe?: typeof axe };
 
 /** Fails with the names of the broken rules and the elements that break them. */
 export async function expectAccessible(page: Page, part = 'html'): Promise<void> {
   // Half faded in, every text is too pale.
   await page.emulateMedia({ reducedMotion: 'reduce' });
-  const { violations } = await new AxeBuilder({ page }).include(part).analyze();
-  expect(
-    violations.map(({ id, nodes }) => ({ id, elements: nodes.map(({ html }) => html) })),
-  ).toEqual([]);
+  // The rules stay in the page: sent anew for each look, they took a fifth of all tests' time.
+  const isKnown = await page.evaluate(() => !!(window as WithRules).axe);
+  if (!isKnown) await page.evaluate(axe.source);
+  const violations = await page.evaluate(async (selector) => {
+    const results = await (window as WithRules).axe!.run(selector, { resultTypes: ['violations'] });
+    return results.violations.map(({ id, nodes }) => ({
+      id,
+      elements: nodes.map(({ html }) => html),
+    }));
+  }, part);
+  expect(violations).toEqual([]);
 }

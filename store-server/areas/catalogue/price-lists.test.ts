@@ -74,7 +74,7 @@ it('lets whoever may change card prices do just that', async () => {
   expect(foreign.status).toBe(404);
 });
 
-it('overwrites no price that the caller has not seen', async () => {
+it('overwrites and deletes no price that the caller has not seen', async () => {
   const admin = await openStore();
   const { packagings } = await admin.post('/products', aProduct());
   await admin.post('/price-lists', wholesale);
@@ -90,6 +90,11 @@ it('overwrites no price that the caller has not seen', async () => {
   expect(await save(6, { price: 4, currency: 'USD' })).toMatchObject(refused(5));
   expect(await save(6, { price: 5, currency: 'SYP' })).toMatchObject(refused(5));
   expect((await save(6, { price: 5, currency: 'USD' })).status).toBe(200);
+  const remove = (shown: string) =>
+    admin.send('DELETE', `/price-lists/2/packagings/${packagings[0].id}?shown=${shown}`);
+  expect(await remove('5')).toMatchObject(refused(6));
+  expect(await remove('6&currency=SYP')).toMatchObject(refused(6));
+  expect((await remove('6')).status).toBe(200);
   // Older tills do not say what they showed.
   expect((await save(7)).status).toBe(200);
 });

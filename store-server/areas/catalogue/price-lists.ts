@@ -99,11 +99,11 @@ function pricesOn(data: StoreData, list: PriceList): PackagingPrice[] {
   return pricesOf(data, [list], byName);
 }
 
-/** Nobody overwrites a price that he has not seen. */
+/** Nobody overwrites or deletes a price that he has not seen. */
 function refuseUnseenPrice(
   data: StoreData,
   list: PriceList,
-  { packagingId, shown }: PackagingPriceRequest,
+  { packagingId, shown }: Pick<PackagingPriceRequest, 'packagingId' | 'shown'>,
 ): void {
   if (!shown) return;
   const present = findPrice(data, list.id, packagingId);
@@ -186,8 +186,14 @@ export const priceListRoutes = [
     (shop, call) => {
       const { data } = shop;
       const packagingId = Number(call.param('packagingId'));
-      const price = findPrice(data, findList(data, call.id).id, packagingId);
+      const list = findList(data, call.id);
+      const price = findPrice(data, list.id, packagingId);
       if (!price) return;
+      const shown = call.query.num('shown');
+      if (shown !== null) {
+        const seen = { price: shown, currency: call.query.currency('currency') };
+        refuseUnseenPrice(data, list, { packagingId, shown: seen });
+      }
       data.prices = data.prices.filter((each) => each !== price);
       const isPriced = ({ packagings }: StoredProduct) =>
         packagings.some((each) => each.id === packagingId);

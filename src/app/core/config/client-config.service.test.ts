@@ -3,6 +3,7 @@ import { HttpTestingController, provideHttpClientTesting } from '@angular/common
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 
+import { environment } from '../../../environments/environment';
 import { TranslationService } from '../i18n/translation.service';
 import { CurrencyService } from '../money/currency.service';
 import type { InstallationSetup } from '../records/settings';
@@ -70,6 +71,7 @@ afterEach(() => {
   vi.restoreAllMocks();
   vi.unstubAllGlobals();
   setSimulatedPosMode(false);
+  environment.hosted = false;
   document.body.className = '';
   localStorage.clear();
 });
@@ -78,6 +80,32 @@ it('takes name and base currency from the finished setup of the store', async ()
   await load({ appName: 'Tavro', baseCurrency: 'USD' }, poundShop);
   expect([baseCurrency(), config.get().baseCurrency]).toEqual(['SYP', 'SYP']);
   expect([document.title, config.get().appName]).toEqual(['بيت الشاي', 'بيت الشاي']);
+});
+
+it('keeps the name of the store for a start without it, until it begins anew', async () => {
+  await load({ appName: 'Tavro' }, poundShop);
+  setUp();
+  await load({ appName: 'Tavro' });
+  expect([document.title, config.get().appName]).toEqual(['بيت الشاي', 'بيت الشاي']);
+  window.dispatchEvent(new Event('online'));
+  (await asked('/api/installation-setup')).flush({ ...poundShop, completed: false });
+  expect(document.title).toBe('Tavro');
+});
+
+it('opens a hosted store as no other while its gateway has lost sight of the files', async () => {
+  vi.useFakeTimers();
+  environment.hosted = true;
+  vi.stubGlobal('location', { hostname: 'tea.example.com' });
+  document.body.innerHTML = '<div class="starting"><p></p></div>';
+  const loaded = config.load();
+  const failed = { status: 502, statusText: 'Bad Gateway' };
+  (await asked('assets/client.config.json')).flush('<html>', failed);
+  expect(document.body.textContent).toContain('تعذّر الوصول إلى المتجر');
+  await vi.advanceTimersByTimeAsync(3000);
+  (await asked('assets/client.config.json')).flush({ appName: 'Damascus Tea' });
+  (await asked('/api/installation-setup')).flush({ ...poundShop, completed: false });
+  await loaded;
+  expect(document.title).toBe('Damascus Tea');
 });
 
 it('leaves an unfinished setup alone', async () => {

@@ -8,24 +8,28 @@ import {
   firstValueFrom,
   map,
   merge,
+  type Observable,
   of,
   retry,
   skip,
   Subject,
   switchMap,
   tap,
+  throwError,
   timer,
 } from 'rxjs';
 
+import { environment } from '../../../environments/environment';
 import { TranslationService } from '../i18n/translation.service';
 import { CurrencyService } from '../money/currency.service';
 import { rateMemory } from '../money/rate-memory';
 import type { InstallationSetup } from '../records/settings';
 import type { CurrencyCode } from '../records/values';
-import { appMode, isDevBuild, setSimulatedPosMode } from '../run/run-settings';
+import { appMode, currentApiBaseUrl, isDevBuild, setSimulatedPosMode } from '../run/run-settings';
 import { ConnectionStatusService } from '../server/connection-status.service';
-import { isUnanswered, PATIENCE_MS } from '../server/patience';
+import { isTrouble, PATIENCE_MS } from '../server/patience';
 import { AuthService } from '../session/auth.service';
+import { deviceStorage } from '../storage/device-storage';
 import { ThemeService } from '../theme/theme.service';
 import {
   type ClientConfig,
@@ -40,6 +44,10 @@ export const CONFIG_FILE = 'assets/client.config.json';
 /** A server that does not answer holds the first screen no longer than this. */
 const SETUP_PATIENCE_MS = 4000;
 const SETUP_RETRY_MS = 5000;
+const FILE_RETRY_MS = 3000;
+
+/** The shop's name as its store last said it. Followed by the server's address: a device may be moved. */
+const NAME_KEY = 'shop_name_of_';
 
 /** What this installation is: its name, look, currencies, kind of shop and optional parts. */
 @Service()
@@ -57,6 +65,7 @@ export class ClientConfigService {
   private config = mergeClientConfig({});
   /** What the file says, for a store that has not chosen yet. */
   private fileCurrency: CurrencyCode | undefined;
+  private fileName = '';
   /** Screens keep the record, which changes in place; whoever reads it here is redrawn. */
   private readonly revision = signal(0);
 
@@ -70,6 +79,8 @@ export class ClientConfigService {
     this.config = mergeClientConfig(await this.readFile());
     if (this.config.features.simulatePosMode) setSimulatedPosMode(true);
     this.fileCurrency = this.config.baseCurrency;
+    this.fileName = this.config.appName;
+    this.config.appName = deviceStorage.read(NAME_KEY + currentApiBaseUrl()) ?? this.fileName;
     // A slow answer must not turn a till of pounds into one of dollars meanwhile.
     this.config.baseCurrency = rateMemory.base() ?? this.fileCurrency;
     this.startCurrencies();
@@ -102,6 +113,7 @@ export class ClientConfigService {
     const appName = name.trim();
     if (!appName || appName === this.config.appName) return;
     this.config.appName = appName;
+    deviceStorage.write(NAME_KEY + currentApiBaseUrl(), appName);
     this.title.setTitle(appName);
     this.revision.update((count) => count + 1);
   }
@@ -122,7 +134,9 @@ export class ClientConfigService {
       console.log(`[ClientConfig] Trying ${name}: ${url}`);
       try {
         const file = await firstValueFrom(
-          this.http.get<ClientConfigFile | null>(url, { timeout: PATIENCE_MS }),
+          this.http
+            .get<ClientConfigFile | null>(url, { timeout: PATIENCE_MS })
+            .pipe(retry({ delay: (failure: HttpErrorResponse) => this.whenToAskAgain(failure) })),
         );
         if (typeof file !== 'object' || !file) throw new TypeError('No configuration');
         console.log(`[ClientConfig] Loaded from ${name}: ${file.appName}`);
@@ -133,6 +147,14 @@ export class ClientConfigService {
     }
     console.warn('[ClientConfig] No config source available, using defaults');
     return {};
+  }
+
+  /** Many stores share a hosted build: without its own file it would open as another shop. */
+  private whenToAskAgain(failure: HttpErrorResponse): Observable<unknown> {
+    if (!environment.hosted || !isTrouble(failure)) return throwError(() => failure);
+    const notice = this.document.querySelector('.starting p');
+    if (notice) notice.textContent = this.translation.instant('shopOutOfReach');
+    return timer(FILE_RETRY_MS);
   }
 
   /**
@@ -156,7 +178,7 @@ export class ClientConfigService {
               // One that is still starting refuses, and nobody would hear of it when it is ready.
               retry({
                 delay: (failure: HttpErrorResponse) =>
-                  isUnanswered(failure) || failure.status >= 500
+                  isTrouble(failure)
                     ? timer(SETUP_RETRY_MS).pipe(switchMap(() => this.connection.whenOnline()))
                     : EMPTY,
               }),
@@ -185,6 +207,7 @@ export class ClientConfigService {
       if (baseCurrency) this.changeBase(baseCurrency);
       if (baseCurrency) rateMemory.keepBase(baseCurrency);
     } else {
+      this.setAppName(this.fileName);
       this.changeBase(this.fileCurrency);
       rateMemory.forgetBase();
     }

@@ -50,9 +50,15 @@ export class PriceListService {
     return this.changes.tell(this.api.put(path`/price-lists/${listId}/packagings`, body));
   }
 
-  deletePackagingPrice(listId: number, packagingId: number): Observable<void> {
+  /** `shown` is what the screen showed of it; another price is not deleted. */
+  deletePackagingPrice(
+    listId: number,
+    packagingId: number,
+    shown?: Pick<PackagingPrice, 'price' | 'currency'>,
+  ): Observable<void> {
+    const query = { shown: shown?.price, currency: shown?.currency };
     return this.changes.tell(
-      this.api.delete(path`/price-lists/${listId}/packagings/${packagingId}`),
+      this.api.delete(path`/price-lists/${listId}/packagings/${packagingId}${query}`),
     );
   }
 }

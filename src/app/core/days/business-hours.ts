@@ -38,8 +38,3 @@ export function formatHour12(hour: number): string {
   const ofDay = ((hour % 24) + 24) % 24;
   return `${ofDay % 12 || 12}:00 ${ofDay < 12 ? 'AM' : 'PM'}`;
 }
-
-/** Keeps its own direction inside an Arabic sentence. */
-export function isolateLtr(text: string): string {
-  return `\u2066${text}\u2069`;
-}

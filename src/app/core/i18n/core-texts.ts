@@ -288,6 +288,7 @@ export const coreTexts = {
   settled: { en: 'Settled', ar: 'مسدّد' },
   settleRemainderAsDiscount: { en: 'Settle remainder as discount', ar: 'تسديد الباقي خصماً' },
   shareholderName: { en: 'Name', ar: 'الاسم' },
+  shopOutOfReach: { en: 'The store could not be reached. Trying again...', ar: 'تعذّر الوصول إلى المتجر. تجري المحاولة من جديد...' },
   showing: { en: 'Showing', ar: 'عرض' },
   sortBy: { en: 'Sort By', ar: 'ترتيب حسب' },
   sortOrder: { en: 'Sort Order', ar: 'اتجاه الترتيب' },

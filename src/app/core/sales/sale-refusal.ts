@@ -20,7 +20,7 @@ export function isStockRefusal(failure: HttpErrorResponse): boolean {
 }
 
 /** What the cashier is told of a sale that was not made. */
-export function refusalText(
+export function saleRefusalText(
   failure: HttpErrorResponse,
   texts: Texts,
   otherwise = texts.instant('failedToCreateSale'),

@@ -12,7 +12,7 @@ import { NotificationService } from '../notifications/notification.service';
 import { currentApiBaseUrl } from '../run/run-settings';
 import { ApiService } from '../server/api.service';
 import { ConnectionStatusService } from '../server/connection-status.service';
-import { isUnanswered } from '../server/patience';
+import { isTrouble } from '../server/patience';
 import { AuthService } from '../session/auth.service';
 import { OfflineStorageService, PENDING_SALES_KEY, salesIn } from './offline-storage.service';
 import { postSale, secondsSince } from './sale-posting';
@@ -190,10 +190,6 @@ export class SyncService {
     this.notifications.showToast(message, 'critical', REFUSAL_NOTICE_MS);
   }
 }
-
-/** Of the server's own, or of what lies before it: the sale itself may be all right. */
-const isTrouble = (failure: HttpErrorResponse): boolean =>
-  isUnanswered(failure) || failure.status >= 500;
 
 /** Whether a queue has a sale that it did not have before. */
 function hasNewSale(before: string | null, after: string | null): boolean {

@@ -37,6 +37,10 @@ export function isUnanswered(failure: unknown): boolean {
   return status < 300 || isGatewayStatus(status) || (status >= 500 && !isOwnText);
 }
 
+/** Of the server's own, or of what lies before it: the request itself may be all right. */
+export const isTrouble = (failure: HttpErrorResponse): boolean =>
+  isUnanswered(failure) || failure.status >= 500;
+
 export const isGatewayStatus = (status: number): boolean => status >= 502 && status <= 504;
 
 /**

@@ -2,6 +2,7 @@ import { isSquareMetreUnit, splitAreaIntoBoxes } from '../../core/goods/area-goo
 import type { TranslationService } from '../../core/i18n/translation.service';
 import { formatQty } from '../../core/numbers/numbers';
 import type { Product } from '../../core/records/catalogue';
+import { asFigure } from '../../core/text/direction';
 
 const LOW_STOCK = 10;
 
@@ -28,7 +29,7 @@ export function displayStock(product: Product, texts: TranslationService): strin
   const stock = effectiveStock(product);
   const unit = texts.unitLabel(unitOf(product));
   // The minus stays left of its number in Arabic, too.
-  const all = `\u2066${formatQty(stock)}\u2069 ${unit}`;
+  const all = `${asFigure(formatQty(stock))} ${unit}`;
   if (isMadeAtSale(product)) return `${all} ${texts.instant('recipeAvailableFromIngredients')}`;
   const split = isSquareMetreUnit(product.baseUnit)
     ? splitAreaIntoBoxes(stock, product.packagings)

@@ -78,13 +78,17 @@ export class DialogBooking {
         if (!this.isPageGone) this.page.reload();
       },
       error: (error: unknown) => {
+        const isLost = isUnanswered(error);
         const text = refusalText(error, failure);
         if (isOpen() && !this.isPageGone) {
           this.busySignal.set(false);
-          this.isUncertain = !isUnanswered(error);
-          refused(isUnanswered(error) ? this.texts.instant('sendAgain') : text, error);
+          this.isUncertain = !isLost;
+          refused(isLost ? this.texts.instant('sendAgain') : text, error);
+        } else if (isLost) {
+          // Not in the banner: what became of it is told next.
+          this.notifications.showToast(this.texts.instant('maybeRecorded'), 'critical');
         } else {
-          this.reportLate(isUnanswered(error) ? this.texts.instant('maybeRecorded') : text);
+          this.reportLate(text);
         }
       },
     });

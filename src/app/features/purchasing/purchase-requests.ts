@@ -5,6 +5,7 @@ import type { PurchaseService } from '../../core/data/purchase.service';
 import type { TranslationService } from '../../core/i18n/translation.service';
 import type { CurrencyService } from '../../core/money/currency.service';
 import type { Purchase } from '../../core/records/purchases';
+import { asFigure } from '../../core/text/direction';
 import type { Fact } from '../../ui/facts/facts.component';
 import type { CancelWording } from '../documents/cancel-document-dialog/cancel-document-dialog.component';
 import type { CancelRequests } from '../documents/cancel-document-dialog/document-cancelling';
@@ -40,7 +41,7 @@ export function purchaseFacts(
   return [
     { label: texts.instant('supplier'), value: supplierName },
     // Isolated: beside Arabic the sign would change sides.
-    { label: texts.instant('totalAmount'), value: `\u2066${total}\u2069` },
+    { label: texts.instant('totalAmount'), value: asFigure(total) },
     { label: texts.instant('items'), value: String(items.length) },
   ];
 }

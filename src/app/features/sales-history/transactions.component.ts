@@ -33,7 +33,7 @@ import type { Sale } from '../../core/records/sales';
 import type { Day, PaymentStatus } from '../../core/records/values';
 import { SaleService } from '../../core/sales/sale.service';
 import { PermissionsService } from '../../core/session/permissions.service';
-import { asName } from '../../core/text/direction';
+import { asFigure, asName } from '../../core/text/direction';
 import { ShiftNoticeComponent } from '../../shell/shift/shift-notice.component';
 import { AmountComponent } from '../../ui/amount/amount.component';
 import { BannerComponent } from '../../ui/banner/banner.component';
@@ -284,6 +284,6 @@ export class TransactionsComponent implements ListPage {
   }
 
   protected subtitleOf({ id }: Sale): string {
-    return `${this.texts.instant('transactionId')}: \u2066#${id}\u2069`;
+    return `${this.texts.instant('transactionId')}: ${asFigure(`#${id}`)}`;
   }
 }

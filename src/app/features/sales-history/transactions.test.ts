@@ -1,3 +1,6 @@
+import { TestBed } from '@angular/core/testing';
+
+import { NotificationService } from '../../core/notifications/notification.service';
 import type { Sale } from '../../core/records/sales';
 import type { FakeApi } from '../../core/testing/fake-api';
 import { OpenScreen, prepareShop } from '../../shell/testing/open-screen';
@@ -230,8 +233,8 @@ describe('sales history', () => {
     await page.press('Confirm Cancellation');
     await page.press('Close');
     api.refuse(CANCEL, { status: 0 });
-    await page.settle();
-    expect(page.text()).toContain('may already be recorded');
+    const told = TestBed.inject(NotificationService).toast()?.message;
+    expect(told).toContain('may already be recorded');
   });
 
   it('corrects a sale after a question, and explains a refusal line by line', async () => {

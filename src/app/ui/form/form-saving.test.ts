@@ -4,6 +4,8 @@ import { Subject } from 'rxjs';
 
 import { TranslationService } from '../../core/i18n/translation.service';
 import { NotificationService } from '../../core/notifications/notification.service';
+import { ConnectionStatusService } from '../../core/server/connection-status.service';
+import { LostEntries } from '../../core/server/lost-entries';
 import { FormSaving } from './form-saving';
 
 describe('saving a form', () => {
@@ -42,6 +44,16 @@ describe('saving a form', () => {
     saving.send(reply, 'Not saved', saved);
     reply.error({ status: 0 });
     expect(saving.error()).toBe(TestBed.inject(TranslationService).instant('sendAgain'));
+  });
+
+  it('leaves it to the list that is read again to say what became of a row', () => {
+    const deleting = form.runInContext(() => new FormSaving({ inList: true }));
+    deleting.send(reply, 'Not deleted');
+    reply.error({ status: 0 });
+    expect(deleting.error()).not.toBe('');
+    TestBed.inject(LostEntries).lookAgain();
+    TestBed.inject(ConnectionStatusService).updateStatus(true);
+    expect(deleting.error()).toBe('');
   });
 
   it.each([

@@ -1,4 +1,5 @@
 import { DestroyRef, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { Observable } from 'rxjs';
 
 import type { TextKey } from '../../core/i18n/dictionary';
@@ -6,6 +7,7 @@ import { TranslationService } from '../../core/i18n/translation.service';
 import { NotificationService } from '../../core/notifications/notification.service';
 import { EntryKeys } from '../../core/server/entry-keys';
 import { refusalText } from '../../core/server/error-text';
+import { LostEntries } from '../../core/server/lost-entries';
 import { NewestReply } from '../../core/server/newest-reply';
 import { isUnanswered } from '../../core/server/patience';
 
@@ -30,12 +32,19 @@ export class FormSaving {
   private readonly keys = new EntryKeys();
   private readonly reply = new NewestReply();
 
-  /** `inToasts` is for what is done at a touch and has no place of its own to say what went wrong. */
-  constructor(private readonly options: { inToasts?: boolean } = {}) {
+  /**
+   * `inToasts` is for what is done at a touch and has no place of its own to say what went wrong,
+   * `inList` for what is done to a row: once the list is read again, it says what became of it.
+   */
+  constructor(private readonly options: { inToasts?: boolean; inList?: boolean } = {}) {
     inject(DestroyRef).onDestroy(() => {
       this.reply.end();
       this.keys.renew();
     });
+    if (!options.inList) return;
+    inject(LostEntries)
+      .changes$.pipe(takeUntilDestroyed())
+      .subscribe(() => this.unanswered() && this.restart());
   }
 
   /**
@@ -93,5 +102,6 @@ export class FormSaving {
     this.keys.renew();
     this.busySignal.set(false);
     this.errorSignal.set('');
+    this.unansweredSignal.set(false);
   }
 }

@@ -21,6 +21,7 @@ import { addTexts, type TextKey } from '../../../core/i18n/dictionary';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import type { ReconciliationReport } from '../../../core/records/accounting';
 import type { Day } from '../../../core/records/values';
+import { LostEntries } from '../../../core/server/lost-entries';
 import { BannerComponent } from '../../../ui/banner/banner.component';
 import { isDayHalfTyped } from '../../../ui/form/half-typed-day';
 import { IconDirective } from '../../../ui/icon/icon.directive';
@@ -150,6 +151,12 @@ export class AccountingLedgerComponent {
     inject(AccountJump)
       .chosen.pipe(takeUntilDestroyed())
       .subscribe((code) => this.viewAccountLedger(code));
+    inject(LostEntries)
+      .changes$.pipe(takeUntilDestroyed())
+      .subscribe(() => {
+        const isActing = this.activeTab() === 'actions' || this.badDebts.posting.view() !== 'form';
+        if (!isActing) this.load();
+      });
     this.load();
     // On a phone, some tabs lie outside of the window.
     afterRenderEffect(() => {

@@ -6,6 +6,7 @@ import { dateText } from '../../../core/days/days';
 import type { TextKey } from '../../../core/i18n/dictionary';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import type { CategoryProductStat, CategoryRevenue } from '../../../core/records/reports';
+import { asFigure } from '../../../core/text/direction';
 import { AmountComponent } from '../../../ui/amount/amount.component';
 import { DialogComponent } from '../../../ui/dialog/dialog.component';
 import { IconDirective } from '../../../ui/icon/icon.directive';
@@ -83,7 +84,7 @@ export class CategoryDrilldownComponent implements OnInit {
 
   protected period(): string {
     const { from, to } = this.report();
-    return `${dateText(from, 'monthDay')} — ${dateText(to, 'monthDay')}`;
+    return asFigure(`${dateText(from, 'monthDay')} — ${dateText(to, 'monthDay')}`);
   }
 
   protected productShare({ revenue }: CategoryProductStat): number {

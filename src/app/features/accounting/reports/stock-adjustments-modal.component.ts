@@ -5,6 +5,7 @@ import { reasonLabel } from '../../../core/goods/stock-reasons';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import type { StockAdjustment } from '../../../core/records/stock';
 import type { Day } from '../../../core/records/values';
+import { asFigure } from '../../../core/text/direction';
 import { AmountComponent } from '../../../ui/amount/amount.component';
 import { DialogComponent } from '../../../ui/dialog/dialog.component';
 import { MoneyPipe } from '../../../ui/pipes/money.pipes';
@@ -33,6 +34,7 @@ export class StockAdjustmentsModalComponent implements OnInit {
   protected readonly total = computed(() => adjustmentTotal(this.rows()));
 
   protected readonly rowValue = rowValue;
+  protected readonly asFigure = asFigure;
 
   ngOnInit(): void {
     this.service.getRange(this.start(), this.end()).subscribe({

@@ -59,7 +59,7 @@ export class LedgerHistory {
 
   readonly expandedHistoryReceipts = signal<ReadonlySet<string>>(new Set());
   readonly unlinkingId = signal<number | null>(null);
-  private readonly unlinking = new FormSaving();
+  private readonly unlinking = new FormSaving({ inList: true });
   readonly unlinkError = this.unlinking.error;
 
   private readonly newest = new NewestReply();

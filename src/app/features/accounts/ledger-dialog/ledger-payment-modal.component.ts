@@ -7,6 +7,7 @@ import { addTexts, type TextKey } from '../../../core/i18n/dictionary';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import type { CurrencyCode } from '../../../core/records/values';
 import { LostEntries } from '../../../core/server/lost-entries';
+import { asFigure } from '../../../core/text/direction';
 import { AmountComponent } from '../../../ui/amount/amount.component';
 import { BannerComponent } from '../../../ui/banner/banner.component';
 import { BusyComponent } from '../../../ui/busy/busy.component';
@@ -128,7 +129,7 @@ export class LedgerPaymentModalComponent implements OnInit {
     const what = this.texts.instant(this.party.pick('receivePayment', 'paySupplier'));
     const phone = this.partyPhone();
     // Isolated: in Arabic the groups of a number would change places.
-    return phone ? `${what} · \u2066${phone}\u2069` : what;
+    return phone ? `${what} · ${asFigure(phone)}` : what;
   });
 
   protected readonly payTitle = computed<TextKey>(() =>

@@ -19,6 +19,7 @@ import {
   type RepairStatus,
   type RepairTicket,
 } from '../../../core/records/repairs';
+import { asFigure } from '../../../core/text/direction';
 import { BannerComponent } from '../../../ui/banner/banner.component';
 import { BusyComponent } from '../../../ui/busy/busy.component';
 import { DialogComponent } from '../../../ui/dialog/dialog.component';
@@ -64,13 +65,14 @@ export class RepairDetailComponent implements OnChanges {
 
   protected readonly texts = inject(TranslationService);
   protected readonly statusLabel = statusLabel;
+  protected readonly asFigure = asFigure;
   protected readonly form = new TicketForm(inject(CurrencyService).getBaseCurrency());
   private readonly edit = new RecordEdit(this.form.record);
   protected readonly saving = new FormSaving();
   protected readonly nameError = signal('');
   protected readonly statusSaving = signal(false);
   protected readonly confirmDelete = signal(false);
-  protected readonly deletion = new FormSaving({ inToasts: true });
+  protected readonly deletion = new FormSaving();
   private readonly fields = viewChild.required<ElementRef<HTMLFormElement>>('fields');
 
   ngOnChanges({ ticket }: SimpleChanges): void {

@@ -2,7 +2,7 @@ import { Component, computed, inject, signal } from '@angular/core';
 import { Printer } from 'lucide';
 
 import { ClientConfigService } from '../../../core/config/client-config.service';
-import { formatHour12, isolateLtr } from '../../../core/days/business-hours';
+import { formatHour12 } from '../../../core/days/business-hours';
 import { accountsTexts } from '../../../core/i18n/accounts-texts';
 import { cashBookTexts } from '../../../core/i18n/cash-book-texts';
 import { cashDialogsTexts } from '../../../core/i18n/cash-dialogs-texts';
@@ -12,6 +12,7 @@ import { posTexts } from '../../../core/i18n/pos-texts';
 import { printingTexts } from '../../../core/i18n/printing-texts';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
+import { asFigure } from '../../../core/text/direction';
 import { ReceiptPrintService } from '../../../printing/receipt-print.service';
 import { BannerComponent } from '../../../ui/banner/banner.component';
 import { FieldComponent } from '../../../ui/field/field.component';
@@ -67,7 +68,7 @@ export class CashBookComponent {
   protected readonly businessDayNote = computed(() => {
     if (!this.day.businessDay()) return '';
     const { openHour, businessDayStartHour } = this.day.hours();
-    const range = isolateLtr(`${formatHour12(openHour!)} – ${formatHour12(businessDayStartHour)}`);
+    const range = asFigure(`${formatHour12(openHour!)} – ${formatHour12(businessDayStartHour)}`);
     return fillText(this.texts.instant('cashBookBusinessDayNote'), { range });
   });
 

@@ -79,7 +79,7 @@ export class ExpensesComponent {
   protected readonly filterSearch = signal('');
   protected readonly filterCategory = signal('');
 
-  protected readonly cancelling = new FormSaving();
+  protected readonly cancelling = new FormSaving({ inList: true });
   protected readonly list = new PagedList((page) => {
     // What went wrong on the list before is no news any more.
     this.cancelling.refuse('');

@@ -55,7 +55,7 @@ export class GoodsTakenTabComponent {
   );
   protected readonly net = computed(() => this.goods().totalTaken() - this.goods().totalReturned());
 
-  protected readonly undoing = new FormSaving();
+  protected readonly undoing = new FormSaving({ inList: true });
   /** The row that is asked about. */
   protected readonly goodsUndoPendingId = signal<number | null>(null);
   protected readonly goodsUndoingId = signal<number | null>(null);

@@ -21,7 +21,7 @@ export class TodayExpenses {
   readonly todayExpenses = signal<readonly Expense[]>([]);
   readonly loadingToday = signal(false);
   readonly cancellingId = signal<number | null>(null);
-  private readonly saving = new FormSaving();
+  private readonly saving = new FormSaving({ inList: true });
   /** Not while the supervisor is still awaited. */
   readonly isSending = this.saving.busy;
   readonly error = this.saving.error;

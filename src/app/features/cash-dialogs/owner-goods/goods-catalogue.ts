@@ -5,9 +5,6 @@ import { ProductService } from '../../../core/data/product.service';
 import { type CodedGoods, ProductIndex } from '../../../core/goods/product-index';
 import type { ProductLookupItem } from '../../../core/records/catalogue';
 import { DialogStack } from '../../../ui/dialog/dialog-stack';
-import { isPickable } from './goods-lines';
-
-const MOST_RESULTS = 8;
 
 /** Everything the shop has, with its stock and cost as of now. */
 export class GoodsCatalogue {
@@ -32,14 +29,7 @@ export class GoodsCatalogue {
     return this.index().findByCode(code);
   }
 
-  /** A few products that hold the text, those that can be taken first. */
-  search(query: string, isLeftOut: (product: ProductLookupItem) => boolean): ProductLookupItem[] {
-    if (!query.trim()) return [];
-    const found = this.index()
-      .search(query, 'name', 'barcode', 'categoryName')
-      .filter((product) => !isLeftOut(product));
-    const canTake = found.filter(isPickable);
-    const others = found.filter((product) => !isPickable(product));
-    return [...canTake, ...others].slice(0, MOST_RESULTS);
+  search(query: string): ProductLookupItem[] {
+    return this.index().search(query, 'name', 'barcode', 'categoryName');
   }
 }

@@ -54,11 +54,11 @@ export class GoodsLineComponent {
       : '';
   });
 
+  /** Selected, also where it has the focus already: the next digit begins another quantity. */
   focusQuantity(): void {
-    this.field().nativeElement.focus();
-  }
-
-  show(): void {
+    const field = this.field().nativeElement;
+    field.focus({ preventScroll: true });
+    field.select();
     this.host.scrollIntoView?.({ block: 'nearest' });
   }
 

@@ -10,11 +10,10 @@ import {
   output,
   signal,
   untracked,
-  viewChild,
   viewChildren,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { PackageMinus } from 'lucide';
+import { PackageMinus, Plus } from 'lucide';
 import { filter } from 'rxjs';
 
 import { ClientConfigService } from '../../../core/config/client-config.service';
@@ -31,20 +30,24 @@ import { BarcodeScannerService } from '../../../core/scanning/barcode-scanner.se
 import { asName } from '../../../core/text/direction';
 import { AmountComponent } from '../../../ui/amount/amount.component';
 import { type Fact, FactsComponent } from '../../../ui/facts/facts.component';
+import { IconDirective } from '../../../ui/icon/icon.directive';
 import { NotesFieldComponent } from '../../../ui/posting/notes-field.component';
 import { OwnerChoice } from '../owner-choice/owner-choice';
 import { OwnerPickerComponent } from '../owner-choice/owner-picker.component';
 import { PostingDialogComponent } from '../../../ui/posting/posting-dialog.component';
+import { ProductRowComponent } from '../../../ui/product-row/product-row.component';
+import { ProductSearchComponent } from '../../../ui/product-search/product-search.component';
 import { GoodsCatalogue } from './goods-catalogue';
 import { GoodsLineComponent } from './goods-line.component';
 import {
   GoodsLines,
+  isPickable,
   lineValue,
   missingCostOf,
   type OwnerGoodsLine,
   quantityOf,
 } from './goods-lines';
-import { GoodsSearchComponent } from './goods-search.component';
+import { GoodsSearch } from './goods-search';
 
 addTexts(cashDialogsTexts);
 
@@ -57,10 +60,12 @@ const MESSAGE_MS = 2600;
     AmountComponent,
     FactsComponent,
     GoodsLineComponent,
-    GoodsSearchComponent,
+    IconDirective,
     NotesFieldComponent,
     OwnerPickerComponent,
     PostingDialogComponent,
+    ProductRowComponent,
+    ProductSearchComponent,
   ],
   templateUrl: './owner-goods-withdrawal-modal.component.html',
   styleUrl: './owner-goods-withdrawal-modal.component.css',
@@ -76,11 +81,13 @@ export class OwnerGoodsWithdrawalModalComponent implements OnInit {
   protected readonly texts = inject(TranslationService);
   private readonly injector = inject(Injector);
   protected readonly icon = PackageMinus;
+  protected readonly icons = { plus: Plus };
   protected readonly barcodeEnabled = inject(ClientConfigService).isFeatureEnabled('barcode');
 
   protected readonly choice = new OwnerChoice(this.texts.instant('errorLoadingWithdrawProfit'));
   protected readonly catalogue = new GoodsCatalogue();
   protected readonly goods = new GoodsLines();
+  protected readonly search = new GoodsSearch(this.catalogue, this.goods);
   protected readonly notes = signal('');
   protected readonly scanMessage = new TimedText<'ok' | 'warn' | 'bad'>();
   protected readonly posting = new PostingSteps<void>({
@@ -88,7 +95,6 @@ export class OwnerGoodsWithdrawalModalComponent implements OnInit {
     closed: () => this.closed.emit(),
   });
 
-  protected readonly search = viewChild.required(GoodsSearchComponent);
   private readonly rows = viewChildren(GoodsLineComponent);
 
   protected readonly error = computed(() => {
@@ -97,6 +103,11 @@ export class OwnerGoodsWithdrawalModalComponent implements OnInit {
       ? this.texts.instant('exchangeRateNotSetError')
       : this.choice.error();
   });
+
+  /** The form is on the screen, and no question. */
+  protected readonly isCollecting = computed(
+    () => this.choice.isOver() && this.posting.view() === 'form',
+  );
 
   constructor() {
     inject(BarcodeScannerService)
@@ -107,7 +118,7 @@ export class OwnerGoodsWithdrawalModalComponent implements OnInit {
       .subscribe(({ barcode }) => this.handleScannedBarcode(barcode));
     // How much of them is the first question for goods that were there before the form.
     afterRenderEffect(() => {
-      if (this.choice.isOver()) untracked(() => this.rows()[0]?.focusQuantity());
+      if (this.choice.isOver()) untracked(() => this.goOnWith(this.goods.lines()[0]?.product));
     });
   }
 
@@ -120,18 +131,30 @@ export class OwnerGoodsWithdrawalModalComponent implements OnInit {
 
   // Collecting goods
 
+  protected readonly isCode = (text: string) => this.catalogue.findByCode(text) !== null;
+
+  /** How much there is, or why none of it can be taken. */
+  protected stockOf(product: ProductLookupItem): string {
+    const { quantityInStock } = product;
+    if (isPickable(product)) return this.withUnit(product, quantityInStock);
+    return this.texts.instant(quantityInStock > 0 ? 'noCostPrice' : 'outOfStock');
+  }
+
+  private withUnit({ baseUnit }: ProductLookupItem, quantity: number): string {
+    return `${formatQty(quantity)} ${this.texts.unitLabel(baseUnit || 'piece')}`;
+  }
+
   protected addProduct(product: ProductLookupItem): void {
+    if (!isPickable(product)) return;
     this.goods.add(product, 1);
-    this.search().clear();
-    afterNextRender(() => this.rows().at(-1)?.focusQuantity(), { injector: this.injector });
+    this.goOnWith(product);
   }
 
   protected handleScannedBarcode(code: string): void {
-    if (!code.trim()) return;
-    this.search().clear();
     const match = this.catalogue.findByCode(code);
     if (match) this.takeScanned(match.product, match.packaging?.conversionFactor || 1);
     else this.say('bad', `${this.texts.instant('productNotFoundByBarcode')}: ${code}`);
+    this.goOnWith(match?.product);
   }
 
   private takeScanned(product: ProductLookupItem, step: number): void {
@@ -151,16 +174,21 @@ export class OwnerGoodsWithdrawalModalComponent implements OnInit {
         'ok',
         line ? `${name} × ${quantity}` : `${this.texts.instant('productFoundByBarcode')}: ${name}`,
       );
-      afterNextRender(
-        () =>
-          this.rows()
-            .find((row) => row.line().product.id === id)
-            ?.show(),
-        {
-          injector: this.injector,
-        },
-      );
     }
+  }
+
+  /** What is typed next is the quantity of these goods; where there are none, it looks for others. */
+  private goOnWith(product: ProductLookupItem | undefined): void {
+    if (!this.isCollecting()) return;
+    if (!product || !this.goods.of(product.id)) return this.search.open();
+    this.search.closeDropdown();
+    afterNextRender(
+      () =>
+        this.rows()
+          .find((row) => row.line().product.id === product.id)
+          ?.focusQuantity(),
+      { injector: this.injector },
+    );
   }
 
   private say(tone: 'ok' | 'warn' | 'bad', text: string): void {
@@ -169,7 +197,7 @@ export class OwnerGoodsWithdrawalModalComponent implements OnInit {
 
   protected removeLine(productId: number): void {
     this.goods.remove(productId);
-    if (this.goods.lines().length === 0) this.search().focus();
+    if (this.goods.lines().length === 0) this.search.open();
   }
 
   // What it costs the owner
@@ -182,8 +210,7 @@ export class OwnerGoodsWithdrawalModalComponent implements OnInit {
   });
 
   protected amountOf(line: OwnerGoodsLine): string {
-    const unit = this.texts.unitLabel(line.product.baseUnit || 'piece');
-    return `${formatQty(quantityOf(line))} ${unit}`;
+    return this.withUnit(line.product, quantityOf(line));
   }
 
   protected valueOf(line: OwnerGoodsLine): string {

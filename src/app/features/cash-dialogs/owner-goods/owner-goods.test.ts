@@ -15,6 +15,7 @@ const product = (id: number, name: string, change: Partial<ProductLookupItem> = 
   packagings: [{ barcode: `90${id}`, conversionFactor: 12 }],
   ...change,
 });
+const find = 'Scan a barcode, or type a name to search';
 const catalogue = [
   product(1, 'Teapot', { quantityInStock: 0 }),
   product(2, 'Tea'),
@@ -38,18 +39,21 @@ describe('owner takes goods', () => {
     await dialog.settle();
   }
 
-  const search = () => dialog.field('Add Product');
   const lines = () =>
-    [...document.querySelectorAll('.dialog li')].map(
+    [...document.querySelectorAll('.dialog li[appGoodsLine]')].map(
       (row) => `${row.querySelector('b')!.textContent} ${row.querySelector('input')!.value}`,
     );
 
   async function searchFor(text: string): Promise<void> {
-    await dialog.fill('Add Product', text);
-    search().dispatchEvent(
+    await dialog.fill(find, text);
+    pressEnter(dialog.field(find));
+    await dialog.settle();
+  }
+
+  function pressEnter(field: HTMLInputElement): void {
+    field.dispatchEvent(
       new KeyboardEvent('keydown', { key: 'Enter', bubbles: true, cancelable: true }),
     );
-    await dialog.settle();
   }
 
   it.each<[string, string[], string[], message: string]>([
@@ -62,39 +66,27 @@ describe('owner takes goods', () => {
     ['what nobody knows', ['777'], [], 'No product found for this barcode: 777'],
   ])('scanned: %s', async (_, codes, expected, message) => {
     await open();
-    await dialog.fill('Add Product', 'te');
+    await dialog.press('Add Product');
     for (const code of codes) await dialog.scan(code);
     expect(lines()).toEqual(expected);
     expect(dialog.text()).toContain(message);
-    expect(search().value).toBe('');
-  });
-
-  it('leaves no code in the field that scans are typed into', async () => {
-    await open();
-    const field = search();
-    for (const code of ['002', '002', '007']) {
-      for (const key of [...code, 'Enter']) {
-        field.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }));
-        if (key === 'Enter') continue;
-        field.value += key;
-        field.dispatchEvent(new Event('input'));
-      }
-      expect(field.value).toBe('');
-    }
-    await dialog.settle();
-    expect(lines()).toEqual(['Tea 2']);
-    expect(dialog.text()).toContain('No product found for this barcode: 007');
+    // The next digit is for the goods that were scanned, or looks for others.
+    const { value, selectionEnd } = document.activeElement as HTMLInputElement;
+    expect(value).toBe(expected[0]?.split(' ')[1] ?? '');
+    expect(selectionEnd).toBe(value.length);
   });
 
   it('finds by name what can be taken, and by code a whole box', async () => {
     await open();
-    await dialog.fill('Add Product', 'tea');
+    await dialog.fill(find, 'tea');
     const results = [...document.querySelectorAll('.dialog [role=option]')];
     expect(results.map((row) => [row.querySelector('b')!.textContent, row.ariaDisabled])).toEqual([
       ['Tea', null],
       ['Teapot', 'true'],
     ]);
     await searchFor('902');
+    pressEnter(dialog.field('Quantity: Tea'));
+    await dialog.settle();
     await searchFor('cup');
     expect(lines()).toEqual(['Tea 12', 'Cup 1']);
   });
@@ -102,6 +94,7 @@ describe('owner takes goods', () => {
   it('takes the quantities off the stock of the shop', async () => {
     await open();
     await searchFor('002');
+    await dialog.press('Add Product');
     await searchFor('cup');
     await dialog.fill('Quantity: Cup', '40');
     expect(dialog.button('Take Goods').disabled).toBe(true);

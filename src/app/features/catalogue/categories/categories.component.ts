@@ -63,7 +63,7 @@ export class CategoriesComponent {
   protected readonly sortBy = signal<string>('name');
   protected readonly sortOrder = signal<'asc' | 'desc'>('asc');
 
-  protected readonly deleting = new FormSaving();
+  protected readonly deleting = new FormSaving({ inList: true });
   protected readonly error = signal('');
   protected readonly list = new WholeList(
     () => this.categoryService.getAllCategories(),

@@ -8,6 +8,7 @@ import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
 import { roundTo, signedQty } from '../../../core/numbers/numbers';
 import type { Product } from '../../../core/records/catalogue';
+import { asFigure } from '../../../core/text/direction';
 import { BannerComponent } from '../../../ui/banner/banner.component';
 import { type Fact, FactsComponent } from '../../../ui/facts/facts.component';
 import { FieldComponent } from '../../../ui/field/field.component';
@@ -88,7 +89,7 @@ export class CorrectOpeningComponent implements OnInit {
     return [
       {
         label: this.texts.instant('adjustmentCountedQuantityDelta'),
-        value: `\u2066${signedQty(this.delta())}\u2069`,
+        value: asFigure(signedQty(this.delta())),
       },
       {
         label: this.texts.instant('openingRecordedLabel'),
@@ -96,7 +97,7 @@ export class CorrectOpeningComponent implements OnInit {
       },
       {
         label: this.texts.instant('openingImpliedLabel'),
-        value: implied === null ? null : `\u2066${implied}\u2069`,
+        value: implied === null ? null : asFigure(implied),
         tone: isNegative ? 'down' : undefined,
       },
     ];

@@ -6,6 +6,7 @@ import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
 import { roundTo } from '../../../core/numbers/numbers';
 import type { Product } from '../../../core/records/catalogue';
+import { asFigure } from '../../../core/text/direction';
 import { type Fact, FactsComponent } from '../../../ui/facts/facts.component';
 import { FieldComponent } from '../../../ui/field/field.component';
 import { TextDirective } from '../../../ui/form/text.directive';
@@ -62,7 +63,7 @@ export class WastageModalComponent {
         label: this.texts.instant('stockAfterAdjustment'),
         value: this.inUnits(this.stockAfter()),
       },
-      { label: this.texts.instant('costLoss'), value: `\u2066− ${loss}\u2069`, tone: 'down' },
+      { label: this.texts.instant('costLoss'), value: asFigure(`− ${loss}`), tone: 'down' },
     ];
   });
   protected readonly facts = computed<Fact[]>(() => [

@@ -10,6 +10,7 @@ import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
 import type { PackagingPrice, PriceList, ProductLookupItem } from '../../../core/records/catalogue';
 import type { CurrencyCode } from '../../../core/records/values';
+import { takePresent } from '../../../core/server/error-text';
 import { BannerComponent } from '../../../ui/banner/banner.component';
 import { BusyComponent } from '../../../ui/busy/busy.component';
 import { DialogComponent } from '../../../ui/dialog/dialog.component';
@@ -164,8 +165,10 @@ export class ListPricesComponent implements OnInit {
     });
   }
 
-  protected remove({ packagingId }: PackagingPrice): void {
-    const request = this.priceLists.deletePackagingPrice(this.list().id, packagingId);
+  protected remove(row: PackagingPrice): void {
+    const request = this.priceLists
+      .deletePackagingPrice(this.list().id, row.packagingId, row)
+      .pipe(takePresent((now: PackagingPrice[]) => this.packagingPrices.set(now)));
     this.saving.send(request, this.texts.instant('priceNotSaved'), () => this.loadPrices());
   }
 

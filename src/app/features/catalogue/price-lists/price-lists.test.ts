@@ -63,5 +63,18 @@ describe('price lists page', () => {
     expect(page.field('Price').value).toBe('0');
     await page.press('Save');
     expect(api.bodies.get(sent)).toEqual({ packagingId: 12, price: 0, shown: shown(4500) });
+    api.answer(sent, null);
+    api.answer(PRICES, current);
+    await page.settle();
+
+    // Nor is a price deleted that nobody has seen here.
+    await page.press('Delete');
+    const changed = { code: 'CHANGED_MEANWHILE', current: [{ ...current[0]!, price: 4600 }] };
+    api.refuse(`DELETE /price-lists/2/packagings/12?shown=4500&currency=SYP`, {
+      status: 409,
+      error: changed,
+    });
+    await page.settle();
+    expect(page.text()).toMatch(/Tea *box *SYP.4,600/);
   });
 });

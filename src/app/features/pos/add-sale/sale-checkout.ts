@@ -11,7 +11,7 @@ import { stockChangesAfter } from '../../../core/goods/stock-limits';
 import { CurrencyService } from '../../../core/money/currency.service';
 import { NotificationService } from '../../../core/notifications/notification.service';
 import type { SaleRequest } from '../../../core/records/sales';
-import { isStockRefusal, refusalText, stockToldBy } from '../../../core/sales/sale-refusal';
+import { isStockRefusal, saleRefusalText, stockToldBy } from '../../../core/sales/sale-refusal';
 import { SaleService } from '../../../core/sales/sale.service';
 import { AuthService } from '../../../core/session/auth.service';
 import type { HeldCarts } from './held-carts';
@@ -246,7 +246,7 @@ export class SaleCheckout {
   // Refusals
 
   private refuse(sent: CartState, failure: HttpErrorResponse): void {
-    const reason = refusalText(failure, this.texts);
+    const reason = saleRefusalText(failure, this.texts);
     const isStock = isStockRefusal(failure);
     if (isStock) console.warn('Sale refused on stock:', failure.error);
     else console.error('Error creating sale:', failure);

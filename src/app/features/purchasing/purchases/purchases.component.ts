@@ -24,6 +24,7 @@ import { PinService } from '../../../core/pin/pin.service';
 import type { Purchase, PurchaseDraft } from '../../../core/records/purchases';
 import type { Day } from '../../../core/records/values';
 import { LostEntries } from '../../../core/server/lost-entries';
+import { asFigure } from '../../../core/text/direction';
 import type { LabelPrintItem } from '../../../printing/labels/label-page';
 import { PrintBarcodesModalComponent } from '../../../printing/labels/print-barcodes-modal.component';
 import { ReceiptPrintService } from '../../../printing/receipt-print.service';
@@ -380,6 +381,6 @@ export class PurchasesComponent implements ListPage {
   }
 
   protected subtitleOf({ id }: Purchase): string {
-    return `${this.texts.instant('purchase')}: \u2066#${id}\u2069`;
+    return `${this.texts.instant('purchase')}: ${asFigure(`#${id}`)}`;
   }
 }

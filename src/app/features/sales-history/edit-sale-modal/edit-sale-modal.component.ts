@@ -16,6 +16,7 @@ import { CurrencyService } from '../../../core/money/currency.service';
 import type { Client } from '../../../core/records/accounts';
 import type { Sale, SaleEditRequest } from '../../../core/records/sales';
 import type { DateTime } from '../../../core/records/values';
+import { asFigure } from '../../../core/text/direction';
 import { AmountComponent } from '../../../ui/amount/amount.component';
 import { BannerComponent } from '../../../ui/banner/banner.component';
 import { BusyComponent } from '../../../ui/busy/busy.component';
@@ -112,7 +113,7 @@ export class EditSaleModalComponent implements OnInit {
   protected readonly problem = signal('');
 
   protected readonly heading = computed(
-    () => `${this.texts.instant('editSale')} \u2066#${this.sale().id}\u2069`,
+    () => `${this.texts.instant('editSale')} ${asFigure(`#${this.sale().id}`)}`,
   );
   protected readonly code = computed(
     () => this.sale().currencyMode ?? this.money.getBaseCurrency(),

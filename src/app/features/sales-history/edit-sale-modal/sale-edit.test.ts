@@ -96,6 +96,14 @@ describe('correcting a sale', () => {
     expect([edit.paidAmount(), edit.shortfall()]).toEqual([paid, shortfall]);
   });
 
+  it('says what is paid too much once the total falls below what was typed', () => {
+    const edit = open({ items: [line(1, 2)], totalAmount: 28000 });
+    edit.setPaidAmount(20000);
+    expect([edit.shortfall(), edit.surplus()]).toEqual([8000, 0]);
+    edit.setQuantity(edit.lines()[0]!, 1);
+    expect([edit.shortfall(), edit.surplus()]).toEqual([0, 6000]);
+  });
+
   it('shows what is short where it was forgiven, since it may be owed after all', () => {
     const edit = open(forgiven);
     expect([edit.total(), edit.paidAmount(), edit.shortfall()]).toEqual([14000, 10000, 4000]);

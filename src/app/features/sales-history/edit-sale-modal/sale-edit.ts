@@ -267,6 +267,11 @@ export class SaleEdit {
     Math.max(this.amounts.round(this.total() - Math.max(this.paidAmount() ?? this.total(), 0)), 0),
   );
 
+  /** What was paid beyond the total. */
+  readonly surplus = computed(() =>
+    Math.max(this.amounts.round((this.paidAmount() ?? 0) - this.total()), 0),
+  );
+
   setPaidAmount(amount: number | null): void {
     this.paid.set(amount === null ? null : this.amounts.enter(amount));
     this.paidFollows = amount !== null && Math.abs(amount - this.total()) < SAME_AMOUNT;

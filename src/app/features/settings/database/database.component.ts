@@ -134,6 +134,6 @@ export class DatabaseComponent {
     if (status === 403) return this.texts.instant('databaseAdminOnly');
     const text = this.texts.instant(failed(status));
     // The backup may be sound, but too large for the disk or for the way there.
-    return status === 409 || status === 413 ? errorText(error, text) : text;
+    return status === 507 || status === 413 ? errorText(error, text) : text;
   }
 }

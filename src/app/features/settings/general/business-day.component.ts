@@ -1,10 +1,11 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { BookOpen } from 'lucide';
 
-import { formatHour12, isolateLtr } from '../../../core/days/business-hours';
+import { formatHour12 } from '../../../core/days/business-hours';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import type { CashBookSettings } from '../../../core/records/settings';
 import { CashBookSettingsService } from '../../../core/settings/cash-book-settings.service';
+import { asFigure } from '../../../core/text/direction';
 import { FieldComponent } from '../../../ui/field/field.component';
 import { formIn, RecordEdit } from '../../../ui/form/record-edit';
 import { SectionSaving } from '../section/section-saving';
@@ -66,7 +67,7 @@ export class BusinessDayComponent {
   protected readonly icon = BookOpen;
   protected readonly hourOptions = hourOptions;
   /** A choice has no markup to hold "AM" at its place in Arabic. */
-  protected readonly formatHour = (hour: number) => isolateLtr(formatHour12(hour));
+  protected readonly formatHour = (hour: number) => asFigure(formatHour12(hour));
 
   protected readonly hours = signal<CashBookSettings>({ openHour: null, businessDayStartHour: 0 });
   /** With a stored hour that is not offered any more: it stays until another one is chosen. */

@@ -7,7 +7,7 @@ import {
   Injector,
   signal,
 } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { History, Printer, X } from 'lucide';
 import { catchError, EMPTY, map, of, type Subscription } from 'rxjs';
 
@@ -28,6 +28,7 @@ import { formatQty, signedQty, signedText } from '../../../core/numbers/numbers'
 import type { ProductLookupItem } from '../../../core/records/catalogue';
 import type { ItemLedger, ItemLedgerEntry } from '../../../core/records/stock';
 import type { DateTime, Day } from '../../../core/records/values';
+import { LostEntries } from '../../../core/server/lost-entries';
 import { PermissionsService } from '../../../core/session/permissions.service';
 import { AmountComponent } from '../../../ui/amount/amount.component';
 import { BannerComponent } from '../../../ui/banner/banner.component';
@@ -140,7 +141,7 @@ export class ItemLedgerComponent {
       ),
   );
 
-  protected readonly undoing = new FormSaving();
+  protected readonly undoing = new FormSaving({ inList: true });
   protected readonly pendingUndoId = signal<number | null>(null);
   protected readonly undoingId = signal<number | null>(null);
 
@@ -151,6 +152,9 @@ export class ItemLedgerComponent {
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.load?.unsubscribe());
+    inject(LostEntries)
+      .changes$.pipe(takeUntilDestroyed())
+      .subscribe(() => this.loadLedger());
   }
 
   // Which product

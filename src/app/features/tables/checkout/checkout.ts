@@ -10,7 +10,7 @@ import { NotificationService } from '../../../core/notifications/notification.se
 import type { Client } from '../../../core/records/accounts';
 import type { ProvisionalSale, Sale } from '../../../core/records/sales';
 import type { TableCheckoutRequest } from '../../../core/records/table-orders';
-import { isStockRefusal, refusalText, stockToldBy } from '../../../core/sales/sale-refusal';
+import { isStockRefusal, saleRefusalText, stockToldBy } from '../../../core/sales/sale-refusal';
 import { RoundingSettingsService } from '../../../core/settings/rounding-settings.service';
 import { CheckoutMoney } from './checkout-money';
 
@@ -121,7 +121,7 @@ export class Checkout {
   }
 
   private explain(failure: HttpErrorResponse): void {
-    const text = refusalText(failure, this.texts, this.texts.instant(this.host.failed));
+    const text = saleRefusalText(failure, this.texts, this.texts.instant(this.host.failed));
     this.checkingOut.set(false);
     this.checkoutError.set(text);
     // Whoever has left takes the goods for sold.

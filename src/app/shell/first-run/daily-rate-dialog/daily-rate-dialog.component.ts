@@ -3,6 +3,7 @@ import { ArrowLeftRight } from 'lucide';
 
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
+import { asFigure } from '../../../core/text/direction';
 import { BannerComponent } from '../../../ui/banner/banner.component';
 import { BusyComponent } from '../../../ui/busy/busy.component';
 import { DialogComponent } from '../../../ui/dialog/dialog.component';
@@ -50,7 +51,7 @@ export class DailyRateDialogComponent {
   protected readonly ignoreHeld = ignoreHeld;
   protected readonly icon = ArrowLeftRight;
   /** Isolated: in an Arabic line the 1 would move to the other end. */
-  protected readonly rateLabel = '\u20661 USD = ? SYP\u2069';
+  protected readonly rateLabel = asFigure('1 USD = ? SYP');
 
   /** The shop's rate may arrive while the first one is asked for; then it only has to be confirmed. */
   protected readonly case = computed(() =>

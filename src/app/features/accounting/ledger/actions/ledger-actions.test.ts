@@ -149,6 +149,22 @@ describe('what the owner books by hand', () => {
     expect(page.text()).toMatch(/2026 closed on 2027-01-09 12:00/);
     expect(() => page.field('Fiscal Year')).toThrow();
   });
+
+  it('looks again whether a year is closed when the answer got lost', async () => {
+    page.of('app-period-close');
+    await page.fill('Fiscal Year', '2026');
+    await page.press('Close Fiscal Year 2026');
+    await answer(preview, { fiscalYear: 2026, accountLines: [], netIncome: -5 });
+    await page.press('Confirm & Close 2026');
+    api.refuse(close, { status: 0 });
+    await page.settle();
+    expect(page.text()).toContain('may already be recorded');
+    api.comeBack();
+    api.refuse(preview, { error: { message: 'The year 2026 is already closed.' } });
+    await page.settle();
+    expect(page.text()).toContain('already closed');
+    expect(page.text()).not.toContain('may already be recorded');
+  });
 });
 
 it.each([

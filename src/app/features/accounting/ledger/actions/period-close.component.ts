@@ -1,4 +1,5 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { CircleCheck } from 'lucide';
 
 import { AccountingReportService } from '../../../../core/data/accounting-report.service';
@@ -9,6 +10,7 @@ import type {
   PeriodClosePreview,
   PeriodCloseResult,
 } from '../../../../core/records/accounting';
+import { LostEntries } from '../../../../core/server/lost-entries';
 import { withPatience } from '../../../../core/server/patience';
 import { AmountComponent } from '../../../../ui/amount/amount.component';
 import { BannerComponent } from '../../../../ui/banner/banner.component';
@@ -76,6 +78,13 @@ export class PeriodCloseComponent {
   );
   protected readonly closing = new FormSaving();
   protected readonly closeResult = signal<PeriodCloseResult | null>(null);
+
+  constructor() {
+    // Another look at the year says whether it is closed.
+    inject(LostEntries)
+      .changes$.pipe(takeUntilDestroyed())
+      .subscribe(() => this.closing.unanswered() && this.loadClosePreview());
+  }
 
   protected readonly canPreview = () => {
     const year = this.closeYear() ?? 0;

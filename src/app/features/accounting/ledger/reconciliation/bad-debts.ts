@@ -82,7 +82,7 @@ export class BadDebts {
 
   cancelBadDebt(): void {
     if (this.posting.step() !== 'confirm') return;
-    this.posting.back();
+    this.posting.restart();
     this.badDebtPreview.set(null);
   }
 

@@ -69,6 +69,22 @@ describe('reconciliation', () => {
     expect(page.text()).not.toContain('Written off');
   });
 
+  it('checks again when the answer to a write-off got lost and nobody asks once more', async () => {
+    await answer(look, debts(40));
+    await page.press('Write Off Bad Debt');
+    await answer(look, debts(40));
+    await page.press('Confirm Write-Off');
+    api.refuse(writeOff, { status: 0 });
+    await page.settle();
+    expect(page.text()).toContain('may already be recorded');
+    await page.press('Cancel');
+    await answer('POST settle', { recorded: true });
+    await answer(check, report(0));
+    await answer(look, debts(0));
+    expect(page.text()).toContain('All checks passed');
+    expect(() => page.button('Write Off Bad Debt')).toThrow();
+  });
+
   it('offers nothing for a cent, nor where nobody knows', async () => {
     await answer(look, debts(0.01));
     expect(page.text()).not.toContain('Write Off');

@@ -9,6 +9,7 @@ import { dateText } from '../../../../core/days/days';
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import { roundTo } from '../../../../core/numbers/numbers';
 import type { Purchase } from '../../../../core/records/purchases';
+import { asFigure } from '../../../../core/text/direction';
 import { AmountComponent } from '../../../../ui/amount/amount.component';
 import { DialogComponent } from '../../../../ui/dialog/dialog.component';
 import { type Fact, FactsComponent } from '../../../../ui/facts/facts.component';
@@ -72,7 +73,7 @@ export class PurchaseDetailComponent {
     const { purchaseDate, supplierName, status, notes } = this.shown();
     const date = `${dateText(purchaseDate, 'date', '—')} ${dateText(purchaseDate, 'clock')}`;
     return [
-      { label: this.texts.instant('date'), value: `\u2066${date}\u2069` },
+      { label: this.texts.instant('date'), value: asFigure(date) },
       { label: this.texts.instant('supplier'), value: supplierName ?? '—' },
       {
         label: this.texts.instant('status'),
@@ -83,7 +84,7 @@ export class PurchaseDetailComponent {
   });
 
   protected readonly heading = computed(
-    () => `${this.texts.instant('purchase')} \u2066#${this.purchase().id}\u2069`,
+    () => `${this.texts.instant('purchase')} ${asFigure(`#${this.purchase().id}`)}`,
   );
   protected readonly canPay = computed(() => this.supplierLedgerEnabled && isOwed(this.shown()));
   /** Base amounts, as are the next. */

@@ -3,6 +3,7 @@ import { Truck } from 'lucide';
 
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import type { Purchase, PurchaseDraft } from '../../../../core/records/purchases';
+import { asFigure } from '../../../../core/text/direction';
 import { DialogComponent } from '../../../../ui/dialog/dialog.component';
 import { AddPurchaseComponent } from '../../entry/add-purchase.component';
 
@@ -45,7 +46,7 @@ export class PurchaseEntryDialogComponent {
   protected readonly heading = computed(() => {
     const source = this.editSource();
     return source
-      ? `${this.texts.instant('editPurchase')} \u2066#${source.id}\u2069`
+      ? `${this.texts.instant('editPurchase')} ${asFigure(`#${source.id}`)}`
       : this.texts.instant('newPurchase');
   });
 }
