@@ -86,6 +86,8 @@ export interface StoredSale extends StoredInvoice {
   lastRevisedAt: string | null;
   terminalName: string | null;
   terminalKind: 'mobile' | 'pc' | null;
+  /** When it was made, by the store's clock, if it waited on a device. */
+  madeAt?: string;
   items: StoredSaleItem[];
 }
 
