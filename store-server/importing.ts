@@ -33,6 +33,8 @@ export interface Importer {
 
 /** For so long rows are taken in one go. The tills wait meanwhile, also on a slow computer. */
 const longestHoldMs = 60;
+/** Rows that are read quickly still have to be written to the disk, all in one. */
+const mostRows = 1000;
 
 /** A bad row is named and leaves nothing behind; the others are taken. Tells which, beside their number. */
 export async function importSheet(
@@ -58,7 +60,7 @@ export async function importSheet(
 
   const left = importer.inOrder?.(rows) ?? [...rows];
   while (left.length > 0) {
-    const done = takeRows(call, importer, left);
+    const done = takeRows(call, importer, left.slice(0, mostRows));
     left.splice(0, done.taken);
     for (const [row, words] of done.refused) refuse(row, words);
     created.push(...done.created);
