@@ -61,6 +61,8 @@ export interface StoredAccount {
   /** Gone from every list; past documents still name it. */
   deleted: boolean;
   standing: Standing;
+  /** In base: what earlier versions left of a debt that was settled in the other currency. */
+  oldDifference?: number;
 }
 
 export interface StoredPayment extends Denomination {
