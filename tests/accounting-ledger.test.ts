@@ -33,6 +33,6 @@ test('the owner reads the books, puts them right and closes the year', async ({ 
   await expectAccessible(page);
   store.faults.once('POST /accounting/reports/period-close', { loseReply: true });
   await button(`Confirm & Close ${year}`).click();
-  await expect(page.getByText(`The year ${year} is already closed.`)).toBeVisible();
+  await expect(page.locator('app-period-close')).toContainText(`${year} is already closed`);
   expect(store.books().faults).toEqual([]);
 });
