@@ -41,11 +41,11 @@ export class BusyComponent {
     const button: HTMLButtonElement = inject(ElementRef).nativeElement;
     const document = inject(DOCUMENT);
     let hadFocus = false;
-    // A disabled button loses the focus to the page, and the keyboard would have to start at its top.
+    // A disabled button loses the focus to its dialog or the page, and the keyboard would start at the top.
     afterRenderEffect(() => {
       if (this.isOff()) {
         hadFocus = document.activeElement === button;
-      } else if (hadFocus && document.activeElement === document.body) {
+      } else if (hadFocus && document.activeElement?.matches('body, .dialog')) {
         button.focus({ preventScroll: true });
       }
     });

@@ -1,4 +1,5 @@
 import {
+  afterEveryRender,
   afterNextRender,
   ApplicationRef,
   computed,
@@ -83,6 +84,8 @@ export class DialogStack {
     effect((onCleanup) => {
       if (this.isOpen()) onCleanup(this.holdPage());
     });
+    // After whoever has a place for the focus of its own.
+    afterEveryRender({ read: () => this.keepFocus() });
     fromEvent<KeyboardEvent>(window, 'keydown', { capture: true })
       .pipe(takeUntilDestroyed())
       .subscribe(this.lateKeys.take);
@@ -186,6 +189,13 @@ export class DialogStack {
     if (this.isTaken(this.document.activeElement)) return;
     if (before?.isConnected) (before as HTMLElement).focus({ preventScroll: true });
     if (!this.isTaken(this.document.activeElement)) this.top()?.box()?.focus();
+  }
+
+  /** What turns grey or goes loses the focus to the page behind, where the keyboard would be lost. */
+  private keepFocus(): void {
+    const focused = this.document.activeElement;
+    if (this.isTaken(focused) && !focused?.matches(':disabled')) return;
+    this.top()?.box()?.focus({ preventScroll: true });
   }
 
   private isTaken(focused: Element | null): boolean {

@@ -312,6 +312,18 @@ describe('dialog', () => {
     scanField.remove();
   });
 
+  it.each([
+    ['turns grey', (button: HTMLButtonElement) => (button.disabled = true)],
+    ['goes', (button: HTMLButtonElement) => button.remove()],
+  ])('takes the focus of a pressed button that %s', async (_, lose) => {
+    const button = find('#ask') as HTMLButtonElement;
+    button.focus();
+    lose(button);
+    page.escape.set(false);
+    await fixture.whenStable();
+    expect(document.activeElement).toBe(boxes()[0]);
+  });
+
   it('returns the focus past a dialog that gave way to the next one', async () => {
     await press(find('#ask'));
     page.first.set(false);
