@@ -3,6 +3,7 @@ import { History } from 'lucide';
 
 import { StockAdjustmentService } from '../../../core/data/stock-adjustment.service';
 import { dateText } from '../../../core/days/days';
+import { reasonLabel } from '../../../core/goods/stock-reasons';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
 import { formatQty, signedQty } from '../../../core/numbers/numbers';
@@ -44,9 +45,8 @@ export class ProductHistoryComponent implements OnInit {
     });
   }
 
-  /** On a phone a long code goes on in a second line. */
-  protected breakable(reason: string): string {
-    return reason.replaceAll('_', '_\u200b');
+  protected reasonLabel({ reason }: StockAdjustment): string {
+    return reasonLabel(reason, this.texts);
   }
 
   protected formatDate({ createdAt }: StockAdjustment): string {
