@@ -43,7 +43,7 @@ import { NumberDirective } from '../../ui/number/number.directive';
       flex: 1 1 60px;
       display: flex;
       justify-content: center;
-      min-inline-size: 0;
+      min-inline-size: min-content;
     }
     .btn {
       padding-inline: 6px;
