@@ -118,10 +118,11 @@ function wrongFigures(data: StoreData): string[] {
     if (!isNothing(kept - amount)) compare(`${currency} cash`, kept, amount);
   }
   for (const side of ['client', 'supplier'] as const) {
-    for (const { id, name, standing } of accountsOf(data, side)) {
+    for (const { id, name, standing, oldDifference } of accountsOf(data, side)) {
       compare(`The account of ${name}`, standing, countStanding(data, { side, id }));
       const kept = keptOn(data, beginsWith(standing));
-      if (!isSound(kept)) wrong.push(`${name} owes ${kept.native}, kept at ${kept.value}`);
+      if (!isSound(kept) && kept.value !== oldDifference)
+        wrong.push(`${name} owes ${kept.native}, kept at ${kept.value}`);
     }
     const settlements = new Settlements(data, side);
     let revalued = 0;

@@ -100,6 +100,7 @@ it('puts right, once, what earlier versions made of debts in pounds', async () =
     ]);
     const { totalElements } = await caller.get('/accounting/reports/journal-entries?size=1');
     expect(totalElements).toBe(11);
+    expect(store.books().faults).toEqual([]);
     await store.stop();
   }
 });

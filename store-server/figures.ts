@@ -61,9 +61,10 @@ function renewAccount(data: StoreData, party: Party, standing: Standing): void {
   const before = account.standing as Partial<Standing> | undefined;
   account.standing = standing;
   if (before?.kept !== undefined) return;
-  const { native } = keptOn(data, beginsWith(standing));
-  // A difference in the books' currency alone asks nobody for anything; people may write it off.
+  const { native, value } = keptOn(data, beginsWith(standing));
   if (cents(native) !== 0) valueAnew(shopNow(data, nobody), party);
+  // A difference in the books' currency alone asks nobody for anything; people may write it off.
+  else account.oldDifference = value;
   if (cents(native) <= 0) closePaid(data, party);
 }
 

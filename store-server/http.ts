@@ -17,7 +17,7 @@ import { mayDo } from './areas/permissions.ts';
 import type { Faults } from './faults.ts';
 import { id, optional } from './fields.ts';
 import { isFull } from './files/disk.ts';
-import { badRequest, forbidden, noRoom, notFound, Refusal } from './refusals.ts';
+import { badRequest, forbidden, noRoom, notFound, Refusal, type Words } from './refusals.ts';
 import { Download, LargeDownload, Query, type Call, type Route } from './routes.ts';
 import { nobody, shopNow } from './shop.ts';
 import { byId, type State } from './state.ts';
@@ -61,7 +61,10 @@ const allowed = {
     'Authorization, Content-Type, Idempotency-Key, X-Tavro-Terminal, X-Tavro-Terminal-Kind, X-Tavro-Terminal-Encoding',
 };
 
-const failure: ApiError = { message: 'The store server failed. Nothing was changed.' };
+const failure: Words = {
+  en: 'The store server failed. Nothing was changed.',
+  ar: 'حدث عطل في خادم المحل. لم يتغيّر شيء.',
+};
 
 export function createApp(served: Served): Hono<Env> {
   const app = new Hono<Env>();
@@ -129,7 +132,7 @@ const misbehave =
 
     const fault = faults.take(`${c.req.method} ${path}`) ?? {};
     if (fault.gone) return hangUp(c.env.incoming);
-    if (fault.fail) return c.json(failure, 500);
+    if (fault.fail) return c.json(failureIn(c), 500);
     if (fault.refuse) {
       const { status, ...body } = fault.refuse;
       return c.json(body, status as ContentfulStatusCode);
@@ -234,6 +237,8 @@ async function readCall(
 const languageOf = (c: Context): Language =>
   /^\s*ar\b/i.test(c.req.header('Accept-Language') ?? '') ? 'ar' : 'en';
 
+const failureIn = (c: Context): ApiError => ({ message: failure[languageOf(c)] });
+
 /**
  * A gateway on this computer names whom it speaks for, last of all. Where there is none, somebody at this
  * computer could name another device with each guess of a password.
@@ -306,5 +311,5 @@ function refuse(served: Served, failed: Error, c: Context<Env>): Response {
   }
   console.error(what, error);
   served.log(`${what} 500 ${error.stack}`);
-  return c.json(failure, 500);
+  return c.json(failureIn(c), 500);
 }

@@ -12,6 +12,7 @@ import { addDays, cents, localTime, sum } from './money.ts';
 import { nobody, shopNow } from './shop.ts';
 import { State, type StoreData } from './state.ts';
 import { aProduct } from './support/catalogue.ts';
+import { stockLevels, stockOf } from './stock-levels.ts';
 import { days } from './table.ts';
 import type { WholeStore } from './whole-store.ts';
 
@@ -150,8 +151,12 @@ const counted = fc.constantFrom('USD' as const, 'SYP' as const).map((currencyMod
   },
 }));
 
+/** Made out of reach before anything was counted: whatever was counted since then has it no more. */
+const lateSale = '/sales?madeAgo=9000000';
+
 const requests = fc.oneof(
   often(9, post('/sales', sale, money, discount)),
+  often(3, post(lateSale, sale, money, discount)),
   often(2, put('/sales/#sale', sale, { settleRemainderAsDiscount }, money, discount)),
   often(
     2,
@@ -271,7 +276,8 @@ const requests = fc.oneof(
     post('/stocktake-sessions/#stocktake/submit', {
       currencyRate: fc.constant(140),
       items: items({
-        productId: goods,
+        // The others are not counted.
+        productId: fc.constantFrom(2, 3, 4, 6, 7),
         actualQuantity: fc.constantFrom(0, 0.5, 7, 410),
         countedAgo: maybe(fc.constantFrom(0, 3600, 100_000)),
       }),
@@ -330,6 +336,7 @@ async function openShop() {
     await send({ path: '/workers', body: { name, ...rates } });
   }
   await send({ path: '/accounting/shareholders/default-owner' });
+  await send({ path: '/stocktake-sessions', body: { currencyRate: 140 } });
   return { state, send };
 }
 
@@ -372,9 +379,16 @@ async function live(steps: Step[]): Promise<void> {
     const today = localTime(new Date()).slice(0, 10);
     const sent = request({ data: state.data, today, id: 0 });
     const before = state.data;
+    const levels = stockLevels(before);
     const reply = await send(sent, `key ${number}`);
     diary.push(`${sent.method} ${sent.path} ${JSON.stringify(sent.body)} ${reply.status}`);
     expect(reply.status, diary.join('\n')).toBeLessThan(500);
+    if (sent.path === lateSale) {
+      for (const { productId, countedAt } of state.data.stocktakes.flatMap(({ items }) => items)) {
+        if (!countedAt) continue;
+        expect(stockOf(state.data, productId), diary.join('\n')).toBe(levels.get(productId));
+      }
+    }
     if (reply.status !== 200) expect(state.data).toBe(before);
     else if (again && sent.method === 'POST') {
       const booked = state.data.lastIds;

@@ -33,8 +33,6 @@ test('the owner reads the books, puts them right and closes the year', async ({ 
   await expectAccessible(page);
   store.faults.once('POST /accounting/reports/period-close', { loseReply: true });
   await button(`Confirm & Close ${year}`).click();
-  await expect(page.locator('app-period-close')).toContainText('may already be recorded');
-  await button(`Confirm & Close ${year}`).click();
-  await expect(page.getByText(`${year} closed on`)).toBeVisible();
+  await expect(page.locator('app-period-close')).toContainText(`${year} is already closed`);
   expect(store.books().faults).toEqual([]);
 });

@@ -1,4 +1,4 @@
-import { createServer, type AddressInfo } from 'node:net';
+import { createServer } from 'node:net';
 
 import { test as base, chromium, type Browser } from '@playwright/test';
 
@@ -19,12 +19,16 @@ interface ShopFixtures {
   storeStart: 'sample' | 'empty';
 }
 
+/**
+ * Below the ports that the system hands out: between two tests nobody listens there, and some connection
+ * of the browser would take it.
+ */
 function freePort(): Promise<number> {
+  const port = 10_000 + Math.floor(Math.random() * 20_000);
   return new Promise((resolve) => {
-    const probe = createServer().listen(0, () => {
-      const { port } = probe.address() as AddressInfo;
-      probe.close(() => resolve(port));
-    });
+    const probe = createServer()
+      .once('error', () => resolve(freePort()))
+      .listen(port, () => probe.close(() => resolve(port)));
   });
 }
 

@@ -28,12 +28,15 @@ describe('the books of the sample shop', () => {
       return items.filter(({ ok }) => !ok);
     };
     expect(await failing()).toMatchObject([{ check: 'reconAr', difference: -40 }]);
-    expect(await admin.get(`${reports}/bad-debt-preview`)).toMatchObject({
-      gap: 40,
-      deletedClients: [{ outstandingBalance: 40 }],
-    });
+    const preview = await admin.get(`${reports}/bad-debt-preview`);
+    expect(preview).toMatchObject({ gap: 40, deletedClients: [{ outstandingBalance: 40 }] });
+    // Somebody who was deleted pays a part after all.
+    const { clientId } = preview.deletedClients[0];
+    const money = { totalAmount: 15, currencyMode: 'USD', currencyRate: 1 };
+    await admin.post('/payments', { type: 'IN', clientId, ...money });
+    expect(await admin.get(`/clients/${clientId}`)).toMatchObject({ balance: 25 });
     const written = await admin.post(`${reports}/write-off-bad-debt`);
-    expect(written.amountWrittenOff).toBe(40);
+    expect(written.amountWrittenOff).toBe(25);
     expect(await failing()).toEqual([]);
     expect((await admin.send('POST', `${reports}/write-off-bad-debt`, {})).status).toBe(409);
 

@@ -368,8 +368,11 @@ const routesOf = (side: Side, path: string, totals: string): Route[] => [
     return found.map((account) => book.reply(account));
   }),
   route('GET', `${path}/${totals}`, signedIn, ({ data }) => balanceTotals(data, side)),
+  // Past documents lead to deleted ones, too.
   route('GET', `${path}/:id`, { gives: editable[side] }, ({ data }, { id }) =>
-    new AccountBook(data, side).reply(findAccount(data, { side, id })),
+    new AccountBook(data, side).reply(
+      find(accountsOf(data, side), id, side === 'client' ? 'Client' : 'Supplier'),
+    ),
   ),
   route(
     'POST',

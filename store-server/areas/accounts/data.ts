@@ -1,7 +1,7 @@
 import { wordsOf } from '../../../src/app/core/text/search-text.ts';
 import type { AdjustmentDirection, AdjustmentType } from '../../../src/app/core/records/accounts';
 import type { CurrencyCode } from '../../../src/app/core/records/values';
-import type { Denomination } from '../../money.ts';
+import { isNothing, type Denomination } from '../../money.ts';
 import { notFound } from '../../refusals.ts';
 import { byId, type StoreData } from '../../state.ts';
 import { Table } from '../../table.ts';
@@ -61,6 +61,8 @@ export interface StoredAccount {
   /** Gone from every list; past documents still name it. */
   deleted: boolean;
   standing: Standing;
+  /** In base: what earlier versions left of a debt that was settled in the other currency. */
+  oldDifference?: number;
 }
 
 export interface StoredPayment extends Denomination {
@@ -116,10 +118,14 @@ export const accountsOf = (data: StoreData, side: Side): StoredAccount[] =>
 export const accountOf = (data: StoreData, { side, id }: Party): StoredAccount =>
   byId(accountsOf(data, side), id)!;
 
-/** An account that is in use, or a 404. */
+/**
+ * An account that is in use, or a 404. Earlier versions deleted people who owed something: they can still
+ * pay it.
+ */
 export function findAccount(data: StoreData, { side, id }: Party): StoredAccount {
   const account = byId(accountsOf(data, side), id);
-  if (!account || account.deleted) throw notFound(side === 'client' ? 'Client' : 'Supplier');
+  if (!account || (account.deleted && isNothing(account.standing.balance)))
+    throw notFound(side === 'client' ? 'Client' : 'Supplier');
   return account;
 }
 

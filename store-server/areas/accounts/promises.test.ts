@@ -3,7 +3,7 @@ import { expect, it } from 'vitest';
 import type { Payment } from '../../../src/app/core/records/accounts';
 import type { CurrencyCode } from '../../../src/app/core/records/values';
 import { openAccount, type OpenAccount } from '../../support/account.ts';
-import { cents } from '../../money.ts';
+import { cents, sum } from '../../money.ts';
 import type { Side } from './data.ts';
 
 /** The same months every time; other ones with SEED=7, and more of them with MONTHS=50. */
@@ -38,6 +38,22 @@ async function payAsForetold(
   expect(Math.abs(shown - plan.balanceAfterPayment), told).toBeLessThan(plan.coin);
   if (plan.rows.length > 0) expect(paid, told).toEqual(plan.rows.map(({ id }) => id));
   return payment;
+}
+
+/** What the statement's paper is drawn from: its head, its rows and its summary end as the list does. */
+async function compareStatement(on: OpenAccount, diary: string[]): Promise<void> {
+  const { own, base } = await on.figures();
+  const { header, movements, summary } = await on.statement();
+  const shown = header.nativeDenominated ? own : base;
+  const { priorBalance, periodCharges, periodReturns, periodPayments, periodAdjustments } = summary;
+  for (const end of [
+    header.closingBalance,
+    header.openingBalance + sum(movements, ({ debit, credit }) => debit - credit),
+    priorBalance + periodCharges - periodReturns - periodPayments + periodAdjustments,
+  ]) {
+    expect(Math.abs(end - shown), diary.join('\n')).toBeLessThan(0.02);
+  }
+  expect(Math.sign(cents(header.baseClosingBalance))).toBe(Math.sign(cents(base)));
 }
 
 /**
@@ -161,9 +177,7 @@ async function playMonth(seed: number, base: CurrencyCode, side: Side): Promise<
     diary.push(`${what} ${id} ${rate}: ${JSON.stringify(now)}, ${memory.owed}`);
     expect(cents(now.own - memory.owed), diary.join('\n')).toBeCloseTo(0, 1);
     expect(Math.sign(cents(now.own)), diary.join('\n')).toBe(Math.sign(cents(now.base)));
-    const { header } = await on.statement();
-    const closing = header.nativeDenominated ? now.own : now.base;
-    expect(header.closingBalance, diary.join('\n')).toBeCloseTo(closing, 1);
+    await compareStatement(on, diary);
   }
 }
 
@@ -222,9 +236,7 @@ async function playMixedMonth(seed: number, base: CurrencyCode, side: Side): Pro
     else if (shown > 0.01) await payAsForetold(on, cents(shown), rate, today);
     const { base: balance, own } = await on.figures();
     diary.push(`${what} ${some} ${rate} ${today}: ${balance} ${own}`);
-    const { header } = await on.statement();
-    const closing = header.nativeDenominated ? own : balance;
-    expect(Math.abs(header.closingBalance - closing), diary.join('\n')).toBeLessThan(0.01);
+    await compareStatement(on, diary);
     if (isLast && shown > 0.01) expect(Math.abs(balance), diary.join('\n')).toBeLessThan(0.01);
   }
 }

@@ -3,7 +3,7 @@ import type { DiscountType } from '../../../src/app/core/records/values';
 import { exact, sum } from '../../money.ts';
 import { Table } from '../../table.ts';
 import type { StoredInvoice, StoredInvoiceItem } from '../accounts/invoices.ts';
-import { noProduct, uncountedText, type UncountedLine } from '../stock/uncounted.ts';
+import { noProduct, uncountedColumn, type UncountedLine } from '../stock/uncounted.ts';
 import { itemCost } from './goods.ts';
 import { workText } from './commissions.ts';
 
@@ -50,7 +50,7 @@ export const noSales = (): SalesData => ({
       ),
       totalCost: sum(sale.items, itemCost),
       work: workText(sale),
-      uncounted: uncountedText(soldUncounted(sale)),
+      uncounted: uncountedColumn(soldUncounted(sale)),
       lineIds: ` ${sale.items.map(({ id }) => id).join(' ')} `,
     }),
   }),
@@ -86,6 +86,8 @@ export interface StoredSale extends StoredInvoice {
   lastRevisedAt: string | null;
   terminalName: string | null;
   terminalKind: 'mobile' | 'pc' | null;
+  /** When it was made, by the store's clock, if it waited on a device. */
+  madeAt?: string;
   items: StoredSaleItem[];
 }
 

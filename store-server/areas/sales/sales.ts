@@ -23,6 +23,7 @@ import {
   text,
   time,
 } from '../../fields.ts';
+import { localTime } from '../../money.ts';
 import { Edited } from '../../revisions.ts';
 import { find, route, signedIn, type Call } from '../../routes.ts';
 import { today } from '../../shop.ts';
@@ -92,9 +93,11 @@ export const retellSale: Retell = (data, saleId) => saleReply(data, findSale(dat
 /** Which till sent the sale. */
 export function tillOf(call: Call): TillDetails {
   const kind = call.header('X-Tavro-Terminal-Kind');
+  const madeAgo = call.query.num('madeAgo');
   return {
     terminalName: terminalName(call),
     terminalKind: kind === 'mobile' || kind === 'pc' ? kind : null,
+    ...(madeAgo && { madeAt: localTime(new Date(Date.now() - madeAgo * 1000)) }),
   };
 }
 

@@ -11,12 +11,13 @@ import { clearedOn, lineTotal, noteSettled } from '../accounts/invoices.ts';
 import { balanceFor, creditFor, invoiceOnAccount, notPosted } from '../accounts/on-account.ts';
 import { auditSale } from '../audit.ts';
 import { shiftFor, shiftOfSale } from '../cash/data.ts';
+import { giveBackSold } from '../stock/stocktakes.ts';
 import type { StoredSale, StoredSaleItem } from './data.ts';
 import { findShortages, itemCost, refuseShortage, serve } from './goods.ts';
 import { workOutTotals } from './totals.ts';
 
 /** What a till tells beside the sale itself. */
-export type TillDetails = Pick<StoredSale, 'terminalName' | 'terminalKind'>;
+export type TillDetails = Pick<StoredSale, 'terminalName' | 'terminalKind' | 'madeAt'>;
 
 const noTill: TillDetails = { terminalName: null, terminalKind: null };
 
@@ -41,10 +42,9 @@ export function recordSale(
   if (partyId !== null) findAccount(data, { side: 'client', id: partyId });
 
   const date = businessDate(shop, request.saleDate);
-  const items: StoredSaleItem[] = [];
-  for (const item of request.items) {
-    items.push(newItem(data, { ...item, workerId: item.workerId ?? request.workerId }, items));
-  }
+  let items = newItems(data, request);
+  const goods = items.flatMap((item) => item.goods);
+  if (till.madeAt && giveBackSold(shop, till.madeAt, goods)) items = newItems(data, request);
   const [shortage] = findShortages(data, items);
   if (shortage) refuseShortage(shortage);
 
@@ -110,6 +110,14 @@ export function recordSale(
     })),
   });
   return sale;
+}
+
+function newItems(data: StoreData, { items, workerId }: SaleRequest): StoredSaleItem[] {
+  const added: StoredSaleItem[] = [];
+  for (const item of items) {
+    added.push(newItem(data, { ...item, workerId: item.workerId ?? workerId }, added));
+  }
+  return added;
 }
 
 /** `before` are the lines of the same sale that are served first. */

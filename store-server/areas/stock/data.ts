@@ -19,6 +19,8 @@ export interface StoredStocktake {
     expectedQty: number;
     actualQty: number | null;
     liveQtyAtApproval: number | null;
+    /** By the store's clock. Counts of earlier versions lack it. */
+    countedAt?: string;
   }[];
 }
 

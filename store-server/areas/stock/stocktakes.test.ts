@@ -80,6 +80,34 @@ it('takes a count for the moment in which it was typed: what is sold afterwards 
   });
 });
 
+it.each(['before', 'after'])(
+  'does not miss what a till out of reach had sold before the count, and sends %s the approval',
+  async (arrives) => {
+    vi.useFakeTimers({ toFake: ['Date'] });
+    onTestFinished(() => void vi.useRealTimers());
+    const { admin, books, tea, line, stockOf } = await openShop();
+    await admin.post(sessions, { currencyRate: 140 });
+    vi.setSystemTime(Date.now() + 3_600_000);
+    // Ten were there: three were sold an hour ago, one is missing, two more are sold after the count.
+    const send = async () => {
+      await admin.post('/sales?madeAgo=3600', aSale([{ ...line, quantity: 3 }], 15));
+      await admin.post('/sales?madeAgo=60', aSale([{ ...line, quantity: 2 }], 10));
+    };
+    const items = [{ productId: tea.id, actualQuantity: 6, countedAgo: 600 }];
+    const approve = () => admin.post(`${sessions}/1/submit`, { items, currencyRate: 140 });
+    if (arrives === 'before') await send();
+    await approve();
+    if (arrives === 'after') await send();
+    expect([await stockOf(tea.id), books().account('5250'), books().account('5100')]).toEqual([
+      4, 2, 10,
+    ]);
+    expect(await admin.get(`${sessions}/1`)).toMatchObject({
+      items: [{ actualQty: 6, liveQtyAtApproval: 7 }],
+      adjustments: [{ quantityChange: -1, stockBefore: 7 }],
+    });
+  },
+);
+
 it('books nothing for a product that was deleted during the count', async () => {
   const { admin, books } = await openShop();
   const { id } = await admin.post('/products', aProduct({ name: 'سكر' }));

@@ -7,16 +7,18 @@ import type {
   StocktakeSummary,
 } from '../../../src/app/core/records/stocktake';
 import { id, list, num, numFrom, optional, record, text } from '../../fields.ts';
-import { addEntry } from '../../journals.ts';
+import { addEntry, addStock, openDay, type StockRow } from '../../journals.ts';
 import { exact, known, localTime, sum } from '../../money.ts';
 import { badRequest, conflict, notFound } from '../../refusals.ts';
 import { find, paged, route, type Right } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
-import { stockLevels, stockOf } from '../../stock-levels.ts';
+import { productOf, stockLevels, stockOf } from '../../stock-levels.ts';
 import { Span } from '../../table.ts';
 import { keepsStock, unitCostBase } from '../catalogue/data.ts';
 import { byText, shownCost } from '../catalogue/shelves.ts';
+import { isSettled } from '../purchases/lots.ts';
+import type { Goods } from '../sales/data.ts';
 import { countedProducts } from './alerts.ts';
 import { lostOrFound, moveGoods } from './corrections.ts';
 import type { StoredStocktake } from './data.ts';
@@ -55,6 +57,8 @@ function refuseClosed({ status }: StoredStocktake): void {
     throw conflict({ en: 'This stocktake is no longer open.', ar: 'هذا الجرد لم يعد مفتوحاً.' });
 }
 
+const reason = 'MONTHLY_RECONCILIATION' as const;
+
 const documentOf = ({ id }: StoredStocktake): string => `stocktake:${id}`;
 
 /** A count holds for the moment in which it was made: what has moved since then stays as it is. */
@@ -66,7 +70,6 @@ export function approve(
   const { data, now, user } = shop;
   refuseClosed(stocktake);
   const document = documentOf(stocktake);
-  const reason = 'MONTHLY_RECONCILIATION';
   const lines = request.items.flatMap(({ productId, actualQuantity, countedAgo }) => {
     const item = stocktake.items.find((each) => each.productId === productId);
     if (!item)
@@ -78,8 +81,10 @@ export function approve(
     // Deleted or no longer counted since: what is booked now, nobody would ever see again.
     if (product.archived || !keepsStock(product)) return [];
     const onHand = stockOf(data, productId);
+    // Times are kept without parts of a second. What was sold just before a count must not come after it.
+    item.countedAt = localTime(new Date(Date.parse(now) + 999 - (countedAgo ?? 0) * 1000));
     item.actualQty = actualQuantity;
-    item.liveQtyAtApproval = exact(onHand - movedSince(shop, productId, countedAgo ?? 0));
+    item.liveQtyAtApproval = exact(onHand - movedSince(data, productId, item.countedAt));
     // Whatever was counted, no more can be missing than there is by now.
     const quantity = Math.max(exact(actualQuantity - item.liveQtyAtApproval), -onHand);
     if (quantity === 0) return [];
@@ -96,12 +101,71 @@ export function approve(
   Object.assign(stocktake, { status: 'APPROVED', closedAt: now, approvedBy: user.username });
 }
 
-/** What has come in, less what has gone, in the last so many seconds. */
-function movedSince({ data, now }: Shop, productId: number, seconds: number): number {
-  // Times are kept without parts of a second. What was sold just before a count must not come after it.
-  const moment = localTime(new Date(Date.parse(now) + 999 - seconds * 1000));
+/** What has come in, less what has gone. */
+function movedSince(data: StoreData, productId: number, moment: string): number {
   // "~" comes after whatever happened in that second.
-  return data.stock.total('quantity', { productId, date: new Span(`${moment}~`, null) });
+  const rows = data.stock.where({ productId, date: new Span(`${moment}~`, null) });
+  const hadLeft = ({ reason, referenceId }: StockRow) =>
+    reason === 'SALE' && wasBefore(data.sales.get(referenceId!)?.madeAt, moment);
+  return quantityOf(rows.filter((row) => !hadLeft(row)));
+}
+
+const quantityOf = (goods: { quantity: number }[]): number => sum(goods, (each) => each.quantity);
+
+/** Of a sale that waited on a device until after the count. */
+const wasBefore = (madeAt: string | undefined, countedAt?: string): boolean =>
+  !!madeAt && !!countedAt && madeAt <= countedAt;
+
+/**
+ * Goods that a device out of reach had sold before they were counted were not missing. The stocktake gives
+ * them back, so that the sale can take and charge them. False when none of them were counted.
+ */
+export function giveBackSold(shop: Shop, madeAt: string, sold: Goods[]): boolean {
+  const { stocktakes } = shop.data;
+  const counted = [...Map.groupBy(sold, ({ productId }) => productId)].flatMap(([id, goods]) => {
+    const isIt = ({ productId, countedAt }: StoredStocktake['items'][number]) =>
+      productId === id && wasBefore(madeAt, countedAt);
+    // The first count missed them. Later ones found what it had left.
+    const stocktake = stocktakes.find(({ items }) => items.some(isIt));
+    if (!stocktake) return [];
+    return { stocktake, item: stocktake.items.find(isIt)!, quantity: quantityOf(goods) };
+  });
+  for (const each of counted) giveBack(shop, each);
+  return counted.length > 0;
+}
+
+interface CountedGoods {
+  stocktake: StoredStocktake;
+  item: StoredStocktake['items'][number];
+  quantity: number;
+}
+
+function giveBack(shop: Shop, { stocktake, item, quantity }: CountedGoods): void {
+  const { data } = shop;
+  const { productId } = item;
+  const { id: referenceId, closedAt } = stocktake;
+  const document = documentOf(stocktake);
+  // What was counted since then has found them gone.
+  const date = openDay(data, closedAt!);
+  const missed = Map.groupBy(data.stock.where({ document, productId }), ({ lotId }) => lotId);
+  const own = missed.get(null)?.[0];
+  const cost = own?.unitCostBase ?? known(unitCostBase(data, productOf(data, productId)));
+  let left = quantity;
+  let value = 0;
+  const add = (part: number, lotId: number | null, unitCostBase: number) => {
+    if (part <= 0) return;
+    const row = { productId, reason, referenceId, date, lotId, quantity: part, unitCostBase };
+    value += addStock(shop, document, row).value;
+    left = exact(left - part);
+  };
+  for (const [lotId, rows] of missed) {
+    if (lotId !== null && !isSettled(data, { lotId }))
+      add(Math.min(-quantityOf(rows), left), lotId, 0);
+  }
+  add(left, null, cost);
+  item.liveQtyAtApproval = exact(item.liveQtyAtApproval! - quantity);
+  const lines = lostOrFound(value, reason);
+  addEntry(shop, document, { entryDate: date, referenceType: 'STOCKTAKE', referenceId, lines });
 }
 
 export function cancelSession(shop: Shop, stocktake: StoredStocktake): void {
@@ -112,8 +176,9 @@ export function cancelSession(shop: Shop, stocktake: StoredStocktake): void {
 function adjustmentsOf(data: StoreData, stocktake: StoredStocktake): StocktakeSessionAdjustment[] {
   const rows = data.stock.where({ document: documentOf(stocktake) });
   // Goods of suppliers on commission have rows of their own.
-  return [...Map.groupBy(rows, (row) => row.productId)].map(([productId, ofProduct]) => {
-    const quantityChange = sum(ofProduct, (row) => row.quantity);
+  return [...Map.groupBy(rows, (row) => row.productId)].flatMap(([productId, ofProduct]) => {
+    const quantityChange = quantityOf(ofProduct);
+    if (quantityChange === 0) return [];
     return {
       productId,
       quantityChange,
@@ -138,7 +203,7 @@ function summary(data: StoreData, stocktake: StoredStocktake): StocktakeSummary 
 function sessionReply(data: StoreData, stocktake: StoredStocktake): StocktakeSession {
   return {
     ...stocktake,
-    items: stocktake.items.map((item): StocktakeSessionItem => {
+    items: stocktake.items.map(({ countedAt: _, ...item }): StocktakeSessionItem => {
       const product = find(data.products, item.productId, 'Product');
       return {
         ...item,

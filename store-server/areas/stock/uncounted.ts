@@ -21,10 +21,9 @@ export interface UncountedLine extends Moved {
 /** What recipes cost beside the goods that leave the shelves for them belongs to no product. */
 export const noProduct = 0;
 
-/** "7:-5:-10 9:-2:-3.5": product, quantity and value, line by line. Null where all of it was counted. */
-export const uncountedText = (lines: UncountedLine[]): string | null =>
-  lines.map(({ productId, quantity, value }) => `${productId}:${quantity}:${value}`).join(' ') ||
-  null;
+/** As a column of their document. None where all of it was counted. */
+export const uncountedColumn = (lines: UncountedLine[]): string | null =>
+  lines.length > 0 ? JSON.stringify(lines) : null;
 
 type Documents = 'sales' | 'purchases';
 
@@ -53,8 +52,7 @@ function uncounted(data: StoreData, documents: Documents): Map<number, Moved> {
       ? data.sales.counts('uncounted', some)
       : data.purchases.counts('uncounted', some);
   for (const [text, times] of texts) {
-    for (const line of text!.split(' ')) {
-      const [productId, quantity, value] = line.split(':').map(Number) as [number, number, number];
+    for (const { productId, quantity, value } of JSON.parse(text!) as UncountedLine[]) {
       add(productId, times * quantity, times * value);
     }
   }

@@ -35,7 +35,6 @@ export const accountsTexts = {
   cancelReasonLabel: { en: 'Reason for cancelling', ar: 'سبب الإلغاء' },
   cancelReasonPlaceholder: { en: 'Why is this payment being cancelled?', ar: 'لماذا تُلغى هذه الدفعة؟' },
   cancelWholePaymentHint: { en: 'Cancel this payment — every invoice it paid will reopen', ar: 'إلغاء هذه الدفعة — ستُفتح من جديد كل فاتورة سددتها' },
-  clientNameAlreadyExists: { en: 'A client with this name already exists', ar: 'يوجد عميل بهذا الاسم' },
   confirmCancelPayment: { en: 'Are you sure you want to cancel this payment? This cannot be undone.', ar: 'هل تريد إلغاء هذه الدفعة؟ لا يمكن التراجع عن ذلك.' },
   confirmDeleteClient: { en: 'Are you sure you want to delete this client?', ar: 'هل تريد حذف هذا العميل؟' },
   confirmDeleteSupplier: { en: 'Are you sure you want to delete this supplier?', ar: 'هل تريد حذف هذا المورد؟' },

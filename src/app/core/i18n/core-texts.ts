@@ -56,6 +56,7 @@ export const coreTexts = {
   clientCredit: { en: 'Client has credit', ar: 'للعميل رصيد لدينا' },
   clientId: { en: 'Client', ar: 'العميل' },
   clientName: { en: 'Client Name', ar: 'اسم العميل' },
+  clientNameAlreadyExists: { en: 'A client with this name already exists', ar: 'يوجد عميل بهذا الاسم' },
   clientOwesUs: { en: 'Client owes us', ar: 'على العميل دين لنا' },
   clientPhone: { en: 'Phone', ar: 'الهاتف' },
   close: { en: 'Close', ar: 'إغلاق' },

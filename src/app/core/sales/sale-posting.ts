@@ -1,5 +1,6 @@
 import type { Observable } from 'rxjs';
 
+import { path } from '../data/request';
 import type { Sale, SaleRequest } from '../records/sales';
 import type { ApiService } from '../server/api.service';
 import { PATIENCE_MS } from '../server/patience';
@@ -11,8 +12,20 @@ export function newSaleId(): string {
 
 /**
  * Sends a sale. The server knows it by its id: sent again, because the reply was lost, it gives the
- * sale that it has already booked.
+ * sale that it has already booked. `madeAgo` seconds has it waited on this device.
  */
-export function postSale(api: ApiService, id: string, sale: SaleRequest): Observable<Sale> {
-  return api.post('/sales', sale, { headers: { 'Idempotency-Key': id }, timeout: PATIENCE_MS });
+export function postSale(
+  api: ApiService,
+  id: string,
+  sale: SaleRequest,
+  madeAgo?: number,
+): Observable<Sale> {
+  const headers = { 'Idempotency-Key': id };
+  return api.post(path`/sales${{ madeAgo }}`, sale, { headers, timeout: PATIENCE_MS });
 }
+
+/** Seconds, so that it does not matter whether this device's clock is right. */
+export const secondsSince = (id: string): number | undefined => {
+  const seconds = Math.round((Date.now() - Number(id.split('_')[1])) / 1000);
+  return seconds > 0 ? seconds : undefined;
+};

@@ -49,6 +49,13 @@ it('sends a sale only to the server that it was made for, and tells of refusals'
   expect(TestBed.inject(NotificationService).toast()?.variant).toBe('critical');
 });
 
+it('tells how long a sale has waited, whatever the clock of the device says', async () => {
+  localStorage.setItem(KEY, JSON.stringify([waiting(`sale_${Date.now() - 90_000}_a`)]));
+  const done = TestBed.inject(SyncService).manualSync();
+  await vi.waitFor(() => api.answer('POST /sales?madeAgo=90', { id: 41 }));
+  expect(await done).toEqual({ success: 1, failed: 0 });
+});
+
 it('goes on asking a server in trouble, more and more rarely, and tells when that lasts', async () => {
   localStorage.setItem(KEY, JSON.stringify([waiting('a')]));
   localStorage.setItem('auth_token', 'T');

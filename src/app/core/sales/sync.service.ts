@@ -15,7 +15,7 @@ import { ConnectionStatusService } from '../server/connection-status.service';
 import { isTrouble } from '../server/patience';
 import { AuthService } from '../session/auth.service';
 import { OfflineStorageService, PENDING_SALES_KEY, salesIn } from './offline-storage.service';
-import { postSale } from './sale-posting';
+import { postSale, secondsSince } from './sale-posting';
 
 const REFUSAL_NOTICE_MS = 15_000;
 
@@ -131,7 +131,7 @@ export class SyncService {
       const { id, saleData } = waiting;
       tried.add(id);
       try {
-        const sale = await firstValueFrom(postSale(this.api, id, saleData));
+        const sale = await firstValueFrom(postSale(this.api, id, saleData, secondsSince(id)));
         this.storage.markAsSynced(id, sale.id);
       } catch (failure) {
         console.error('Failed to sync sale:', id, failure);

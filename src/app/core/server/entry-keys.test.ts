@@ -6,15 +6,25 @@ import { EntryKeys } from './entry-keys';
 import { LostEntries } from './lost-entries';
 
 const expense = { amount: 50, notes: 'tea', expenseDate: '2026-03-07T14:05:09' };
+const stocktake = (actualQuantity: number, countedAgo: number) => ({
+  items: [{ productId: 4, actualQuantity, countedAgo }],
+});
 
 it.each([
-  ['the same entry a little later', { ...expense, expenseDate: '2026-03-07T14:05:31' }, true],
-  ['another amount', { ...expense, amount: 60 }, false],
-  ['another day', { ...expense, expenseDate: '2026-03-06T14:05:09' }, false],
-])('%s: known again %s', (_, entry, isKnown) => {
+  [
+    'the same entry a little later',
+    expense,
+    { ...expense, expenseDate: '2026-03-07T14:05:31' },
+    true,
+  ],
+  ['another amount', expense, { ...expense, amount: 60 }, false],
+  ['another day', expense, { ...expense, expenseDate: '2026-03-06T14:05:09' }, false],
+  ['the same counts a little later', stocktake(2, 10), stocktake(2, 14), true],
+  ['another count', stocktake(2, 10), stocktake(3, 14), false],
+])('%s', (_, before, entry, isKnown) => {
   const keys = new EntryKeys();
-  const key = keys.keyOf('/expenses', expense);
-  expect(keys.keyOf('/expenses', entry) === key).toBe(isKnown);
+  const key = keys.keyOf('/', before);
+  expect(keys.keyOf('/', entry) === key).toBe(isKnown);
 });
 
 it('has another key for the same entry once it begins anew', () => {

@@ -166,10 +166,13 @@ export function sendEntry<Reply>(
   return sending.at(-1)?.send(request, send, way) ?? send();
 }
 
-/** What somebody has entered. The language, and the time of day of a date, belong to the moment of sending. */
+/** They belong to the moment of sending, as does the time of day of a date. */
+const OF_THE_MOMENT = ['language', 'countedAgo'];
+
+/** What somebody has entered. */
 function entryText(entry: unknown[]): string {
   return JSON.stringify(entry, (name, value: unknown) => {
-    if (name === 'language') return undefined;
+    if (OF_THE_MOMENT.includes(name)) return undefined;
     return name.endsWith('Date') && typeof value === 'string' ? value.slice(0, 10) : value;
   });
 }

@@ -1,11 +1,13 @@
 import { foldText } from './fold-text.ts';
 
-const isPhone = (folded: string): boolean => /\d/.test(folded) && /^[\d\s()+-]+$/.test(folded);
+/** Also within a note. */
+const phones = /\d(?:[\s()-]*\d){6,}/g;
+const digitsOf = (text: string): string => text.replace(/\D/g, '');
 
 /** The text as it is searched. People write phones in groups, so their digits stand there alone as well. */
 function formsOf(text: string): string[] {
   const folded = foldText(text);
-  return isPhone(folded) ? [folded, folded.replace(/\D/g, '')] : [folded];
+  return [...new Set([folded, ...(folded.match(phones) ?? []).map(digitsOf)])];
 }
 
 /** What a record is found by, in one text. It is made once for each record, not once for each search. */
@@ -18,7 +20,9 @@ export class SearchText {
   readonly forms: string[];
 
   constructor(typed: string) {
-    this.forms = formsOf(typed);
+    const folded = foldText(typed);
+    const isPhone = /\d/.test(folded) && /^[\d\s()+-]+$/.test(folded);
+    this.forms = isPhone ? [folded, digitsOf(folded)] : [folded];
   }
 
   isIn(words: string): boolean {

@@ -46,6 +46,8 @@ export interface HelpArticle extends Partial<HelpTarget>, Record<Language, HelpT
   adminOnly?: boolean;
   permission?: string;
   feature?: FeatureName;
+  /** Says whom to ask; found by a question, and listed nowhere. */
+  isClosed?: boolean;
   /** The pages that it opens or names; worked out from the rest. */
   leadsTo?: readonly string[];
   /** Where the article is suggested, with the pages below. */

@@ -16,8 +16,16 @@ import type { HelpArticle, HelpText } from './help-article';
 
 const labels: Record<string, Record<Language, string>> = Object.assign({}, ...Object.values(areas));
 
-/** All that the assistant knows. Each control is called what the screens call it today. */
-export const HELP_ARTICLES: readonly HelpArticle[] = [
+const forSome = {
+  ar: 'هذا لمن يسمح له المدير. اطلب منه أن يفعله عنك، أو أن يسمح لك به في الإعدادات، تحت «{settingsTabUsers}».',
+  en: 'This is for whoever the administrator allows. Ask them to do it for you, or to allow it to you in the settings, under “{settingsTabUsers}”.',
+};
+const forAdministrators = {
+  ar: 'هذا للمدير وحده. اطلب منه أن يفعله.',
+  en: 'Only an administrator can do this. Ask them to.',
+};
+
+const written: readonly HelpArticle[] = [
   ...firstArticles,
   ...sellingArticles,
   ...repairArticles,
@@ -33,9 +41,27 @@ export const HELP_ARTICLES: readonly HelpArticle[] = [
   ...article,
   keywords: inSpokenForms(`${article.keywords ?? ''} ${article.ar.q}`),
   leadsTo: pagesOf(article),
+}));
+
+/** All that the assistant knows. Each control is called what the screens call it today. */
+export const HELP_ARTICLES: readonly HelpArticle[] = [
+  ...written,
+  ...written.filter(({ adminOnly, permission }) => adminOnly || permission).map(closed),
+].map((article) => ({
+  ...article,
   ar: withLabels(article.ar, 'ar'),
   en: withLabels(article.en, 'en'),
 }));
+
+/** Whoever may not do something asks for it all the same, and would be told the next best thing. */
+function closed({ id, category, order, feature, keywords, leadsTo, ...article }: HelpArticle) {
+  const answer = article.adminOnly ? forAdministrators : forSome;
+  return {
+    ...{ id: `${id}-closed-to-you`, category, order, feature, keywords, leadsTo, isClosed: true },
+    ar: { q: article.ar.q, steps: [answer.ar] },
+    en: { q: article.en.q, steps: [answer.en] },
+  };
+}
 
 /** «كهرباء» is also asked for as «الكهرباء», «عالكهرباء» and «هالكهرباء», and only one of them would be found. */
 function inSpokenForms(words: string): string {

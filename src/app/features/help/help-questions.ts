@@ -87,5 +87,7 @@ export const HELP_QUESTIONS: readonly (readonly [question: string, articleId: st
   ['بخشيش للشب', 'tips'],
   ['حط صورة للمشروب', 'card-picture'],
   ['حلاق ترك الشغل', 'add-worker'],
+  ['دفعلي بالدولار وبدو الباقي سوري', 'dollars-and-pounds'],
+  ['نسيت حط مين عمل القصة', 'sale-worker'],
   ['الزبون معو خمسة الاف وبدو فيها جبنة', 'sell-by-total'],
 ];

@@ -56,6 +56,14 @@ it.each([
   expect(beginnings.map(({ id }) => id)).toEqual([expected]);
 });
 
+it('says whom to ask about what is closed to the user, and lists nothing of it', async () => {
+  openHelp({ user: ['ADD_SALE'] });
+  help.ask('refund a customer');
+  expect((await chat())[1]).toEqual({ kind: 'answer', articleId: 'return-sale-closed-to-you' });
+  expect(help.article('return-sale-closed-to-you')!.en.steps[0]).toContain('the administrator');
+  expect(help.visibleArticles().filter(({ isClosed }) => isClosed)).toEqual([]);
+});
+
 it('names the pages that this kind of shop has, and no others', () => {
   openHelp({ storeType: 'gym' });
   expect([sees('add-client'), sees('add-category'), sees('change-price')]).toEqual([

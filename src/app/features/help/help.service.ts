@@ -65,11 +65,13 @@ export class HelpService {
     this.setOpen(!this.isOpen);
   }
 
-  /**
-   * Nobody is told of screens that are closed to them or that their kind of shop does not have. Where
-   * several articles answer the same question, the first of them does.
-   */
+  /** Nobody is told of screens that are closed to them or that their kind of shop does not have. */
   visibleArticles(): HelpArticle[] {
+    return this.answers().filter(({ isClosed }) => !isClosed);
+  }
+
+  /** Where several articles answer the same question, the first of them does. */
+  private answers(): HelpArticle[] {
     const answered = new Set<string>();
     return HELP_ARTICLES.filter(({ adminOnly, permission, feature, leadsTo = [], en }) => {
       const isFor =
@@ -126,7 +128,7 @@ export class HelpService {
   ask(question: string): void {
     const text = question.trim();
     if (!text) return;
-    const { confident, results } = search(this.visibleArticles(), text);
+    const { confident, results } = search(this.answers(), text);
     const articleIds = results.map(({ article }) => article.id);
     this.push(
       { kind: 'user', text: text.slice(0, MAX_QUESTION) },

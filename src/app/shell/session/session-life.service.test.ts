@@ -5,6 +5,7 @@ import { ShiftService } from '../../core/data/shift.service';
 import { CurrencyService } from '../../core/money/currency.service';
 import type { Shift } from '../../core/records/cash';
 import { ConnectionStatusService } from '../../core/server/connection-status.service';
+import { LostEntries } from '../../core/server/lost-entries';
 import { FakeApi } from '../../core/testing/fake-api';
 import { provideShop } from '../testing/shop';
 import { SessionLifeService } from './session-life.service';
@@ -40,6 +41,13 @@ it.each([
       const connection = TestBed.inject(ConnectionStatusService);
       connection.updateStatus(false);
       connection.updateStatus(true);
+    },
+  ],
+  [
+    'got no answer',
+    () => {
+      TestBed.inject(LostEntries).lookAgain();
+      TestBed.inject(ConnectionStatusService).updateStatus(true);
     },
   ],
 ])('a till that %s learns what was changed elsewhere', async (_, happens) => {

@@ -18,6 +18,7 @@ import { NotificationService } from '../../core/notifications/notification.servi
 import { PinService } from '../../core/pin/pin.service';
 import { TillModeService } from '../../core/run/till-mode.service';
 import { ConnectionStatusService } from '../../core/server/connection-status.service';
+import { LostEntries } from '../../core/server/lost-entries';
 import { AuthService } from '../../core/session/auth.service';
 import { sessionStore } from '../../core/session/session-store';
 import { QuickSaleSettingsService } from '../../core/settings/quick-sale-settings.service';
@@ -70,7 +71,8 @@ export class SessionLifeService {
       distinctUntilChanged(),
       skip(1),
     );
-    merge(reconnected, fromEvent(page, 'visibilitychange'), interval(READ_AGAIN_MS))
+    const lost = inject(LostEntries).changes$;
+    merge(reconnected, lost, fromEvent(page, 'visibilitychange'), interval(READ_AGAIN_MS))
       .pipe(
         filter(() => !page.hidden && connection.getCurrentStatus().isOnline),
         filter(() => this.auth.isAuthenticated()),

@@ -34,6 +34,11 @@ it('sorts by date, and leaves those without one where they are', () => {
   expect(ids('createdAt', 'asc')).toEqual([1, 2, 3]);
 });
 
+it('finds a category however its letters are written', () => {
+  const rows = [category(1, 'أغذية'), category(2, 'منظفات')];
+  expect(filterCategories(rows, 'اغذيه', 'name', 'asc').map(({ id }) => id)).toEqual([1]);
+});
+
 describe('categories page', () => {
   let api: FakeApi;
   let page: OpenScreen<CategoriesComponent>;

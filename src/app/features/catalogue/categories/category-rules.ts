@@ -1,4 +1,5 @@
 import type { Category } from '../../../core/records/catalogue';
+import { foldText } from '../../../core/text/fold-text';
 
 /** Where goods go that are not sorted yet, and what belongs to the server. */
 const RESERVED_NAMES = ['غير مصنف', 'Uncategorized', 'System / نظام', 'System'];
@@ -14,8 +15,8 @@ export function filterCategories(
   sortBy: CategorySortBy,
   sortOrder: 'asc' | 'desc',
 ): Category[] {
-  const text = search.trim().toLowerCase();
-  const holds = (part: string | null) => !!part?.toLowerCase().includes(text);
+  const text = foldText(search);
+  const holds = (part: string | null) => !!part && foldText(part).includes(text);
   const direction = sortOrder === 'asc' ? 1 : -1;
   const compare = (a: Category, b: Category) => {
     if (sortBy === 'name') return a.name.localeCompare(b.name);

@@ -10,7 +10,7 @@ export const cashArticles: readonly HelpArticle[] = [
     highlight: 'shift',
     pages: ['/shifts'],
     keywords:
-      'بداية اليوم الصبح افتح دوام لا يسمح بالبيع start day morning cannot sell opening till فتحت بلش الدوام الصندوق المحل cant drawer',
+      'بداية اليوم الصبح افتح دوام لا يسمح بالبيع start day morning cannot sell opening till فتحت بلش الدوام الصندوق المحل cant',
     ar: {
       q: 'كيف أفتح وردية؟',
       steps: [
@@ -39,7 +39,7 @@ export const cashArticles: readonly HelpArticle[] = [
     highlight: 'shift',
     pages: ['/shifts'],
     keywords:
-      'تسكير اخر اليوم نهاية الدوام سكر الصندوق اغلاق تسليم المحل يوم الليل end day evening finish drawer night خلصت شغل اسلم سلم رفيقي جرد صندوق count cash hand over ناقص نقص زايد فرق الف missing short',
+      'تسكير اخر اليوم نهاية الدوام سكر الصندوق اغلاق تسليم المحل يوم الليل end day evening finish drawer night خلصت شغل اسلم سلم رفيقي جرد صندوق count cash hand over ناقص نقص زايد فرق الف missing short اقفل قفل دوامي خلص العصر المسا الصبح الصباح صباح next takes اسكر cashier بعدي money كاشير طلع',
     ar: {
       q: 'كيف أغلق الوردية في آخر اليوم؟',
       steps: [
@@ -50,7 +50,7 @@ export const cashArticles: readonly HelpArticle[] = [
       tip: 'إن ظهر فرق فراجع مصاريف اليوم: قد يكون مبلغ خرج من الصندوق ولم يُسجَّل.',
     },
     en: {
-      q: 'How do I close the shift at the end of the day?',
+      q: 'How do I close the shift when the day ends?',
       steps: [
         'Press “{closeShift}” in the top bar.',
         'Count the cash in the drawer and enter it in “{actualCash}”.',
@@ -68,7 +68,7 @@ export const cashArticles: readonly HelpArticle[] = [
     route: '/shifts',
     pages: ['/shifts'],
     keywords:
-      'نقص زيادة فرق كاشير سابقة سجل missing difference short over previous history ناقص زايد الصندوق مصاري كسر عجز cash باع موظف اليوم بيع sold sell today what سرق يسرق بيسرق stealing steals theft',
+      'نقص زيادة فرق كاشير سابقة سجل missing difference short over previous history ناقص زايد الصندوق مصاري كسر عجز cash باع موظف اليوم بيع sold sell today what سرق يسرق بيسرق stealing steals theft last week match doesn didn نقصان money till سرقة balance not does',
     ar: {
       q: 'كيف أراجع الورديات السابقة وفروق الصندوق؟',
       steps: [
@@ -93,7 +93,7 @@ export const cashArticles: readonly HelpArticle[] = [
     highlight: 'new-expense',
     pages: ['/expenses'],
     keywords:
-      'فاتورة كهربا ايجار راتب دفعت طلع مصاري rent electricity bill salary spent paid out سجل صرفت صرفنا مي مازوت بنزين اجار ضريبة معاش رواتب مدرب اجير تصليحات fuel water tax wage coach cost ادفع pay موظف عامل trainer employee staff معدات جهاز اجهزة اثاث صيانة اشترينا حاسب شهر equipment machine furniture buy bought maintenance نادي محل صالون شوفير نت shop gym salon driver اجرة تكييف مكيف غاز مولدة امبير حارس تنظيفات بلدية رسوم غرامة سباك دهان اكياس utilities fee fine cleaning generator internet gas repairs advertising took drawer vegetables',
+      'فاتورة كهربا ايجار راتب دفعت طلع مصاري rent electricity bill salary spent paid out سجل صرفت صرفنا مي مازوت بنزين اجار ضريبة معاش رواتب مدرب اجير تصليحات fuel water tax wage coach cost ادفع pay موظف عامل trainer employee staff معدات جهاز اجهزة اثاث صيانة اشترينا حاسب شهر equipment machine furniture buy bought maintenance نادي محل صالون شوفير نت shop gym salon driver اجرة تكييف مكيف غاز مولدة امبير حارس تنظيفات بلدية رسوم غرامة سباك دهان اكياس utilities fee fine cleaning generator internet gas repairs advertising took drawer زبال حق write repaired treadmill fixed repair taxi تاكسي lady cleaner put نسبة coffee for customers ضيافة زبائن زبط خربان تصليح petrol',
     ar: {
       q: 'كيف أسجّل مصروفاً؟',
       steps: [
@@ -119,7 +119,7 @@ export const cashArticles: readonly HelpArticle[] = [
     route: '/expenses',
     pages: ['/expenses'],
     keywords:
-      'كم قديش صرفنا صرفت دفعنا مصروف مصاريف مصاريفنا الشهر هالشهر السنة الاسبوع كهربا ايجار spent spend month year week total rent much how',
+      'كم قديش صرفنا صرفت دفعنا مصروف مصاريف مصاريفنا الشهر هالشهر السنة الاسبوع كهربا ايجار spent spend month year week total rent much',
     ar: {
       q: 'كم صرفنا في فترة؟',
       steps: [
@@ -129,7 +129,7 @@ export const cashArticles: readonly HelpArticle[] = [
       tip: 'ليس فيه ثمن البضاعة.',
     },
     en: {
-      q: 'How much did we spend in a period?',
+      q: 'How much are the expenses of a period?',
       steps: [
         'Open “{expenses}” and set the dates, and the category if you like.',
         'The total stands above the list, with the total of each category.',
@@ -145,7 +145,7 @@ export const cashArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     highlight: 'cash-out',
     keywords:
-      'مصروف مصاريف طلع مصاري دفعت درج عامل توصيل expense paid spent bill سحبت سجل صرفت شوفير driver took take vegetables market خضرة سوق اخدت',
+      'مصروف مصاريف طلع مصاري دفعت درج عامل توصيل expense paid spent bill سحبت سجل صرفت شوفير driver took take vegetables market خضرة سوق اخدت تاكسي طلعت taxi cleaning petrol money',
     ar: {
       q: 'كيف أخرج نقداً من الصندوق أثناء البيع؟',
       steps: [
@@ -171,7 +171,7 @@ export const cashArticles: readonly HelpArticle[] = [
     route: '/cash-book',
     pages: ['/cash-book'],
     keywords:
-      'حركة النقد ملخص يوم كم بالصندوق daily cash summary movements فلوس مصاري دخلت طلعت مبارح امبارح yesterday came went money',
+      'حركة النقد ملخص يوم كم بالصندوق daily cash summary movements فلوس مصاري دخلت مبارح امبارح yesterday came went money',
     ar: {
       q: 'كيف أرى حركة الصندوق ليوم كامل؟',
       steps: [
@@ -198,7 +198,7 @@ export const cashArticles: readonly HelpArticle[] = [
     highlight: 'page-action',
     pages: ['/withdrawals'],
     keywords:
-      'اخذت مصاري للبيت صاحب المحل ارباح شخصي owner took home personal profit take money اخدت سحبت جيبي البيت pocket myself مصروف راتبي معاشي لنفسي salary wife family',
+      'اخذت مصاري للبيت صاحب المحل ارباح شخصي owner took home personal profit take money اخدت سحبت جيبي البيت pocket myself مصروف راتبي معاشي لنفسي salary wife family pay own صندوق الي لالي لحالي لإلي جيبتي محل اخي اخوي ابي brother',
     ar: {
       q: 'كيف أسجّل مالاً أخذته لنفسي؟',
       steps: [
@@ -226,7 +226,7 @@ export const cashArticles: readonly HelpArticle[] = [
     route: '/withdrawals',
     pages: ['/withdrawals'],
     keywords:
-      'للبيت اغراض بضاعة شخصي صاحب المحل home groceries personal owner اخدت بيت خبز غراض اخدنا took shop اكل وجبة موظفين شغيلة staff meal food employees',
+      'للبيت اغراض بضاعة شخصي صاحب المحل home groceries personal owner اخدت بيت خبز غراض اخدنا took shop اكل وجبة موظفين شغيلة staff meal food employees ate eat اكلت اكلنا chocolate free coffee قهوة مرتي زيت رز زوجتي',
     ar: {
       q: 'كيف أسجّل بضاعة أخذتها للبيت؟',
       steps: [
@@ -279,7 +279,7 @@ export const cashArticles: readonly HelpArticle[] = [
     route: '/payments',
     pages: ['/payments'],
     keywords:
-      'سندات قبض صرف مقبوضات مدفوعات ايداعات received list receipts deposits دفعت قبضت سنة مورد زبون كم paid',
+      'سندات قبض صرف مقبوضات مدفوعات ايداعات received list receipts deposits دفعت قبضت سنة مورد زبون كم paid قبضنا قبضناها اليوم',
     ar: {
       q: 'أين أجد كل الدفعات المقبوضة والمدفوعة؟',
       steps: [
@@ -304,7 +304,7 @@ export const cashArticles: readonly HelpArticle[] = [
     route: '/workers',
     pages: ['/workers'],
     keywords:
-      'عامل عاملة عاملات حلاق صالون نسبة سلفة راتب معاش ادفع دفعت حسابو حسابها commission barber advance salary wage wages pay worker عطيت اعطي اخر الشهر بعطي موظف employee بنت بنات مصاري قبل شهر girl money before شباب شغيلة حاسب حاسبو خلص يومية اجرتو معاشو guys staff settle daily',
+      'عامل عاملة عاملات حلاق صالون نسبة سلفة راتب معاش ادفع دفعت حسابو حسابها commission barber advance salary wage wages pay worker عطيت اعطي اخر الشهر بعطي موظف employee بنت بنات مصاري قبل شهر girl money before شباب شغيلة حاسب حاسبو خلص يومية اجرتو معاشو guys staff settle daily حقها حقو give payday barbers حلاقين يوم القبض',
     ar: {
       q: 'كيف أدفع لعامل عمولته أو سلفة؟',
       steps: [
@@ -332,9 +332,9 @@ export const cashArticles: readonly HelpArticle[] = [
     highlight: 'page-action',
     pages: ['/workers'],
     keywords:
-      'عامل عاملة بنت حلاق حلاقة موظف موظفة نسبة عمولة اعطي بعطي حدد غير barber stylist hairdresser girl employee percentage rate commission set change new ترك راح بطل شيل شيلو احذف بلش اليوم left leave remove delete stop who طلع يطلع بيع وقت',
+      'عامل عاملة بنت حلاق حلاقة موظف موظفة نسبة عمولة اعطي بعطي حدد غير barber stylist hairdresser girl employee percentage rate commission set change new ترك راح بطل شيل شيلو احذف بلش اليوم left leave remove delete stop who طلع يطلع بيع وقت quit',
     ar: {
-      q: 'كيف أضيف عاملاً أو أغيّر نسبة عمولته؟',
+      q: 'عندي عامل جديد. كيف أضيفه وأحدّد نسبة عمولته؟',
       steps: [
         'افتح «{wkNav}» واضغط «{wkNew}».',
         'أدخل الاسم، و«{wkServiceRate}»، و«{wkGoodsRate}».',
@@ -361,7 +361,7 @@ export const cashArticles: readonly HelpArticle[] = [
     route: '/workers',
     pages: ['/workers'],
     keywords:
-      'غلط بالغلط اسم عاملة عامل بنت حلاق حلاقة انحسب محسوبة انكتب حطيت نقل انقل بدل غير الشغلة شغلة خدمة فاتورة wrong credited another other barber stylist hairdresser girl move line bill service name سجلت شب تاني',
+      'غلط بالغلط اسم عاملة عامل بنت حلاق حلاقة انحسب محسوبة انكتب حطيت نقل انقل بدل غير الشغلة شغلة خدمة فاتورة wrong credited another other barber stylist hairdresser girl move line bill service name سجلت شب تاني لسامر القصة قصة did it not',
     ar: {
       q: 'حُسبت خدمة لعامل آخر. كيف أصحّحها؟',
       steps: [
@@ -380,28 +380,6 @@ export const cashArticles: readonly HelpArticle[] = [
     },
   },
   {
-    id: 'worker-line-closed',
-    category: 'cash',
-    order: 100,
-    feature: 'commissions',
-    keywords:
-      'غلط بالغلط اسم عاملة عامل بنت شب حلاق حلاقة انحسب محسوبة انكتب حطيت سجلت تاني نقل انقل بدل غير الشغلة شغلة خدمة فاتورة wrong credited another other barber stylist hairdresser girl move line bill service name',
-    ar: {
-      q: 'حُسبت خدمة لعامل آخر. كيف أصحّحها؟',
-      steps: [
-        'قبل تأكيد البيع اختر العامل الصحيح في سطر الخدمة.',
-        'بعد البيع ينقلها من تظهر له صفحة العمال. اطلب ذلك من المدير، وقل له رقم الفاتورة.',
-      ],
-    },
-    en: {
-      q: 'A service went to the wrong worker. How do I correct it?',
-      steps: [
-        'Before the sale is confirmed, choose the right worker on the line of the service.',
-        'Afterwards, whoever sees the page of the workers can move it. Ask the administrator, and tell them the invoice number.',
-      ],
-    },
-  },
-  {
     id: 'worker-earnings',
     category: 'cash',
     order: 101,
@@ -410,7 +388,7 @@ export const cashArticles: readonly HelpArticle[] = [
     route: '/workers',
     pages: ['/workers'],
     keywords:
-      'قديش كم الها الو معي طلع طلعلها حساب نسبة نسبتو نسبتها عاملة عاملات بنات بنت حلاق حلاقة شغل اشتغلت اشتغل هالشهر الشهر اخر owed earned earn girl each barber stylist hairdresser month much share percentage owe اليوم مين اكتر راس حلق today who most haircuts which worked شباب حاسب شغلو close made اعرف شوف see',
+      'قديش كم الها معي طلع طلعلها حساب نسبة نسبتو نسبتها عاملة عاملات بنات بنت حلاق حلاقة شغل اشتغلت اشتغل هالشهر الشهر اخر owed earned earn girl each barber stylist hairdresser month much share percentage owe اليوم مين اكتر راس حلق who most haircuts which worked شباب حاسب شغلو close made اعرف شوف see do today ياخد payday barbers report تقرير كشف عمولة عمولتها',
     ar: {
       q: 'كم يستحق كل عامل من عمولته؟',
       steps: [
@@ -436,7 +414,8 @@ export const cashArticles: readonly HelpArticle[] = [
     feature: 'shareholders',
     route: '/shareholders',
     pages: ['/shareholders', '/shareholder-dashboard'],
-    keywords: 'شريك شركة حصة نسبة توزيع ارباح partner share ownership split',
+    keywords:
+      'شريك شركة حصة نسبة توزيع ارباح partner share ownership split رفيقي نص انا profit نتقاسم',
     ar: {
       q: 'كيف أضيف الشركاء وحصصهم؟',
       steps: [
@@ -465,7 +444,8 @@ export const cashArticles: readonly HelpArticle[] = [
     route: '/fixed-assets',
     highlight: 'page-action',
     pages: ['/fixed-assets'],
-    keywords: 'سيارة براد معدات اثاث اهتلاك اصل car fridge equipment furniture depreciation asset',
+    keywords:
+      'سيارة براد معدات اثاث اهتلاك اصل car fridge equipment furniture depreciation asset value loses ماكينة',
     ar: {
       q: 'كيف أسجّل معدات المحل وأحسب اهتلاكها؟',
       steps: [

@@ -163,7 +163,8 @@ export const firstArticles: readonly HelpArticle[] = [
     id: 'navigate',
     category: 'start',
     order: 2,
-    keywords: 'القائمة الشريط الجانبي صفحة تنقل وين الاقي menu sidebar page find navigation',
+    keywords:
+      'القائمة الشريط الجانبي صفحة تنقل وين الاقي menu sidebar page find navigation اعدادات الإعدادات settings open شاشة',
     ar: {
       q: 'كيف أتنقل بين الصفحات؟',
       steps: [
@@ -189,7 +190,7 @@ export const firstArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     highlight: 'quick-actions',
     keywords:
-      'ايداع نقد بالصندوق فتح المحل deposit cash opening money owner حطيت حط مصاري جيبي جيبتي زدت put own my into till pocket شريك اجا معي محل partner invest',
+      'ايداع نقد بالصندوق فتح المحل deposit cash opening money owner حطيت حط مصاري جيبي جيبتي زدت put own my into till pocket شريك اجا معي محل partner invest حطينا وضعنا شركا شريكي لنبلش نبلش',
     ar: {
       q: 'كيف أسجّل رأس المال الذي بدأت به؟',
       steps: [
@@ -217,7 +218,7 @@ export const firstArticles: readonly HelpArticle[] = [
     feature: 'userManagement',
     route: '/settings',
     keywords:
-      'حساب كاشير دخول موظف عامل account login cashier staff بنت شب جديد يوزر اسم evening new employee person جرسون نادل شغيل موظفة waiter waitress needs شغل سكرتيرة محاسب accountant secretary join worker let app حلاق receptionist reception استقبال',
+      'حساب كاشير دخول موظف عامل account login cashier staff بنت شب جديد يوزر اسم evening new employee person جرسون نادل شغيل موظفة waiter waitress needs شغل سكرتيرة محاسب accountant secretary join worker let app حلاق receptionist reception استقبال son brother helper help log يشتغل ابني اخي اخوي بيشتغل girl till',
     ar: {
       q: 'كيف أضيف مستخدماً؟',
       steps: [
@@ -261,7 +262,7 @@ export const firstArticles: readonly HelpArticle[] = [
     category: 'start',
     order: 7,
     keywords:
-      'اطلع خروج اخرج حسابي حساب بدل مستخدم كاشير تاني غيري يدخل سكر البرنامج log logout exit leave switch account another user cashier',
+      'اطلع خروج اخرج حسابي حساب بدل مستخدم كاشير تاني غيري يدخل سكر البرنامج log logout exit leave switch account another user cashier بطلع طلعني اطلعني',
     ar: {
       q: 'كيف أسجّل الخروج؟',
       steps: [
@@ -289,7 +290,7 @@ export const firstArticles: readonly HelpArticle[] = [
     highlight: 'sale-form',
     pages: ['/dashboard', '/transactions'],
     keywords:
-      'ابيع زبون محاسبة حاسب بيعة checkout charge till customer مادة product حاسبو بضاعة غرض غراض شي خدمة خدمات فاتورة حلاقة شعر service haircut several باقي الباقي رجعلو برجعلو رجعلها قديش الف دفع change give gave back much دقن sell water bottle بدو سوري',
+      'ابيع زبون محاسبة حاسب بيعة checkout charge till customer مادة product حاسبو بضاعة غرض غراض شي خدمة خدمات فاتورة حلاقة شعر service haircut several باقي الباقي رجعلو برجعلو قديش الف دفع change give gave back much دقن sell water bottle ring up مواد شغلتين حاسبت بحاسب احاسب register serve buys لزبون بعمل receipt bill حلق سجل card visa علبة جل شامبو shampoo قصة اكتر مطلوب زيادة غلط بعنا شو وين',
     ar: {
       q: 'كيف أجري بيعاً؟',
       steps: [
@@ -322,7 +323,7 @@ export const firstArticles: readonly HelpArticle[] = [
     highlight: 'sale-form',
     pages: ['/dashboard'],
     keywords:
-      'بمصاري بقيمة بألف ليرة بدولار مبلغ معين amount money worth total معو فيها الف بالف بخمسة بعشرة خمسة عشرة جبنة لحمة بهالمبلغ for only',
+      'بمصاري بقيمة بألف ليرة بدولار معين amount money worth total معو فيها الف بالف بخمسة بعشرة خمسة عشرة جبنة لحمة بهالمبلغ for only give cheese بخمسين بمية بعشرين بالفين',
     ar: {
       q: 'كيف أبيع بمبلغ يحدده العميل؟',
       steps: [
@@ -351,7 +352,7 @@ export const firstArticles: readonly HelpArticle[] = [
     highlight: 'sale-form',
     pages: ['/dashboard'],
     keywords:
-      'انتظار وقف نسي غرض زبون تاني سلة park wait another cart forgot ترك بترك غراض الغراض راجع يرجع بيرجع محفظة wallet come back سكر البرنامج لحالو مفتوحة راحت انطفى الكمبيوتر closed crashed shut lost unfinished',
+      'انتظار وقف نسي غرض زبون تاني سلة park wait another cart forgot ترك بترك غراض الغراض راجع يرجع بيرجع محفظة wallet come back سكر البرنامج لحالو مفتوحة راحت انطفى الكمبيوتر closed crashed shut lost unfinished يجيب جاب البيت الدور دور واقف واقفين ناطر ناطرين انقطعت قطعت كهربا power cut went two customers time same تنين زبونين فاتورة شوي اجل اجلها pause',
     ar: {
       q: 'كيف أعلّق بيعاً وأخدم عميلاً آخر؟',
       steps: [
@@ -379,7 +380,7 @@ export const firstArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     highlight: 'sale-form',
     keywords:
-      'آجل اكتب write عالحساب عالدفتر الدفتر سجل عليه زبون ما دفع جزء باقي بعدين owe pays later tab partial unpaid account customer بالدين عالدين دينو حساب دفعلي نص يدفع اخر الشهر owes debt trust مصاري معو اخد ناسي محفظة wallet money قسط اقساط تقسيط installments رح راح اصل ياخد',
+      'آجل اكتب write عالحساب عالدفتر الدفتر سجل عليه زبون ما دفع جزء باقي بعدين owe pays tab partial unpaid account customer بالدين عالدين دينو حساب دفعلي نص يدفع اخر owes debt trust مصاري معو اخد ناسي محفظة wallet money قسط اقساط تقسيط installments رح راح اصل ياخد put جاري جارنا جارتنا بيدفع بدفع يدفعلي اذا المبلغ كامل ناقصو end يقسط يقسطو instalments half now قسم الفاتورة later',
     ar: {
       q: 'كيف أبيع بالدين؟',
       steps: [
@@ -409,7 +410,8 @@ export const firstArticles: readonly HelpArticle[] = [
     route: '/settings',
     highlight: 'quick-sale-setting',
     pages: ['/settings'],
-    keywords: 'كروت بطاقات صور لمس شاشة touch cards pictures tiles',
+    keywords:
+      'كروت بطاقات صور لمس شاشة touch cards pictures tiles favourites favorites only screen show المفضلة',
     ar: {
       q: 'كيف أفعّل بطاقات البيع السريع؟',
       steps: [
@@ -434,7 +436,8 @@ export const firstArticles: readonly HelpArticle[] = [
     category: 'start',
     order: 200,
     adminOnly: true,
-    keywords: 'ما بيطلع طالع شايف مو مبين ظاهر مخفي اختفى hidden gone disappeared find cannot',
+    keywords:
+      'ما بيطلع طالع شايف مو مبين ظاهر مخفي اختفى hidden gone disappeared find cannot يظهر راح راحت لاقي زرار كبسة صفحة زر شاشة ضاعت اختفت where',
     ar: {
       q: 'لماذا لا أجد صفحة أو زراً؟',
       steps: [
@@ -456,9 +459,8 @@ export const firstArticles: readonly HelpArticle[] = [
     id: 'missing-button',
     category: 'start',
     order: 200,
-    // Whoever may not do these things asks for them all the same, and finds no other article.
     keywords:
-      'ارجاع مرتجع استرداد بضاعة الغاء حذف تعديل فاتورة سعر خصم تكلفة ربح ارباح تقارير صندوق سحب جرد مخزون مشتريات مورد مستخدم عامل نسبة عمولة راتب رمز اعدادات صرف دولار نسخة ما بيطلع طالع شايف مو مبين ظاهر مخفي اختفى ممنوع مسموح صلاحية return refund cancel delete edit discount cost profit reports settings stock purchase supplier user worker commission rate backup hidden gone disappeared allowed permission show see find cannot عربون رعبون دفعة ناقص نقص فرق يبدل بدل يبدلو ميزان اكتر الاكثر فئة deposit take missing short exchange swap scale most best products count category expense withdraw مبيعات sell طلع شوف وين page ملصق لصاقة لصاقات ستيكر sticker label labels print طباعة مبارح كشف حساب wrong saved already محفوظة لغي',
+      'ما بيطلع بتطلع طالع شايف مو مبين يظهر ظاهر مخفي اختفى راح راحت ممنوع مسموح صلاحية صلاحيات hidden gone disappeared allowed permission show see find cannot زر زرار كبسة صفحة شاشة قائمة',
     ar: {
       q: 'لماذا لا أجد صفحة أو زراً؟',
       steps: [

@@ -10,7 +10,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     route: '/clients',
     pages: ['/clients'],
     keywords:
-      'يدفع دينه اجا دفع قبض من زبون سدد حسابه يوفي settle owes collect old دينو وفى قسط جزء يسكر حسابو بقي باقي paid pays pay back نسينا سجل نسجل كاش عطاني gave',
+      'يدفع دينه اجا دفع قبض من زبون سدد حسابه يوفي settle owes collect old دينو وفى قسط جزء يسكر حسابو بقي باقي paid pays pay back نسينا سجل نسجل كاش عطاني gave جاب عليه جابلي brought جارنا سكر حساب الف اللي دفعه',
     ar: {
       q: 'كيف أقبض من عميل دفعة من دينه؟',
       steps: [
@@ -38,7 +38,8 @@ export const followUpArticles: readonly HelpArticle[] = [
     route: '/clients',
     highlight: 'add-client',
     pages: ['/clients'],
-    keywords: 'اسم هاتف حساب زبون account name ضيف زيد سجل زبونة new',
+    keywords:
+      'اسم حساب زبون account name ضيف زيد سجل زبونة new save number كزبونة باسمو باسمه فاتورة',
     ar: {
       q: 'كيف أضيف عميلاً جديداً؟',
       steps: [
@@ -66,7 +67,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     route: '/clients',
     pages: ['/clients'],
     keywords:
-      'زبون زبونة غير تغيير رقم تلفون تلفونو اسم عنوان بيانات احذف شيل امحي امسح مكرر مرتين change edit phone number name address remove duplicate twice وقف ما يدفع',
+      'زبون زبونة غير تغيير رقم تلفونو اسم عنوان بيانات احذف شيل امحي امسح مكرر مرتين change edit phone number name address remove duplicate twice وقف ما يدفع تغير تلفون spelled',
     ar: {
       q: 'كيف أعدّل بيانات عميل أو أحذفه؟',
       steps: [
@@ -93,7 +94,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     route: '/clients',
     pages: ['/clients'],
     keywords:
-      'رعبون عربون مقدم سلف قبل حجز حجزت حجزو دفعة دفع دفعت زبون زبونة عروس طلبية deposit advance upfront prepaid before booking order رصيد مسبق store credit balance gift card',
+      'رعبون عربون مقدم سلف قبل حجز حجزت حجزو دفعة دفع دفعت زبون زبونة طلبية deposit advance upfront prepaid before booking رصيد مسبق store credit balance gift package sessions جلسات باكيج رزمة عروس',
     ar: {
       q: 'كيف أسجّل عربوناً من عميل؟',
       steps: [
@@ -142,7 +143,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     route: '/clients',
     pages: ['/clients'],
     keywords:
-      'مين عليه مصاري لنا حسابات الزباين دفتر الدين كم who owes us money list دينو ديون الناس كل عليهم unpaid hasnt paid yet debts hasn didn حسابو حساب صار how much owe الي عند قديش عليها ابو ام',
+      'مين عليه مصاري لنا حسابات الزباين دفتر الدين كم who owes us money list دينو ديون الناس كل عليهم unpaid hasnt paid yet debts hasn didn حسابو حساب صار how much owe الي عند قديش عليها ابو ام جارنا جارتنا بلاقي لاقي زبائن طالب بطالب',
     ar: {
       q: 'كيف أعرف من عليه دين لنا؟',
       steps: [
@@ -169,7 +170,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     route: '/account-statement',
     pages: ['/account-statement'],
     keywords:
-      'كشف حساب حركات زبون مورد ارسل له balance movements print شو اخد دفع كم صار حسابو owe عليه much لاعب عضو member دفعت سنة للمورد year paid supplier',
+      'كشف حساب حركات زبون مورد ارسل له balance movements print شو اخد كم صار حسابو owe عليه much لاعب عضو member دفعت سنة للمورد year paid supplier ورقة بكل اخدو هالشهر اشترى اشتراه bought everything هالسنة from me عمر',
     ar: {
       q: 'كيف أطبع كشف حساب لعميل أو مورد؟',
       steps: [
@@ -195,9 +196,10 @@ export const followUpArticles: readonly HelpArticle[] = [
     feature: 'clientLedger',
     route: '/clients',
     pages: ['/clients'],
-    keywords: 'دفتر قديم سلفة زيادة على حسابه بدون فاتورة بيع loan old without invoice increase',
+    keywords:
+      'دفتر قديم سلفة زيادة على حسابه بدون فاتورة بيع loan old without invoice increase قبل البرنامج lent سلفتو دينتو نقل before money customer',
     ar: {
-      q: 'كيف أسجّل على عميل ديناً دون فاتورة؟',
+      q: 'كيف أسجّل على عميل ديناً قديماً؟',
       steps: [
         'افتح «{clients}» وابحث عن العميل.',
         'اضغط زر «{increaseDebit}» في سطره.',
@@ -206,7 +208,7 @@ export const followUpArticles: readonly HelpArticle[] = [
       tip: 'إن كان الدين عن بضاعة فبعها له بالدين، لينقص المخزون أيضاً.',
     },
     en: {
-      q: 'How do I record a debt of a client without an invoice?',
+      q: 'How do I record an old debt of a client?',
       steps: [
         'Open “{clients}” and search for the client.',
         'Press “{increaseDebit}” on the row.',
@@ -222,7 +224,8 @@ export const followUpArticles: readonly HelpArticle[] = [
     permission: 'PAGE_CLIENTS',
     feature: 'clientLedger',
     route: '/clients',
-    keywords: 'مسامحة شطب تصفير رصيد غلط تسوية forgive write off wrong erase zero',
+    keywords:
+      'مسامحة شطب تصفير رصيد غلط تسوية forgive write off wrong erase zero احذف دين الغي زبون امسح forget poor فقير',
     ar: {
       q: 'كيف أصحّح رصيد عميل أو أسامحه بالباقي؟',
       steps: [
@@ -250,7 +253,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     route: '/transactions',
     pages: ['/transactions'],
     keywords:
-      'دور ابحث فاتورة قديمة سابقة مبارح search old past yesterday history بلاقي لاقي شوف مبيعات اليوم todays list sales كاشير باع cashier sold مسح الغى حذف مين امبارح موظف who deleted cancelled',
+      'دور ابحث فاتورة قديمة سابقة مبارح search old past yesterday history بلاقي لاقي شوف مبيعات اليوم todays list sales كاشير باع cashier sold مسح الغى حذف مين امبارح موظف who deleted cancelled look up امتى اخر مرة last when بعت',
     ar: {
       q: 'أين أجد فاتورة؟',
       steps: [
@@ -276,7 +279,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     route: '/transactions',
     pages: ['/transactions'],
     keywords:
-      'وصل ايصال قديمة ثانية نسخة pdf واتساب again copy reprint whatsapp اطبع مرة تانية ضيع ضاع زبون lost لاعب عضو دفعة member',
+      'وصل ايصال قديمة ثانية نسخة pdf واتساب again copy reprint whatsapp اطبع مرة تانية ضيع ضاع زبون lost لاعب عضو دفعة member customer receipt اشتراك',
     ar: {
       q: 'كيف أطبع إيصال فاتورة؟',
       steps: [
@@ -302,7 +305,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     pages: ['/dashboard'],
     keywords:
-      'اليوم كم بعنا غلة الارباح مربح ايراد today revenue how much sold قديش طلع دخلنا شغلنا made sales takings دخل نادي محل صالون بيع مبيع مبيعات شوف',
+      'اليوم كم بعنا غلة الارباح مربح ايراد today revenue how much sold قديش طلع دخلنا شغلنا made sales takings دخل نادي محل صالون بيع مبيع مبيعات شوف زبون customers many عدد',
     ar: {
       q: 'كم بعنا وربحنا اليوم؟',
       steps: [
@@ -312,7 +315,7 @@ export const followUpArticles: readonly HelpArticle[] = [
       tip: 'لفترة أطول افتح «{reports}».',
     },
     en: {
-      q: 'How much did we sell and earn today?',
+      q: 'How much was sold and earned today?',
       steps: [
         'Open “{dashboard}” and scroll to “{todayPerformance}” below the sale form.',
         'There you see revenue, profit, the number of sales and the cash collected.',
@@ -329,7 +332,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     route: '/reports',
     pages: ['/reports'],
     keywords:
-      'شهر سنة ارباح خسارة مبيعات فترة pdf month year period loss قديش ربحنا الشهر السنة الاسبوع اكتر اكثر مادة تنباع بتنباع رايجة best selling most popular earn much how بضاعة مواد ما بربح ربحانة خسرانة بعنا كم بكم know cheese making money items dont sell slow worst losing فلوس دخل close اغلاق',
+      'شهر سنة ارباح خسارة مبيعات فترة pdf month year period loss قديش ربحنا الشهر السنة الاسبوع اكتر اكثر مادة تنباع بتنباع رايجة best selling most popular earn much how بضاعة مواد ما بربح ربحانة خسرانة بعنا كم بكم know cheese making money items dont sell slow worst losing فلوس دخل close اغلاق sells قهوة احسن اسوأ عندي راكدة anything this نادي income صالون محل شهري يومي وارد week اسبوع last',
     ar: {
       q: 'كيف أرى تقرير الأرباح والمبيعات لفترة؟',
       steps: [
@@ -356,7 +359,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     route: '/accounting-ledger',
     pages: ['/accounting-ledger'],
     keywords:
-      'محاسب قيود ميزان مراجعة دفتر يومية ميزانية استاذ accountant journal trial balance sheet entries',
+      'محاسب قيود ميزان مراجعة دفتر يومية ميزانية استاذ accountant journal trial balance sheet entries المحاسب',
     ar: {
       q: 'أين أجد القيود وميزان المراجعة والميزانية؟',
       steps: [
@@ -382,7 +385,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     feature: 'accounting',
     route: '/accounting-ledger',
     pages: ['/accounting-ledger'],
-    keywords: 'اقفال نهاية السنة المالية fiscal end year closing',
+    keywords: 'اقفال نهاية السنة المالية fiscal end year closing اقفل سكر سنة books',
     ar: {
       q: 'كيف أقفل السنة المالية؟',
       steps: [

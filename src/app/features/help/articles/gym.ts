@@ -10,7 +10,7 @@ export const gymArticles: readonly HelpArticle[] = [
     route: '/gym/check-in',
     pages: ['/gym/check-in', '/gym'],
     keywords:
-      'نادي عضو دخول حضور رياضة لاعب gym member entry visit سجل فات يفوت يدخل دخل باب اجا وصل لاعبين الاعضاء card came enter door arrive attendance اشتراك شغال كم يوم باقي صالح valid still active left days حصص ضل الو visits',
+      'نادي عضو دخول حضور رياضة لاعب gym member entry visit سجل فات يفوت يدخل دخل باب اجا وصل لاعبين الاعضاء card came enter door arrive attendance اشتراك شغال كم يوم باقي صالح valid still active left days حصص ضل visits حصة باقيلو many remaining how بطاقة بطاقته ناسي كرت often come مرة ten ساري',
     ar: {
       q: 'كيف أسجّل حضور عضو في النادي؟',
       steps: [
@@ -40,7 +40,7 @@ export const gymArticles: readonly HelpArticle[] = [
     highlight: 'page-action',
     pages: ['/gym/members', '/gym'],
     keywords:
-      'اشتراك نادي مشترك شهري تجديد subscription gym join renew سجل ضيف زيد لاعب زبون اجا جديد عضو انضم عنا membership register sign up signed يوم واحد رفيقو friend لاعبة جرب تجرب حصة trial try اخوه اخوها brother دفعت دفع نص اصل',
+      'اشتراك نادي مشترك شهري تجديد subscription gym join renew سجل ضيف زيد لاعب زبون اجا جديد عضو انضم عنا membership register sign up signed يوم واحد رفيقو friend لاعبة جرب تجرب حصة trial try اخوه اخوها brother دفعت دفع نص اصل signup ينضم يشترك',
     ar: {
       q: 'كيف أضيف عضواً جديداً وأسجّل اشتراكه؟',
       steps: [
@@ -69,7 +69,7 @@ export const gymArticles: readonly HelpArticle[] = [
     route: '/gym/members',
     pages: ['/gym/members'],
     keywords:
-      'ايقاف مؤقت سفر مرض نادي عضو pause stop travel member وقف وقفلو يوقف اوقف مسافر سافر مريض كسر عطلة شهر شهرين اسبوع زبون لاعب مشترك membership week weeks month ill sick injured holiday زيد ايام سكرنا عطلنا رجع السفر يكمل days back continue توقف حامل لاعبة عضوة pregnant انقص عيد مسكر مسكرين جيم closed ramadan',
+      'ايقاف مؤقت سفر مرض نادي عضو pause stop travel member وقف وقفلو يوقف اوقف مسافر سافر مريض كسر عطلة شهر شهرين اسبوع زبون لاعب مشترك membership week weeks month ill sick injured holiday زيد ايام سكرنا عطلنا رجع السفر يكمل days back continue توقف حامل لاعبة عضوة pregnant انقص عيد مسكر مسكرين جيم closed ramadan ended early came شغل كم يوم زيادة اعطي broke leg injury',
     ar: {
       q: 'كيف أجمّد اشتراك عضو؟',
       steps: [
@@ -97,7 +97,7 @@ export const gymArticles: readonly HelpArticle[] = [
     highlight: 'page-action',
     pages: ['/gym/plans'],
     keywords:
-      'باقات اسعار الاشتراك شهري سنوي نادي monthly yearly price غير عدل تغيير ارفع شهور شهر اشهر سنة جلسة جلسات زيد جديدة change edit raise new membership months year sessions يوم واحد دخول زيارة ضيف حطيت عرض بدنا الغي احذف day pass visitor visit one single offer guest حصة تجرب عائلي عائلة family trial عاد باكج زيارات عدد visits package stop sell selling وقف بيع',
+      'باقات اسعار الاشتراك شهري سنوي نادي price غير عدل تغيير ارفع شهور شهر اشهر سنة جلسة جلسات زيد جديدة edit raise membership months year sessions يوم واحد دخول زيارة ضيف حطيت عرض بدنا الغي احذف day pass visitor visit one single offer guest حصة تجرب عائلي عائلة family trial عاد باكج زيارات عدد visits package stop sell selling وقف بيع حصص card ten yoga يوغا كرت class classes كلاس',
     ar: {
       q: 'كيف أضيف باقة اشتراك أو أغيّر سعرها؟',
       steps: [
@@ -126,7 +126,7 @@ export const gymArticles: readonly HelpArticle[] = [
     route: '/gym/members',
     pages: ['/gym/members', '/gym'],
     keywords:
-      'جدد جددلو يجدد نجدد تجديد خلص خلصان خالص انتهى منتهي شهر تاني شهري سنة يكمل كمل مدد تمديد عضو مشترك لاعب renew renewal extend again expired ended ran month member membership اشتراك شغال صالح valid still active يغير سنوي غير باقة upgrade yearly change plan continue next',
+      'جدد جددلو يجدد نجدد تجديد خلص خلصان خالص انتهى منتهي شهر تاني شهري سنة يكمل كمل مدد تمديد عضو مشترك لاعب renew renewal extend again expired ended ran month member membership اشتراك شغال صالح valid still active يغير سنوي غير باقة upgrade yearly change plan continue next يمدد هدية زيادة ايام extra gift week خلصت مدتو من لسنوي over another monthly switch',
     ar: {
       q: 'كيف أجدّد اشتراك عضو؟',
       steps: [
@@ -155,7 +155,7 @@ export const gymArticles: readonly HelpArticle[] = [
     route: '/gym/members',
     pages: ['/gym/members', '/gym'],
     keywords:
-      'بطل وقف اوقف انسحب ترك يترك ما عاد يجي رجع رجعلو رجعو مصاري مصاريو فلوس استرداد عضو مشترك لاعب stop quit leave refund money back membership member end صاحب تنازل ينقل يعطي يعطيه رفيق رفيقو غيرو transfer friend somebody else غلط سجلت اخترت wrong plan chosen توقف نقص انقص يلغي الغي يرجع مصرياتو مصريات',
+      'بطل وقف اوقف انسحب ترك يترك ما عاد يجي رجع رجعلو رجعو مصاري مصاريو فلوس استرداد عضو مشترك لاعب stop quit leave refund money back membership member end صاحب تنازل ينقل يعطي يعطيه رفيق رفيقو غيرو transfer friend somebody else غلط سجلت اخترت wrong plan chosen توقف نقص انقص يلغي الغي يرجع مصرياتو مصريات عجبو نادي quits wants moves away leaves سافر بقي يكمل بقى',
     ar: {
       q: 'كيف ألغي اشتراك عضو وأعيد له ماله؟',
       steps: [
@@ -184,7 +184,7 @@ export const gymArticles: readonly HelpArticle[] = [
     route: '/gym/members',
     pages: ['/gym/members', '/gym'],
     keywords:
-      'قديش عليه باقي الباقي بقي مدين دين ديون ما دفع يدفع كمل نص قسط مصاري مستحق مين المشتركين لاعب owe owes owing due unpaid paid pay rest debt money balance hasn didn yet who ضل عليها كاتب دفعت دفعو سجل نسجل اشتراك شو حساب عطاني قديمة gave old اصل بنت',
+      'قديش عليه باقي الباقي بقي مدين دين ديون ما دفع يدفع كمل نص قسط مصاري مستحق مين المشتركين لاعب owe owes owing due unpaid paid pay rest debt money balance hasn didn yet who ضل عليها كاتب دفعت دفعو سجل نسجل اشتراك شو حساب عطاني قديمة gave old اصل بنت part half only لسا did remind people',
     ar: {
       q: 'كيف أعرف ما بقي على الأعضاء، وأقبضه؟',
       steps: [
@@ -211,7 +211,7 @@ export const gymArticles: readonly HelpArticle[] = [
     route: '/gym',
     pages: ['/gym'],
     keywords:
-      'مين رح يخلص بيخلص خلص قرب هالاسبوع الاسبوع الشهر اشتراكو منتهي جوا داخل فات فاتو حضر حضروا كم واحد عدد اليوم expire expires expiring ends ending soon week visits today inside many who مشترك مشتركين لاعبين عنا نادي ابعت رسالة رسايل رسائل ذكر تذكير ذكرهم members member remind reminder message send دخل غاب غايب قديم جدد يجدد مجدد تاخر late absent renewed expired see شوف اعرف',
+      'مين رح يخلص بيخلص خلص قرب هالاسبوع الاسبوع الشهر اشتراكو منتهي جوا داخل فات فاتو حضر حضروا كم واحد عدد اليوم expire expires expiring ends ending soon week visits today inside many who مشترك مشتركين لاعبين عنا نادي ابعت رسالة رسايل رسائل ذكر تذكير ذكرهم members member remind reminder message send دخل غاب غايب قديم جدد يجدد مجدد تاخر late absent renewed expired see شوف اعرف يجي بيجي اجا غايبين نايم حاضر لاعب عندي people often come مرة كل عضو أعضاء مبارح yesterday attendance list',
     ar: {
       q: 'من انتهى اشتراكه أو قارب، ومن حضر اليوم؟',
       steps: [
@@ -238,7 +238,7 @@ export const gymArticles: readonly HelpArticle[] = [
     route: '/gym/members',
     pages: ['/gym/members', '/gym'],
     keywords:
-      'غير تغيير رقم تلفون اسم عنوان بيانات معلومات مرتين مكرر احذف شيل امحي امسح عضو مشترك لاعب غلط change edit phone name address delete remove twice duplicate wrong',
+      'غير تغيير رقم تلفون اسم عنوان بيانات معلومات مرتين مكرر احذف شيل امحي امسح عضو مشترك لاعب غلط change edit phone name address delete remove twice duplicate wrong صورة صورته photo picture number new رقمو list members قائمة',
     ar: {
       q: 'كيف أعدّل بيانات عضو أو أحذفه؟',
       steps: [

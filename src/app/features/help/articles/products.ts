@@ -11,7 +11,7 @@ export const productArticles: readonly HelpArticle[] = [
     highlight: 'add-product',
     pages: ['/products'],
     keywords:
-      'غرض عرف مادة تعريف register زيد بزيد ضيف سجل دخل نوع صنف new stock sell دخلنا محل شامبو منيو قائمة menu',
+      'غرض عرف مادة تعريف register زيد بزيد ضيف سجل دخل نوع صنف new stock sell دخلنا محل شامبو منيو قائمة menu kind type biscuits بسكوت صحن drink مشروب dish عالمنيو بعرفها نزلت السوق نزل',
     ar: {
       q: 'كيف أضيف مادة جديدة؟',
       steps: [
@@ -40,7 +40,7 @@ export const productArticles: readonly HelpArticle[] = [
     highlight: 'product-actions',
     pages: ['/products'],
     keywords:
-      'غلي رخص ارفع السعر مادة تعديل raise product غير غيرت تغيير عدل نزل حق صار edit selling cheaper expensive اغلى ارخص زاد زادت went up down costs more حقها حقو شاشة بضاعة price is now حط جديد سكر new set صارت',
+      'غلي رخص ارفع السعر مادة تعديل raise product غير غيرت تغيير عدل نزل حق صار edit selling cheaper expensive اغلى ارخص زاد زادت went up down costs more حقها حقو شاشة بضاعة price حط جديد سكر new set صارت menu منيو قائمة lira cost تاجر غلا supplier غلى الاسعار coffee',
     ar: {
       q: 'كيف أغيّر سعر مادة؟',
       steps: [
@@ -67,7 +67,7 @@ export const productArticles: readonly HelpArticle[] = [
     route: '/products',
     pages: ['/products'],
     keywords:
-      'رفع ارفع كل الأسعار بالمية نسبة دفعة واحدة جماعي all many percent bulk together دولار ارتفع كلها كلن جميع المحل غلي everything',
+      'رفع ارفع كل الأسعار بالمية نسبة دفعة واحدة جماعي all percent bulk together دولار ارتفع كلها كلن جميع المحل غلي everything زيد عكل ميه منظفات غيرلي drinks',
     ar: {
       q: 'كيف أغيّر أسعار مواد كثيرة معاً؟',
       steps: [
@@ -77,7 +77,7 @@ export const productArticles: readonly HelpArticle[] = [
       ],
     },
     en: {
-      q: 'How do I change many prices at once?',
+      q: 'How do I change many prices together?',
       steps: [
         'Open “{products}” and press “{bulkPriceUpdateTitle}”, or select products in the list and press “{updatePrices}”.',
         'Choose the category and what the price is based on, and enter the percentage or amount.',
@@ -94,7 +94,7 @@ export const productArticles: readonly HelpArticle[] = [
     highlight: 'product-actions',
     pages: ['/products'],
     keywords:
-      'لصاقة لصاقات ملصق ملصقات ستيكر ليبل sticker stickers tag tags رفوف رف سعر اسعار الصق shelf shelves price device label',
+      'لصاقة لصاقات ملصق ملصقات ستيكر ليبل sticker stickers tag tags رفوف رف سعر اسعار الصق shelf shelves price device label ورقة الرف للرف wall list',
     ar: {
       q: 'كيف أطبع ملصقات الباركود؟',
       steps: [
@@ -154,7 +154,8 @@ export const productArticles: readonly HelpArticle[] = [
     feature: 'scaleBarcodes',
     route: '/products',
     highlight: 'add-product',
-    keywords: 'plu لصاقة خضار لحمة تعريف vegetables label',
+    keywords:
+      'plu لصاقة خضار لحمة تعريف vegetables label خضرة فواكه ميزان عالميزان ضيفها loose barcode goods put fruit',
     ar: {
       q: 'كيف أضيف مادة موزونة؟',
       steps: [
@@ -182,7 +183,7 @@ export const productArticles: readonly HelpArticle[] = [
     route: '/products',
     highlight: 'import-excel',
     pages: ['/products'],
-    keywords: 'ملف جدول نقل المواد كلها file sheet table upload',
+    keywords: 'ملف جدول نقل المواد كلها file sheet table upload spreadsheet لائحة عندي list',
     ar: {
       q: 'كيف أستورد المواد من Excel؟',
       steps: [
@@ -207,7 +208,7 @@ export const productArticles: readonly HelpArticle[] = [
     permission: 'PAGE_PRODUCTS',
     route: '/products',
     pages: ['/products'],
-    keywords: 'كتير عدة مواد بسرعة جماعي many several fast batch',
+    keywords: 'كتير عدة مواد بسرعة جماعي many several fast batch lots quickly نزلت',
     ar: {
       q: 'كيف أضيف عدة مواد دفعة واحدة؟',
       steps: [
@@ -217,7 +218,7 @@ export const productArticles: readonly HelpArticle[] = [
       ],
     },
     en: {
-      q: 'How do I add several products at once?',
+      q: 'How do I add several products together?',
       steps: [
         'Open “{products}” and press “{batchAdd}”.',
         'Fill in one row for each product. Scan barcodes straight into their field.',
@@ -261,7 +262,7 @@ export const productArticles: readonly HelpArticle[] = [
     highlight: 'page-action',
     pages: ['/price-lists'],
     keywords:
-      'سعر جملة نص خاص زبون تاجر قائمة wholesale special list tier تجار محلات لكل wholesaler بيع محل تاني sell shops other',
+      'سعر جملة نص خاص زبون تاجر قائمة wholesale special list tier تجار محلات لكل wholesaler بيع محل تاني sell shops other cheaper one for customer مطاعم مطعم لمطعم رخيص لزبون restaurant',
     ar: {
       q: 'كيف أحدّد أسعاراً خاصة للجملة أو لعميل؟',
       steps: [
@@ -290,7 +291,7 @@ export const productArticles: readonly HelpArticle[] = [
     route: '/products',
     highlight: 'add-product',
     keywords:
-      'وصفة مكونات طبخة وجبة سندويش قهوة ingredients recipe meal dish احسب كلفة تكلفة حليب قديش cost much milk coffee latte goes تنقص نقص مخزن كيك ننقص cake stock down منعمل نعمل عنا',
+      'وصفة مكونات طبخة وجبة سندويش قهوة ingredients recipe meal dish احسب كلفة تكلفة حليب قديش cost much milk coffee latte goes تنقص نقص مخزن كيك ننقص cake stock down منعمل نعمل عنا صحن plate يكلفني بيكلفني بتكلفني سندويشة فتوش حمص costs غرام بن فنجان gram grams cup كوب',
     ar: {
       q: 'كيف أضيف مادة تُصنع من مكوّنات؟',
       steps: [
@@ -319,7 +320,7 @@ export const productArticles: readonly HelpArticle[] = [
     route: '/products',
     highlight: 'add-product',
     keywords:
-      'اكسترا زيادة جبنة بلا بصل حجم كبير صغير وسط خيارات سندويش قهوة extra extras option options cheese size large small topping without onion note sandwich coffee',
+      'اكسترا زيادة جبنة بلا بصل حجم كبير صغير وسط خيارات سندويش قهوة extra extras option options cheese size large small topping without onion note sandwich coffee سكر بدون برا مشروب المشروب no onions sugar less milk مع',
     ar: {
       q: 'كيف أبيع إضافات، مثل جبنة زيادة أو حجم كبير؟',
       steps: [
@@ -347,7 +348,7 @@ export const productArticles: readonly HelpArticle[] = [
     route: '/products',
     highlight: 'product-actions',
     keywords:
-      'شيل ازالة امسح ما عاد بيعها remove احذف امحي مادة دخلت نفس مرتين مكررة مكرر نجيبها نبيع sell longer brand twice duplicate stop stopped',
+      'شيل ازالة امسح ما عاد بيعها remove احذف امحي مادة دخلت نفس مرتين مكررة مكرر نجيبها نبيع sell longer brand twice duplicate stop stopped take off menu منيو',
     ar: {
       q: 'كيف أحذف مادة؟',
       steps: [
@@ -376,7 +377,7 @@ export const productArticles: readonly HelpArticle[] = [
     highlight: 'add-product',
     pages: ['/services', '/salon-products'],
     keywords:
-      'خدمة خدمات حلاقة قص قصة شعر صبغة مكياج صالون جديدة زيد بزيد ضيف سعر غير ارفع شيل احذف وقف haircut beard colour salon barber new change price remove delete stop صار صارت غلي',
+      'خدمة خدمات حلاقة قص قصة شعر صبغة مكياج صالون جديدة زيد بزيد ضيف سعر غير ارفع شيل احذف وقف haircut beard colour salon barber new change price remove delete stop صار صارت غلي menu قائمة اجرة صرنا عملنا غلينا رخصنا كوي سيشوار بروتين مناكير manicure color dye blowdry costs more massage مساج now باقة عروس package bridal',
     ar: {
       q: 'كيف أضيف خدمة أو أغيّر سعرها؟',
       steps: [
@@ -426,7 +427,7 @@ export const productArticles: readonly HelpArticle[] = [
     feature: 'subscriptions',
     pages: ['/sale-items'],
     keywords:
-      'نادي ماء بروتين مكملات مشروب gym water protein supplements drinks مي موية بعنا بيع مشتري سجل لاعب عضو sell bottle bar snack member اخد شرب معو مصاري قنينة',
+      'نادي ماء بروتين مكملات مشروب gym water protein supplements drinks مي موية بعنا بيع مشتري سجل لاعب عضو sell bottle bar snack member اخد شرب معو مصاري قنينة drink shake',
     ar: {
       q: 'كيف أضيف ما يبيعه النادي، مثل الماء؟',
       steps: [

@@ -11,9 +11,9 @@ export const purchaseArticles: readonly HelpArticle[] = [
     highlight: 'new-purchase',
     pages: ['/purchases'],
     keywords:
-      'جديد استلام بضاعة وصلت طلبية فاتورة مورد receive goods delivery arrived supplier bill اجت اجا وصل جبت جبنا اشترينا دخل سجل ادخل شحنة سيارة came bought order truck خبز كل يوم يجي بيجي نزلت مستعمل زبون دخلو every used second hand from جملة شاشات stock wholesale محل شامبو خلص خلصت وصلتني وصلني وصلنا دخلا دخلها اشتريت ضيف',
+      'جديد استلام بضاعة وصلت طلبية فاتورة مورد receive goods arrived supplier bill اجت اجا وصل جبت جبنا اشترينا دخل سجل ادخل شحنة سيارة came bought order truck خبز كل يوم يجي بيجي نزلت مستعمل زبون دخلو every used second hand from جملة شاشات stock wholesale محل شامبو خلص خلصت وصلتني وصلني وصلنا دخلا دخلها اشتريت ضيف جاب جابت vegetables market خضرة سوق الهال خصم خصملي discount توصيل delivered shipment تاجر',
     ar: {
-      q: 'كيف أسجّل شراء؟',
+      q: 'كيف أسجّل شراء بضاعة من مورد؟',
       steps: [
         'افتح «{purchases}» واضغط «{newPurchase}»، واختر المورد.',
         'امسح المواد أو ابحث عنها، وأدخل لكل منها الكمية والتكلفة.',
@@ -23,7 +23,7 @@ export const purchaseArticles: readonly HelpArticle[] = [
       tip: 'إن اضطررت إلى التوقف فأغلق النافذة: تبقى الفاتورة محفوظة لتتابعها لاحقاً.',
     },
     en: {
-      q: 'How do I record a purchase?',
+      q: 'How do I record a purchase from a supplier?',
       steps: [
         'Open “{purchases}”, press “{newPurchase}” and choose the supplier.',
         'Scan or search for the products and enter the quantity and cost of each.',
@@ -70,7 +70,7 @@ export const purchaseArticles: readonly HelpArticle[] = [
     route: '/suppliers',
     pages: ['/suppliers'],
     keywords:
-      'ادفع سدد للمورد للتاجر حسابه دين علينا settle what we owe debt دفعت دفعنا حساب شركة موزع مندوب paid company',
+      'ادفع سدد للمورد للتاجر حسابه دين علينا settle what owe debt دفعت دفعنا حساب شركة موزع مندوب paid company ياخد اخد مصاريه مصاري حقو حسابو gave dollars took money عطيت عطيته اعطيته التاجر باقي كم wholesaler',
     ar: {
       q: 'كيف أدفع لمورد ما علينا له؟',
       steps: [
@@ -80,7 +80,7 @@ export const purchaseArticles: readonly HelpArticle[] = [
       ],
     },
     en: {
-      q: 'How do I pay a supplier what we owe?',
+      q: 'How do I pay a supplier?',
       steps: [
         'Open “{suppliers}” and press the supplier’s balance.',
         'Press “{generalPayment}”, or choose one invoice.',
@@ -151,7 +151,7 @@ export const purchaseArticles: readonly HelpArticle[] = [
     highlight: 'purchase-actions',
     pages: ['/purchases'],
     keywords:
-      'غلط خطأ شراء صحح mistake wrong correct fix سعر الشراء عدل غير ناقصة نقص ناقص بضاعة وصلت missing short less فاتورة',
+      'غلط خطأ شراء صحح mistake wrong correct fix الشراء عدل غير ناقصة نقص ناقص بضاعة وصلت missing short less فاتورة بعت نقصان sent fewer came bill says غلطت',
     ar: {
       q: 'كيف أعدّل عملية شراء؟',
       steps: [
@@ -178,7 +178,8 @@ export const purchaseArticles: readonly HelpArticle[] = [
     route: '/consignment',
     highlight: 'page-action',
     pages: ['/consignment'],
-    keywords: 'امانة برسم البيع سوق هال عمولة كمسيون commission behalf',
+    keywords:
+      'امانة برسم البيع سوق هال عمولة كمسيون commission behalf حط لبيعلو بيعلو not mine until goods sold صاحبها لغيري',
     ar: {
       q: 'كيف أستلم بضاعة أمانة وأحاسب صاحبها؟',
       steps: [

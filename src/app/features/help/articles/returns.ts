@@ -10,7 +10,7 @@ export const returnArticles: readonly HelpArticle[] = [
     highlight: 'tx-actions',
     pages: ['/transactions'],
     keywords:
-      'اخذ رجعلي الزبون غرض بضاعة بدل تبديل ترجيع مصاري بيع take back sale exchange money customer brought يبدل بدلو غير رجعت رجعها مصاريها قياس ما عجبو changed mind swap يرجع يرجعو يرجعها خربان خربانة عاطل طلع طلعت مكسور مو زبط قياسو broken faulty defective size fit wrong بدون وصل receipt without came رجعو رجعا بعت بالغلط',
+      'اخذ رجعلي الزبون غرض بضاعة بدل تبديل ترجيع مصاري بيع take back sale exchange money customer brought يبدل بدلو غير رجعت رجعها مصاريها قياس ما عجبو changed mind swap يرجع يرجعو يرجعها خربان خربانة عاطل طلع طلعت مكسور مو زبط قياسو broken faulty defective size fit wrong بدون وصل receipt without came رجعو رجعا بعت بالغلط عجبتو عجبها القصة حلاقة مصاريه رجعلو رجعتلو رجعولي another something حفاضات returned yesterday purchase مبارح ترجع شامبو',
     ar: {
       q: 'كيف أرجع بضاعة من عميل؟',
       steps: [
@@ -41,7 +41,7 @@ export const returnArticles: readonly HelpArticle[] = [
     highlight: 'tx-actions',
     pages: ['/transactions'],
     keywords:
-      'غلطت بالخطأ ابطال فاتورة امسح بيعة mistake void undo wrong بعت غلط الغي امحي شيل just made لغي الغيها اخر last',
+      'غلطت بالخطأ ابطال فاتورة امسح بيعة mistake void undo wrong بعت غلط الغي امحي شيل just made لغي الغيها اخر last fix invoice شغلة راح',
     ar: {
       q: 'كيف ألغي فاتورة بيع؟',
       steps: [
@@ -69,7 +69,8 @@ export const returnArticles: readonly HelpArticle[] = [
     route: '/transactions',
     highlight: 'tx-actions',
     pages: ['/transactions'],
-    keywords: 'صحح غلط بالكمية فاتورة مبيع correct wrong quantity fix عدل غير صلح بعت',
+    keywords:
+      'صحح غلط بالكمية فاتورة مبيع correct wrong quantity fix عدل غير صلح بعت حاسبتو حاسبت زيادة charged اخد بدل بسعر سعر price sold mistake invoice خطأ بفاتورة اقل مصاري طلعلي شغلة راح',
     ar: {
       q: 'كيف أعدّل فاتورة بيع بعد حفظها؟',
       steps: [
@@ -79,7 +80,7 @@ export const returnArticles: readonly HelpArticle[] = [
       ],
     },
     en: {
-      q: 'How do I edit a sale after it was saved?',
+      q: 'How do I edit a saved sale?',
       steps: [
         'Open “{navSales}” and find the sale.',
         'Press “{moreActions}” on its row, then “{edit}”.',
@@ -97,7 +98,7 @@ export const returnArticles: readonly HelpArticle[] = [
     highlight: 'purchase-actions',
     pages: ['/purchases'],
     keywords:
-      'رجع للتاجر للمورد بضاعة تالفة send back damaged supplier goods فرن خبز بايت ياخد bakery takes old bread مكسورة مكسور خربانة عاطلة broken faulty غلط',
+      'رجع للتاجر للمورد بضاعة تالفة send back damaged supplier goods فرن خبز بايت ياخد bakery takes old bread مكسورة مكسور خربانة عاطلة broken faulty غلط ناقص fewer',
     ar: {
       q: 'كيف أرجع بضاعة إلى المورد؟',
       steps: [
@@ -123,7 +124,7 @@ export const returnArticles: readonly HelpArticle[] = [
     feature: 'suppliers',
     route: '/purchases',
     highlight: 'purchase-actions',
-    keywords: 'فاتورة شراء ابطال بالخطأ void mistake',
+    keywords: 'فاتورة شراء ابطال بالخطأ void mistake مرتين دخلت twice entered غلطت',
     ar: {
       q: 'كيف ألغي عملية شراء؟',
       steps: [
@@ -148,7 +149,7 @@ export const returnArticles: readonly HelpArticle[] = [
     permission: 'PAGE_PAYMENTS',
     route: '/payments',
     pages: ['/payments'],
-    keywords: 'قبضت غلط سند قبض ايصال wrong mistake receipt',
+    keywords: 'قبضت غلط سند قبض ايصال wrong mistake receipt عميل زبون customer client تاني لزبون',
     ar: {
       q: 'كيف ألغي دفعة سُجّلت خطأً؟',
       steps: [
@@ -158,7 +159,7 @@ export const returnArticles: readonly HelpArticle[] = [
       ],
     },
     en: {
-      q: 'How do I cancel a payment that was recorded by mistake?',
+      q: 'How do I cancel a payment recorded by mistake?',
       steps: [
         'Open “{paymentsNavLabel}” and find the payment.',
         'Press the cancel button on its row and enter the reason.',

@@ -39,7 +39,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     highlight: 'sale-form',
     keywords:
-      'نزل السعر راعي الزبون نسبة بالمية تنزيل cheaper percent off reduce lower انزل بنزل خصملو ارخص قلل حسم member plan price عرض عروض اشتري خود ببلاش بلاش مجاني مجانا هدية ضيافة حساب offer promotion free buy get gift friend قريبي رفيقي جارنا دايم دائم نزلي ارخصلي رخصلي ساوم bargain regular neighbour loyal',
+      'نزل السعر راعي الزبون نسبة بالمية تنزيل cheaper percent off reduce lower انزل بنزل خصملو ارخص قلل حسم member plan price عرض عروض اشتري خود ببلاش بلاش مجاني مجانا هدية ضيافة حساب offer promotion free buy get gift friend قريبي رفيقي جارنا دايم دائم نزلي ارخصلي رخصلي ساوم bargain regular neighbour loyal نزللو نزلو راعيه رخصلو تنزيلات الحساب sale house',
     ar: {
       q: 'كيف أعطي خصماً على البيع؟',
       steps: [
@@ -94,7 +94,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     highlight: 'sale-form',
     pages: ['/dashboard'],
     keywords:
-      'شيل شيلو امسح امحي بطل غير رأيو زيادة غلط بالغلط مرتين حطيت ضفت سلة قبل ما ادفع remove delete take off wrong twice cart line scanned added mistake changed mind before paying صنف item غلطت فاتورة عدد كمية بدل كتبت typed quantity instead number',
+      'شيل شيلو امسح امحي بطل غير رأيو زيادة غلط بالغلط مرتين حطيت ضفت سلة قبل ما ادفع remove delete take wrong twice cart line scanned added mistake changed mind before paying صنف item غلطت فاتورة عدد كمية بدل كتبت typed quantity instead number sum high مبلغ عالي غرض',
     ar: {
       q: 'كيف أحذف سطراً قبل التأكيد؟',
       steps: [
@@ -104,11 +104,67 @@ export const sellingArticles: readonly HelpArticle[] = [
       ],
     },
     en: {
-      q: 'How do I take a line off before checkout?',
+      q: 'How do I take a line off before I confirm?',
       steps: [
         'On the sale screen, press “{remove}” at the end of the item’s line.',
         'To lower the quantity only, press − on the line.',
         'To start over, press “{clearForm}”.',
+      ],
+    },
+  },
+  {
+    id: 'dollars-and-pounds',
+    category: 'selling',
+    order: 17,
+    permission: 'ADD_SALE',
+    feature: 'multiCurrency',
+    route: '/dashboard',
+    highlight: 'sale-form',
+    keywords:
+      'دفع يدفع تدفع دفعلي عطاني اعطاني معو دولار بالدولار سوري بالسوري ليرة بالليرة رجعلو رجعلها برجعلو ورجعلو رجع الباقي شوي نص ونص قسم عملتين mixed pay paid pays gave give usd syp lira pounds dollars back part rest some both bill',
+    ar: {
+      q: 'دفع العميل بالدولار. كيف أعيد له الباقي بالليرة؟',
+      steps: [
+        'أبقِ البيع بالليرة. اضرب ما أعطاك من دولارات بسعر الصرف، وأضف إليه ما دفعه بالليرة.',
+        'اضغط F9، ثم «{clickToSellOnDebt}»، واكتب الحاصل في «{amountPaidNow}». ترى الباقي للعميل بالليرة.',
+        'أكّد البيع.',
+      ],
+      tip: 'في دفتر الصندوق يظهر البيع كله بالليرة. ليطابق نقدك في كل عملة، سجّل بعده تصريفاً: ليرات خرجت ودولارات دخلت.',
+    },
+    en: {
+      q: 'A customer pays in dollars. How do I give change in pounds?',
+      steps: [
+        'Keep the sale in pounds. Multiply the dollars you were given by the exchange rate, and add what was paid in pounds.',
+        'Press F9, then “{clickToSellOnDebt}”, and enter the result in “{amountPaidNow}”. You see the change due in pounds.',
+        'Confirm the sale.',
+      ],
+      tip: 'The cash book shows the whole sale in pounds. To match your cash in each currency, record an exchange afterwards: pounds out, dollars in.',
+    },
+  },
+  {
+    id: 'sale-worker',
+    category: 'selling',
+    order: 17,
+    permission: 'ADD_SALE',
+    feature: 'commissions',
+    route: '/dashboard',
+    highlight: 'sale-form',
+    keywords:
+      'نسيت نسينا حط حطيت اختار اختر احدد بحدد حدد اسم عامل عاملة عاملتين شغلتين حلاق حلاقة حلاقين بنت مين اشتغل قام فاتورة بدون بلا واحد تنين قصة دقن forgot pick choose select worked without no nobody worker barber barbers stylist girl haircut name two sold selling customer service',
+    ar: {
+      q: 'كيف أحدّد من قام بالخدمة عند البيع؟',
+      steps: [
+        'اختر العامل بجانب «{wkSaleLabel}» فوق الأصناف، قبل أن تؤكد البيع.',
+        'إن عمل للعميل أكثر من واحد، فاختر لكل سطر عامله.',
+        'ما بيع دون عامل لا يُحسب لأحد بعد ذلك. ألغِ الفاتورة، وأدخلها من جديد مع العامل.',
+      ],
+    },
+    en: {
+      q: 'How do I choose who did a service on a sale?',
+      steps: [
+        'Choose the worker beside “{wkSaleLabel}” above the items, before you confirm the sale.',
+        'If several worked for the customer, choose the worker on each line.',
+        'What was sold without a worker cannot be credited to one later. Cancel the sale and enter it again with the worker.',
       ],
     },
   },
@@ -146,7 +202,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     highlight: 'sale-form',
     keywords:
-      'كم قديش ضل باقي بقي عندي عنا موجود في قطعة حبة سعر حقها مخزون how many much left stock price available pieces check cost اعرف شوف اذا رز مستودع products',
+      'كم قديش ضل باقي بقي عندي عنا موجود في قطعة حبة سعر حقها مخزون how many much left stock price available pieces check cost اعرف شوف اذا رز مستودع products سكر بعد still any rice حق حقو do screens شاشات هل there كراتين',
     ar: {
       q: 'كم بقي من مادة، وكم سعرها؟',
       steps: ['في شاشة البيع اكتب اسم المادة في البحث.', 'ترى بجانب الاسم سعرها والكمية الباقية.'],
@@ -168,7 +224,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/products',
     highlight: 'add-product',
     keywords:
-      'ما بيقرا القارئ سكانر لا يعمل بيطلع مسح scanner scan reads nothing unknown working مادة طلع تطلع يطلع يقرا قارئ معروف نزلت read wont زمر ضوء سكنر الليزر beep laser gun',
+      'ما بيقرا القارئ سكانر لا يعمل بيطلع مسح scanner scan reads nothing unknown working مادة طلع تطلع يطلع يقرا قارئ معروف نزلت read wont زمر ضوء سكنر الليزر beep laser gun يمسك معلق بالبحث بحث search find يشتغل بيشتغل شغال',
     ar: {
       q: 'ماذا أفعل إن لم يُعرف الباركود؟',
       steps: [
@@ -220,7 +276,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     order: 20,
     permission: 'ADD_SALE',
     keywords:
-      'نت انترنت مقطوع فصل كهربا سيرفر شبكة واي فاي بدون اتصال internet connection network down server wifi انقطع قطع مقطوعة power without فواتير بيع نقطع بينقطع out راوتر مودم مافي يعلق router',
+      'نت انترنت مقطوع فصل كهربا سيرفر شبكة واي فاي بدون اتصال internet connection network down server wifi انقطع قطع مقطوعة power without فواتير بيع نقطع بينقطع out راوتر مودم مافي يعلق router راح راحت واقف واقفين online النت الانترنت الشبكة قطعت بطيء يفتح slow',
     ar: {
       q: 'هل أستطيع البيع عند انقطاع الاتصال؟',
       steps: [
@@ -247,7 +303,8 @@ export const sellingArticles: readonly HelpArticle[] = [
     permission: 'ADD_SALE',
     route: '/dashboard',
     highlight: 'sale-form',
-    keywords: 'مبارح امبارح قديم نسيت سجل تاريخ سابق yesterday forgot past date backdate',
+    keywords:
+      'مبارح امبارح قديم نسيت سجل تاريخ سابق yesterday forgot past date backdate سجلنا نسينا entered',
     ar: {
       q: 'كيف أدخل بيعاً من يوم سابق؟',
       steps: [
@@ -271,7 +328,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     order: 22,
     permission: 'ADD_SALE',
     keywords:
-      'اختصارات لوحة مفاتيح كيبورد زر ازرار keyboard shortcut shortcuts hotkeys f2 f4 f6 f7 f8 f9',
+      'اختصارات لوحة مفاتيح كيبورد زر ازرار keyboard shortcut shortcuts hotkeys f2 f4 f6 f7 f8 f9 key finishes',
     ar: {
       q: 'ما مفاتيح الاختصار في شاشة البيع؟',
       steps: [
@@ -299,7 +356,8 @@ export const sellingArticles: readonly HelpArticle[] = [
     feature: 'quickPickCards',
     route: '/table-orders',
     pages: ['/table-orders'],
-    keywords: 'لمس صور كروت سفري touch tap card takeaway ياخد معو برا طلب order away',
+    keywords:
+      'لمس صور كروت سفري touch tap card takeaway ياخد معو برا طلب order away buttons كبسات coffee go قهوة delivery توصيل بيت عالبيت',
     ar: {
       q: 'كيف أبيع ببطاقات البيع السريع؟',
       steps: [
@@ -353,7 +411,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/table-orders',
     pages: ['/table-orders'],
     keywords:
-      'مطعم كافيه مقهى ضيوف كرسي مطبخ restaurant cafe guests kitchen waiter ضيف زيد زيادة طلبو طلب بدهن حساب فاتورة اركيلة قهوة شاي سكر بلا ملاحظة خبر add another more coffee tea sugar note without no bill bring check order فاضية فاضيه فارغة شوف طاولات free empty tables which كاسة كاس صحن ناقص جيب جبلي قائمة drink glass plate serve زبون customer طاولة',
+      'مطعم كافيه مقهى ضيوف كرسي مطبخ restaurant cafe guests kitchen waiter ضيف زيد زيادة طلبو طلب بدهن حساب فاتورة اركيلة قهوة شاي سكر بلا ملاحظة خبر add another more coffee tea sugar note without no bill bring check order فاضية فاضيه فارغة شوف طاولات free empty tables which كاسة كاس صحن ناقص جيب جبلي قائمة drink glass plate serve زبون customer طاولة اجو قعدو قعد اشخاص sat down people came wants pay يدفعو الحساب take close',
     ar: {
       q: 'كيف أفتح طلب طاولة؟',
       steps: [
@@ -382,7 +440,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/table-orders',
     pages: ['/table-orders'],
     keywords:
-      'انقل نقل بدل بدلو غيرو تغيير قعدو قاموا مكان طاولة تانية زبون move switch change changed another seat sit guests transfer merge join together ضم جمع دمج',
+      'انقل نقل بدل بدلو غيرو تغيير قعدو قاموا مكان طاولة تانية زبون move switch change changed another seat sit guests transfer merge join together ضم جمع دمج ينتقلو ينتقلوا انتقلو نقلو نقلهم محلن محلهم برا جوا لطاولة moved outside inside',
     ar: {
       q: 'انتقل الضيوف إلى طاولة أخرى. ماذا أفعل بطلبهم؟',
       steps: [
@@ -409,7 +467,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/table-orders',
     pages: ['/table-orders'],
     keywords:
-      'قسم يقسمو اقسم نقسم تقسيم حساب فاتورة واحد لحالو لحال شباب ضيوف كل split separate divide each pay bill check share friends separately apart half',
+      'قسم يقسمو اقسم نقسم تقسيم حساب فاتورة واحد لحالو لحال شباب ضيوف كل split separate divide each pay bill check share friends separately apart half عتلاتة عتنين leaves earlier part his pays guest',
     ar: {
       q: 'كيف يدفع كل ضيف على الطاولة حسابه وحده؟',
       steps: [
@@ -436,7 +494,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/table-orders',
     pages: ['/table-orders'],
     keywords:
-      'راحو راحوا مشيو طلعو فلو ما دفعو بلا دفع بطلو غلط سكر امسح صنف زبون guests left without paying close wrong remove item customer void clear walked ضفت صحن طاولة رأيو عصير changed mind juice drink guest بدون يدفعو',
+      'راحو راحوا مشيو طلعو فلو ما دفعو بلا دفع بطلو غلط سكر امسح صنف زبون guests left without paying close wrong remove item customer void clear walked ضفت صحن طاولة رأيو عصير changed mind juice drink guest بدون يدفعو رايو رايه بطل طلبو dish شيلها',
     ar: {
       q: 'كيف ألغي طلب طاولة أو صنفاً منه؟',
       steps: [
@@ -489,7 +547,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     feature: 'tableOrders',
     route: '/table-orders',
     keywords:
-      'عدد الطاولات كراسي شكل chairs number shape floor plan شيل زيد طاولة احذف ضيف كرسي add remove more tables how many كم',
+      'عدد الطاولات كراسي شكل chairs number shape floor plan شيل زيد طاولة احذف ضيف كرسي add remove more tables how many كم طاولتين طاولات برا عندي',
     ar: {
       q: 'كيف أحدّد عدد الطاولات وكراسيها؟',
       steps: [
@@ -517,7 +575,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     highlight: 'page-action',
     pages: ['/quotations'],
     keywords:
-      'تسعيرة عرض اسعار فاتورة مبدئية quote offer proforma estimate سال قديش بيكلف يكلف سعر تصليح price asks customer',
+      'تسعيرة عرض اسعار فاتورة مبدئية quote offer proforma estimate سال قديش بيكلف يكلف سعر تصليح price asks customer مكتوب قبل يشتري company شركة مطعم لمطعم written',
     ar: {
       q: 'كيف أجهّز عرض سعر لعميل؟',
       steps: [
@@ -568,7 +626,8 @@ export const sellingArticles: readonly HelpArticle[] = [
     category: 'selling',
     order: 35,
     permission: 'ADD_SALE',
-    keywords: 'بخشيش بقشيش اكرامية تيب زيادة حلوان tip tips gratuity extra staff barber waiter',
+    keywords:
+      'بخشيش بقشيش اكرامية تيب زيادة حلوان tip tips gratuity extra staff barber waiter ترك تركو left نادل customer كم طلع',
     ar: {
       q: 'أين أسجّل البخشيش؟',
       steps: [

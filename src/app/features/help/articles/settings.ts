@@ -63,7 +63,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     highlight: 'settings-invoice',
     pages: ['/settings'],
     keywords:
-      'ما بتطبع تطبع عطل ايصالات receipts print ورق رول عرض 58 80 a4 حجم الفاتورة معاينة paper width roll size thermal preview printing prints printed works working طابعة معلقة فاضية وصل not خط كبر كبير صغيرة صغير طلع تطلع عريض فاتورة wide narrow small big font comes out too',
+      'ما بتطبع تطبع عطل ايصالات receipts print ورق رول عرض 58 80 a4 حجم الفاتورة معاينة paper width roll size thermal preview printing prints printed works working طابعة معلقة فاضية وصل not خط كبر كبير صغيرة صغير طلع تطلع عريض فاتورة wide narrow small big font comes out cut receipt blank بيضا جديدة new',
     ar: {
       q: 'كيف أجهّز الطابعة؟',
       steps: [
@@ -145,7 +145,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     highlight: 'settings-hardware',
     pages: ['/settings'],
     keywords:
-      'اعداد ربط باركود الميزان لصاقة plu com منفذ connect setup label port يشتغل خربان ما working broken',
+      'اعداد ربط باركود الميزان لصاقة plu com منفذ connect setup label port يشتغل خربان ما working broken يطلع سعر price قراءة يقرا الوزن',
     ar: {
       q: 'كيف أضبط الميزان؟',
       steps: [
@@ -175,7 +175,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     highlight: 'settings-hardware',
     pages: ['/settings'],
     keywords:
-      'مطبخ طلبات kitchen orders tickets طلب توصل يوصل يطلع تطلع printing printed print not order',
+      'مطبخ طلبات kitchen orders tickets طلب توصل يوصل يطلع تطلع printing printed print not order شيف الشيف ورقة chef paper',
     ar: {
       q: 'كيف أطبع الطلبات في المطبخ؟',
       steps: [
@@ -203,7 +203,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     highlight: 'settings-users',
     pages: ['/settings'],
     keywords:
-      'امنع اسمح الكاشير يشوف الارباح التكلفة allow forbid hide cashier rights access تشوف يشوفو شوف موظف موظفة صبية بنت الربح يعدل يحذف see employee staff profit stop prevent خصومات خصم يعمل يعطي giving discounts receptionist give only members مدرب كوتش مصاري فلوس coach trainer money pages غير اسعار يغير change prices',
+      'امنع اسمح الكاشير يشوف الارباح التكلفة allow forbid hide cashier rights access تشوف يشوفو شوف موظف موظفة صبية بنت الربح يعدل يحذف see employee staff profit stop prevent خصومات خصم يعمل يعطي giving discounts receptionist give only members مدرب كوتش مصاري فلوس coach trainer money pages غير اسعار يغير change prices يلغي يلغو الغي فواتير invoices cancel شغلها عاملة خلي يبيع بس sell who what can',
     ar: {
       q: 'كيف أغيّر صلاحيات مستخدم؟',
       steps: [
@@ -229,7 +229,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     route: '/settings',
     pages: ['/settings'],
     keywords:
-      'كلمة السر المرور نسيت دخول باسوورد forgot login sign نسي غير رمز forgotten her reset',
+      'كلمة السر المرور نسيت دخول باسوورد forgot login sign نسي غير رمز forgotten her reset anymore log cashier كاشير ضيعت',
     ar: {
       q: 'كيف أغيّر كلمة المرور؟',
       steps: [
@@ -245,23 +245,6 @@ export const settingsArticles: readonly HelpArticle[] = [
         'If you don’t have that section, change your own on “{settingsTabGeneral}”, under “{selfPasswordSection}”.',
       ],
       tip: 'Forgot it? Ask the administrator to set a new one.',
-    },
-  },
-  {
-    id: 'password-closed',
-    category: 'settings',
-    order: 122,
-    keywords:
-      'كلمة السر المرور نسيت دخول باسوورد forgot login sign نسي غير رمز forgotten her reset',
-    ar: {
-      q: 'كيف أغيّر كلمة المرور؟',
-      steps: ['اطلب من المدير أن يحدد لك كلمة جديدة في الإعدادات، تحت «{settingsTabUsers}».'],
-    },
-    en: {
-      q: 'How do I change a password?',
-      steps: [
-        'Ask the administrator to set a new one in the settings, under “{settingsTabUsers}”.',
-      ],
     },
   },
   {
@@ -296,7 +279,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     highlight: 'exchange-rate',
     keywords:
-      'صرف الدولار اليوم ليرة تحديث سعر rate dollar today غير تغيير عدل ارتفع طلع نزل غلي رخص change usd dollars exchange went up new set صار price',
+      'صرف الدولار اليوم ليرة تحديث سعر rate dollar today غير تغيير عدل غلي رخص change usd dollars exchange went up صار صراف زاد هبط',
     ar: {
       q: 'كيف أغيّر سعر الصرف؟',
       steps: [
@@ -320,7 +303,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     order: 125,
     feature: 'multiCurrency',
     keywords:
-      'اعرض الاسعار بالليرة بالدولار بدل show prices dollars pounds switch display زبون يدفع pay usd syp دفع دفعلي دولار معو paid',
+      'اعرض الاسعار بالليرة بالدولار بدل show prices dollars switch display دولار سوري بالسوري تطلع تظهر طالعة',
     ar: {
       q: 'كيف أعرض المبالغ بعملة أخرى؟',
       steps: [
@@ -345,7 +328,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     highlight: 'database-section',
     pages: ['/settings'],
     keywords:
-      'باك اب حفظ البيانات ضاعت خسارة معلومات فلاشة درايف save data lost safe copy drive usb انسخ احفظ ضيع انقل نقل كمبيوتر لابتوب جديد computer laptop move new',
+      'باك اب حفظ البيانات ضاعت خسارة معلومات فلاشة درايف save data lost safe copy drive usb انسخ احفظ ضيع انقل نقل كمبيوتر لابتوب جديد computer laptop move new lose everything scared afraid خايف خوف يروحو تروح',
     ar: {
       q: 'كيف آخذ نسخة احتياطية؟',
       steps: [
@@ -396,7 +379,8 @@ export const settingsArticles: readonly HelpArticle[] = [
     adminOnly: true,
     route: '/settings',
     highlight: 'database-section',
-    keywords: 'امسح كل البيانات ابدا من جديد التجريبية erase everything demo data fresh',
+    keywords:
+      'امسح كل البيانات ابدا من جديد التجريبية erase everything demo data fresh test delete تجربة جربت نضيف',
     ar: {
       q: 'كيف أصفّر قاعدة البيانات وأبدأ من جديد؟',
       steps: [
@@ -445,7 +429,8 @@ export const settingsArticles: readonly HelpArticle[] = [
     order: 130,
     adminOnly: true,
     route: '/settings',
-    keywords: 'بعد نص الليل ساعة اغلاق فتح المحل يوم العمل midnight hours late open close business',
+    keywords:
+      'بعد نص الليل ساعة اغلاق فتح المحل يوم العمل midnight hours late open close business we am',
     ar: {
       q: 'نعمل بعد منتصف الليل. كيف تبقى المبيعات على اليوم نفسه؟',
       steps: [
@@ -455,7 +440,7 @@ export const settingsArticles: readonly HelpArticle[] = [
       ],
     },
     en: {
-      q: 'We work past midnight. How do sales stay on the same day?',
+      q: 'How do sales after midnight count to the day before?',
       steps: [
         'Open the settings and stay on “{settingsTabGeneral}”.',
         'Under “{cashBookSettingsSection}”, set when the shop opens and closes, then save.',
@@ -468,7 +453,8 @@ export const settingsArticles: readonly HelpArticle[] = [
     category: 'settings',
     order: 131,
     adminOnly: true,
-    keywords: 'الوان شكل خلفية لون البرنامج colour color theme look',
+    keywords:
+      'الوان شكل خلفية لون البرنامج colour color theme look خط الخط صغير كبير font small bigger letters size text',
     ar: {
       q: 'كيف أغيّر ألوان التطبيق؟',
       steps: [

@@ -122,6 +122,7 @@ describe('client picker', () => {
 
     it.each([
       [{ message: 'A client with this phone number already exists' }, 'يوجد عميل برقم الهاتف هذا'],
+      [{ message: 'A client with this name already exists' }, 'يوجد عميل بهذا الاسم'],
       [{ message: 'Name too long' }, 'Name too long'],
       [null, 'تعذّر حفظ العميل'],
     ])('keeps what was typed when the server refuses: %j', async (body, text) => {

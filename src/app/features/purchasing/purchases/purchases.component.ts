@@ -25,6 +25,7 @@ import type { Purchase, PurchaseDraft } from '../../../core/records/purchases';
 import type { Day } from '../../../core/records/values';
 import { LostEntries } from '../../../core/server/lost-entries';
 import { asFigure } from '../../../core/text/direction';
+import { foldText } from '../../../core/text/fold-text';
 import type { LabelPrintItem } from '../../../printing/labels/label-page';
 import { PrintBarcodesModalComponent } from '../../../printing/labels/print-barcodes-modal.component';
 import { ReceiptPrintService } from '../../../printing/receipt-print.service';
@@ -153,11 +154,11 @@ export class PurchasesComponent implements ListPage {
     () => this.suppliers().find(({ id }) => id === this.filterSupplierId())?.name ?? '',
   );
   protected readonly filteredSuppliers = computed<readonly SupplierChoice[]>(() => {
-    const search = this.supplierSearchText().trim().toLowerCase();
+    const search = foldText(this.supplierSearchText());
     const all = [{ id: null, name: this.texts.instant('allSuppliers') }, ...this.suppliers()];
     // The name of the chosen one stands in the field; it searches for nothing.
-    if (!search || search === this.selectedSupplierName().toLowerCase()) return all;
-    return this.suppliers().filter(({ name }) => name.toLowerCase().includes(search));
+    if (!search || search === foldText(this.selectedSupplierName())) return all;
+    return this.suppliers().filter(({ name }) => foldText(name).includes(search));
   });
 
   /** What went wrong in a dialog. */

@@ -54,6 +54,8 @@ export class WeighingDialogComponent {
   readonly maxQuantity = input<number | null>(null);
   /** Null when the cashier changed their mind. */
   readonly result = output<WeighingResult | null>();
+  /** The code of other goods. */
+  readonly scanned = output<string>();
 
   protected readonly texts = inject(TranslationService);
   private readonly scale = inject(LiveScaleService);
@@ -90,7 +92,7 @@ export class WeighingDialogComponent {
     this.scale.weight$.pipe(takeUntilDestroyed()).subscribe((reading) => this.take(reading));
     inject(BarcodeScannerService)
       .scanned.pipe(takeUntilDestroyed())
-      .subscribe(({ barcode }) => this.takeLabel(barcode));
+      .subscribe(({ barcode }) => this.takeCode(barcode));
     if (this.scale.available) void this.scale.connect();
     inject(DestroyRef).onDestroy(() => this.scale.disconnect());
   }
@@ -103,9 +105,10 @@ export class WeighingDialogComponent {
     if (isCompatible) this.quantity.set(reading.value);
   }
 
-  private takeLabel(code: string): void {
+  private takeCode(code: string): void {
     const label = parseScaleBarcode(code, this.scaleSettings.get());
     if (label?.mode === 'weight') this.type(label.value);
+    else this.scanned.emit(code);
   }
 
   protected type(quantity: number | null): void {

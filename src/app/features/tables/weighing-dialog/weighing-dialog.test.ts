@@ -90,11 +90,15 @@ describe('weighing', () => {
     expect(results).toEqual([{ quantity: 1.2 }]);
   });
 
-  it('takes the weight of a label before that on the scale', async () => {
+  it('takes the weight of a label before that on the scale, and no other code', async () => {
     await open();
+    const forTheCart: string[] = [];
+    fixture.componentInstance.scanned.subscribe((code) => forTheCart.push(code));
     scans.next({ barcode: '2100123012503', timestamp: 0 });
+    scans.next({ barcode: '6210010000011', timestamp: 0 });
     await put(0.75);
     expect(field().value).toBe('1.25');
+    expect(forTheCart).toEqual(['6210010000011']);
   });
 
   it('gives no more than there is', async () => {

@@ -41,6 +41,10 @@ export class NotificationBellComponent {
   protected readonly badge = computed(() =>
     this.unreadCount() > 99 ? '99+' : String(this.unreadCount()),
   );
+  /** What is seen is also read out. */
+  protected readonly label = computed(() =>
+    [this.texts.instant('notifications'), ...(this.unreadCount() ? [this.badge()] : [])].join(' '),
+  );
 
   /** The summary lists only the most urgent ones. */
   private readonly shownCount = computed(() => this.summary()?.recentAlerts.length ?? 0);

@@ -6,12 +6,14 @@ import {
   ElementRef,
   inject,
   input,
+  untracked,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { LostEntries } from '../../../core/server/lost-entries';
 import { BannerComponent } from '../../banner/banner.component';
+import { DialogStack } from '../../dialog/dialog-stack';
 import { StateComponent } from '../../state/state.component';
 import type { PageNumbers } from '../page-numbers';
 import type { ListState } from '../paged-list';
@@ -45,15 +47,17 @@ export class ListFrameComponent {
   constructor() {
     const host: HTMLElement = inject(ElementRef).nativeElement;
     const document = inject(DOCUMENT);
+    const dialogs = inject(DialogStack);
     let last: HTMLElement | null = null;
     host.addEventListener('focusin', ({ target }) => (last = target as HTMLElement));
     host.addEventListener('focusout', ({ relatedTarget }) => {
       // Left for nothing, and not because the list is waiting.
       if (!relatedTarget && document.hasFocus() && !last?.closest('[inert]')) last = null;
     });
-    // Rows that wait give up the focus, and take none from a dialog that closes.
+    // Rows that wait give up the focus, and take none from a dialog that closes or lies under it.
     afterRenderEffect(() => {
       if (this.list().loading() || document.activeElement !== document.body) return;
+      if (untracked(dialogs.isOpen)) return;
       const row = last?.closest('tr');
       last?.focus({ preventScroll: true });
       // A paid invoice has no button to pay it.

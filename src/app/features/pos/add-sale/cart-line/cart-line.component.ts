@@ -41,6 +41,7 @@ import type { CartLine } from '../sale-cart';
     '[id]': "'item-row-' + index()",
     '[class.is-searching]': 'isSearching()',
     '[class.is-empty]': 'line().productId === null',
+    '[class.is-long]': 'total().length > 13',
     '(click)': 'onItemRowTap($event)',
     '(focusin)': 'isLookedAt.set(true)',
   },

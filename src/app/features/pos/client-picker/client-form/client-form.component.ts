@@ -118,6 +118,7 @@ export class ClientFormComponent implements OnInit {
 
   private mapClientSaveError(error: unknown): string {
     const text = errorText(error, this.texts.instant('errorSavingClient'));
+    if (text.includes('name already exists')) return this.texts.instant('clientNameAlreadyExists');
     return text.includes('phone number already exists')
       ? this.texts.instant('phoneAlreadyExists')
       : text;
