@@ -244,7 +244,7 @@ export const gymArticles: readonly HelpArticle[] = [
     route: '/gym/members',
     pages: ['/gym/members', '/gym'],
     keywords:
-      'قديش عليه باقي الباقي بقي مدين دين ديون ما دفع يدفع كمل نص قسط مصاري مستحق مين المشتركين لاعب owe owes owing due unpaid paid pay rest debt money balance hasn didn yet who ضل عليها كاتب دفعت دفعو سجل نسجل اشتراك شو حساب عطاني قديمة gave old اصل بنت part half only لسا did remind people اجا اجت دفعة',
+      'قديش عليه باقي الباقي بقي مدين دين ديون ما دفع يدفع كمل نص قسط مصاري مستحق مين المشتركين لاعب owe owes owing due unpaid paid pay rest debt money balance hasn didn yet who ضل عليها كاتب دفعت دفعو سجل نسجل اشتراك شو حساب عطاني قديمة gave old اصل بنت part half only لسا did remind people اجا اجت دفعة دفعلي مبلغ',
     ar: {
       q: 'كيف أعرف ما بقي على الأعضاء، وأقبضه؟',
       steps: [
@@ -275,7 +275,7 @@ export const gymArticles: readonly HelpArticle[] = [
     ar: {
       q: 'من انتهى اشتراكه أو قارب، ومن حضر اليوم؟',
       steps: [
-        'افتح «{gymNavHome}». أعلى الصفحة عدد الحاضرين اليوم ومن في النادي الآن.',
+        'افتح «{gymNavHome}». أعلى الصفحة عدد الأعضاء الفعّالين، ومن حضر اليوم، ومن في النادي الآن.',
         'تحت «{gymExpiringSoon}» و«{gymExpiredNotRenewed}» أسماء من حان تجديدهم.',
         'لزيارات عضو واحد افتح «{gymNavMembers}» واضغط اسمه.',
       ],
@@ -284,7 +284,7 @@ export const gymArticles: readonly HelpArticle[] = [
     en: {
       q: 'Whose subscription is ending, and who came today?',
       steps: [
-        'Open “{gymNavHome}”. The number of today’s visits and who is inside stand at the top.',
+        'Open “{gymNavHome}”. The numbers of active members, of today’s visits and of those inside stand at the top.',
         '“{gymExpiringSoon}” and “{gymExpiredNotRenewed}” name those who should renew.',
         'For the visits of one member, open “{gymNavMembers}” and press the name.',
       ],

@@ -94,7 +94,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     highlight: 'sale-form',
     pages: ['/dashboard'],
     keywords:
-      'شيل شيلو امسح امحي بطل غير رأيو زيادة غلط بالغلط مرتين حطيت ضفت سلة قبل ما ادفع remove delete take wrong twice cart line scanned added mistake changed mind before paying صنف item غلطت فاتورة عدد كمية بدل كتبت typed quantity instead number sum high مبلغ عالي غرض ضربت ضرب وحدة واحد',
+      'شيل شيلو امسح امحي بطل غير رأيو زيادة غلط بالغلط مرتين حطيت ضفت سلة قبل ما ادفع remove delete take wrong twice cart line scanned added mistake changed mind before paying صنف item غلطت فاتورة عدد كمية بدل كتبت typed quantity instead number sum high مبلغ عالي غرض ضربت ضرب وحدة واحد رايو',
     ar: {
       q: 'كيف أحذف سطراً قبل التأكيد؟',
       steps: [
@@ -571,7 +571,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/table-orders',
     pages: ['/table-orders'],
     keywords:
-      'حجوزات موعد reservation booking book حجز احجز حجزو اشخاص شخص المسا ضيوف people tonight فاضية فاضيه فارغة free empty حاجزين اجو يجو زباين طاولة اتصل اتصلت تلفن ما تاخرو الغي خميس جمعة ساعة called phoned didn didnt show up cancel came late',
+      'حجوزات موعد reservation booking book حجز احجز حجزو اشخاص شخص المسا ضيوف people tonight فاضية فاضيه فارغة free empty حاجزين اجو يجو زباين طاولة اتصل اتصلت تلفن ما تاخرو الغي خميس جمعة ساعة called phoned didn didnt show up cancel came late بكرا عشا غدا مسا dinner lunch tomorrow evening',
     ar: {
       q: 'كيف أحجز طاولة؟',
       steps: [
