@@ -34,6 +34,7 @@ export const tablesTexts = {
   itemsCountLabel: { en: 'Items: {n}', ar: 'الأصناف: {n}' },
   keepTable: { en: 'Keep Table', ar: 'الإبقاء على الطاولة' },
   kitchenGotNoTicket: { en: 'No ticket was printed for table {table}. Tell the kitchen what was ordered.', ar: 'لم يُطبع طلب المطبخ للطاولة {table}. أبلغ المطبخ بما طُلب.' },
+  kitchenHasDish: { en: '{name}: the kitchen has got this meanwhile. Change the quantity again to take it off all the same.', ar: '{name}: وصل هذا إلى المطبخ في هذه الأثناء. غيّر الكمية مرة أخرى لإنقاصها رغم ذلك.' },
   kitchenHasIt: { en: 'The kitchen has already got this order from another device.', ar: 'وصل هذا الطلب إلى المطبخ من جهاز آخر.' },
   kitchenNotSent: { en: 'Table {table}: the order has changed meanwhile and was not sent to the kitchen. Open it and send it again.', ar: 'الطاولة {table}: تغيّر الطلب في هذه الأثناء ولم يُرسل إلى المطبخ. افتحه وأرسله مرة أخرى.' },
   kitchenWaits: { en: 'No answer from the shop computer yet. The ticket is printed as soon as it answers.', ar: 'لم يصل رد من حاسوب المحل بعد. يُطبع طلب المطبخ فور وصوله.' },
