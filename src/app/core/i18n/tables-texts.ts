@@ -4,6 +4,7 @@ export const tablesTexts = {
   amountCardsShowHint: { en: 'Give every item priced by the kilo a second card: type what the customer is paying and the weight is worked out from the price. Remembered on this device.', ar: 'أعطِ كل مادة مسعّرة بالكيلو بطاقة ثانية: اكتب ما يدفعه العميل فيُحسب الوزن من السعر. يُحفظ الخيار على هذا الجهاز.' },
   backToTables: { en: 'All Tables', ar: 'كل الطاولات' },
   billHasUnsent: { en: 'Not sent to the kitchen yet: {n}.', ar: 'لم يُرسل إلى المطبخ بعد: {n}.' },
+  billRecordedBeforeChange: { en: 'The bill was recorded as first sent, without your last changes. Correct it under Sales.', ar: 'سُجّلت الفاتورة كما أُرسلت أول مرة، دون تغييراتك الأخيرة. عدّلها من المبيعات.' },
   cancelTable: { en: 'Cancel Table', ar: 'إلغاء الطاولة' },
   cancelTableConfirmBody: { en: 'This table and all its items will be discarded. This cannot be undone.', ar: 'ستُلغى هذه الطاولة وكل أصنافها. لا يمكن التراجع عن ذلك.' },
   cancelTableConfirmTitle: { en: 'Cancel Table?', ar: 'هل تريد إلغاء الطاولة؟' },

@@ -236,6 +236,7 @@ describe('the order of a table', () => {
     expect(second).toBe(first);
     await answer(CHECKOUT, { id: 9, totalAmount: 6, currencyMode: 'USD', items: [] });
     expect(page.text()).toContain('Check Closed');
+    expect(page.text()).toContain('without your last changes');
     expect(navigate).not.toHaveBeenCalled();
     await press('Done ↵');
     expect(navigate).toHaveBeenCalledWith(['/table-orders']);

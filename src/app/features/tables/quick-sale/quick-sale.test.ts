@@ -65,6 +65,7 @@ describe('quick sale', () => {
       claim: vi.fn(),
       release: vi.fn(),
       takeOutOfTexts: vi.fn(),
+      endBefore: vi.fn(),
     };
     TestBed.configureTestingModule({
       providers: [
