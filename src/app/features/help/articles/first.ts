@@ -380,7 +380,7 @@ export const firstArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     highlight: 'sale-form',
     keywords:
-      'آجل اكتب write عالحساب عالدفتر الدفتر سجل عليه زبون ما دفع جزء باقي بعدين owe pays tab partial unpaid account customer بالدين عالدين دينو حساب دفعلي نص يدفع اخر owes debt trust مصاري معو اخد ناسي محفظة wallet money قسط اقساط تقسيط installments رح راح اصل ياخد put جاري جارنا جارتنا بيدفع بدفع يدفعلي اذا المبلغ كامل ناقصو end يقسط يقسطو instalments half now قسم الفاتورة later اشترى اشترت بكرا tomorrow',
+      'آجل اكتب write عالحساب عالدفتر الدفتر سجل عليه زبون ما دفع جزء باقي owe pays tab partial unpaid account customer بالدين عالدين دينو حساب دفعلي نص يدفع اخر owes debt trust مصاري معو اخد ناسي محفظة wallet money قسط اقساط تقسيط installments رح راح اصل ياخد put جاري جارنا جارتنا بيدفع بدفع يدفعلي اذا المبلغ كامل ناقصو end يقسط يقسطو instalments half now قسم الفاتورة later اشترى اشترت',
     ar: {
       q: 'كيف أبيع بالدين؟',
       steps: [

@@ -118,7 +118,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     order: 76,
     feature: 'commissions',
     keywords:
-      'حجز احجز تحجز يحجز حجزت موعد مواعيد دور ساعة زبونة عروس appointment appointments book booking schedule calendar slot بكرا tomorrow',
+      'حجز احجز تحجز يحجز حجزت موعد مواعيد دور ساعة زبونة عروس appointment appointments book booking schedule calendar slot',
     ar: {
       q: 'هل أستطيع حجز موعد لعميل؟',
       steps: [

@@ -571,7 +571,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/table-orders',
     pages: ['/table-orders'],
     keywords:
-      'حجوزات موعد reservation booking book حجز احجز حجزو اشخاص شخص المسا ضيوف people tonight فاضية فاضيه فارغة free empty حاجزين اجو يجو زباين طاولة اتصل اتصلت تلفن ما تاخرو الغي خميس جمعة ساعة called phoned didn didnt show up cancel came late بكرا عشا غدا مسا dinner lunch tomorrow evening',
+      'حجوزات موعد reservation booking book حجز احجز حجزو اشخاص شخص المسا ضيوف people tonight فاضية فاضيه فارغة free empty حاجزين اجو يجو زباين طاولة اتصل اتصلت تلفن ما تاخرو الغي خميس جمعة ساعة called phoned didn didnt show up cancel came late عشا غدا مسا dinner lunch evening',
     ar: {
       q: 'كيف أحجز طاولة؟',
       steps: [
