@@ -27,6 +27,8 @@ it.each([
   ['الفترة: 2027-01-01 – 2027-01-31', '2027-01-01 – 2027-01-31 :الفترة'],
   ['شاي (200 g) - Tea: خمسة', 'خمسة :Tea - (200 g) شاي'],
   ['Tea: 12:30 - green', 'Tea: 12:30 - green'],
+  ['Client: شاي 24 (خمسة)', 'Client: (خمسة) 24 شاي'],
+  ['Tea (شاي) 200 g', 'Tea (شاي) 200 g'],
 ])('puts a sign behind the phrase that it closes: %s', (text, expected) => {
   expect(inVisualOrder(text).join('')).toBe(expected);
 });

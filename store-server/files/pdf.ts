@@ -50,11 +50,23 @@ const phrases = new RegExp(
 /** Brackets open towards the text that they hold. */
 const mirrored: Record<string, string> = { '(': ')', ')': '(', '[': ']', ']': '[' };
 
-/** The phrases from left to right. Numbers and foreign names keep their own direction. */
+const isOpening = (part = ''): boolean => /^[([]$/.test(part);
+const isClosing = (part = ''): boolean => /^[)\]]$/.test(part);
+
+const turned = (parts: string[]): string[] => parts.map((part) => mirrored[part] ?? part).reverse();
+
+/**
+ * The phrases from left to right. The first letter says which way a text reads: behind "Client:" only the
+ * Arabic name is turned. Numbers and foreign names keep their own direction.
+ */
 export function inVisualOrder(text: string): string[] {
   const parts = text.match(phrases) ?? [];
-  if (!isArabic(text)) return parts;
-  return parts.map((part) => mirrored[part] ?? part).reverse();
+  const first = parts.findIndex(isArabic);
+  if (first < 0) return parts;
+  if (!/^\P{L}*[A-Za-z]/u.test(text)) return turned(parts);
+  let end = parts.findLastIndex(isArabic) + 1;
+  if (isClosing(parts[end]) && parts.slice(first, end).some(isOpening)) end++;
+  return [...parts.slice(0, first), ...turned(parts.slice(first, end)), ...parts.slice(end)];
 }
 
 /** The outline of a glyph, in units of its font. */

@@ -77,11 +77,12 @@ export async function openAccount(base: CurrencyCode, side: Side) {
 
     /** As the screens read them. */
     async figures() {
-      const { nativeBalanceAmount, balance } = await admin.get(path);
+      const { nativeBalanceAmount, nativeBalanceCurrency, balance } = await admin.get(path);
       const { content }: { content: Invoice[] } = await admin.get(`${invoices}?size=500`);
       const made = content.filter(({ type }) => type !== 'RETURN').sort((a, b) => a.id - b.id);
       const result = admin.store.books().account('5350');
-      return { own: nativeBalanceAmount, base: balance, rests: made.map(restOf), result };
+      const told = { own: nativeBalanceAmount, ownCurrency: nativeBalanceCurrency, base: balance };
+      return { ...told, rests: made.map(restOf), result };
     },
     /** What the account dialog says before it sends the same payment. */
     async foretell(amount: number, rate: number | null, today: number, invoiceId?: number) {

@@ -6,6 +6,7 @@ import {
   fixedAmount,
   statementAgeText,
   statementAmount,
+  statementClosing,
   statementPeriod,
   statementSummary,
   statementWording,
@@ -107,9 +108,9 @@ export function buildAccountStatementA4Html(
 }
 
 function summaryPanel(frame: DocumentFrame, statement: AccountStatementPrint): Markup | '' {
-  const { summary, closingBalance, currency } = statement;
-  if (!summary) return '';
+  if (!statement.summary) return '';
   const { remaining } = statementWording(frame, statement);
+  const { currency, main, sub } = statementClosing(frame, statement);
   return html`<section class="st-summary">
     ${statementSummary(frame, statement).map(
       ([label, amount]) =>
@@ -120,8 +121,15 @@ function summaryPanel(frame: DocumentFrame, statement: AccountStatementPrint): M
     )}
     <div class="st-remaining">
       <span>${remaining} (${currency})</span>
-      <span>${figure(fixedAmount(frame, Math.abs(closingBalance), currency))}</span>
+      <span>${figure(main)}</span>
     </div>
+    ${
+      sub &&
+      html`<div>
+        <span></span>
+        <span>${figure(sub)}</span>
+      </div>`
+    }
   </section>`;
 }
 

@@ -5,6 +5,7 @@ import {
   fixedAmount,
   statementAgeText,
   statementAmount,
+  statementClosing,
   statementPeriod,
   statementSummary,
   statementWording,
@@ -21,7 +22,7 @@ export function buildAccountStatementHtml(
 ): string {
   const { title, remaining } = statementWording(frame, statement);
   const { rows, summary, openInvoices } = statement;
-  const closing = fixedAmount(frame, Math.abs(statement.closingBalance), statement.currency);
+  const closing = statementClosing(frame, statement);
   return frame.thermalPage(
     title,
     widthMm,
@@ -44,7 +45,8 @@ export function buildAccountStatementHtml(
           ? rows.map((row) => movement(frame, statement, row))
           : html`<div class="r-small">${frame.text('cashBookNoActivity')}</div>`
       }
-      ${DIVIDER} ${totalRow(remaining, figure(closing))}
+      ${DIVIDER} ${totalRow(remaining, figure(closing.main))}
+      ${closing.sub && factRow('', figure(closing.sub))}
       ${!!openInvoices?.length && openInvoicesLine(frame, statement)}
       <div class="r-small">${frame.printedOnHtml()}</div>
       ${DIVIDER}

@@ -25,6 +25,20 @@ it.each<[string, Partial<AccountStatementPrint>, string]>([
   expect(printed(page(change), '.st-remaining')).toEqual([expected.replace('$', '(USD) $')]);
 });
 
+it('closes with what is owed, and what that is in the books', () => {
+  const pounds = { amount: -14_000, currencyMode: 'SYP' } as const;
+  const dollars = { amount: 20, currencyMode: 'USD' } as const;
+  const one = { closingBalance: -100, closingByCurrency: [pounds] };
+  expect(printed(roll(one), '.r-total-row')).toEqual(['Owed to the client SYP 14,000']);
+  const lines = '.st-remaining, .st-remaining + div';
+  expect(printed(page(one), lines)).toEqual(['Owed to the client (SYP) SYP 14,000', '$100.00']);
+  const both = { closingBalance: -80, closingByCurrency: [dollars, pounds] };
+  expect(printed(page(both), lines)).toEqual([
+    'Owed to the client (USD) $80.00',
+    '-$20.00 · SYP 14,000',
+  ]);
+});
+
 describe('a movement', () => {
   const pounds = { debit: 100, currencyMode: 'SYP', originalAmount: 1_500_000 } as const;
 

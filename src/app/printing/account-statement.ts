@@ -1,5 +1,6 @@
 import { fillText } from '../core/i18n/fill-text';
 import { html, type Markup } from '../core/text/html';
+import type { CurrencyPart } from '../core/records/accounts';
 import type { CurrencyCode, Day } from '../core/records/values';
 import type { DocumentFrame } from './document-frame';
 import { figure } from './document-money';
@@ -19,6 +20,8 @@ export interface AccountStatementPrint {
   totalDebits: number;
   totalCredits: number;
   closingBalance: number;
+  /** What it is owed in, where that is not `currency` alone. */
+  closingByCurrency?: CurrencyPart[];
   /** Sign of the closing balance as it is shown: less than a cent is nothing. */
   closingSign?: number;
   currency: CurrencyCode;
@@ -100,6 +103,36 @@ export function statementAmount(
   }
   const share = debit === credit ? 1 : Math.abs(amount / (debit - credit));
   return { main: fixedAmount(frame, originalAmount * share, currencyMode), sub: own };
+}
+
+/** A closing balance, and below it what explains it. What is owed in one currency alone is told in that one. */
+export function closingAmount(
+  money: Pick<DocumentFrame['currencyService'], 'formatInCurrency'>,
+  {
+    closingBalance: amount,
+    closingByCurrency: parts = [],
+    currency: currencyMode,
+  }: Pick<AccountStatementPrint, 'closingBalance' | 'closingByCurrency' | 'currency'>,
+): { main: string; sub: string | null; currency: CurrencyCode } {
+  const text = (part: CurrencyPart) => money.formatInCurrency(part.amount, part.currencyMode, true);
+  const total = { amount, currencyMode };
+  const [main, below] = parts.length === 1 ? [parts[0]!, [total]] : [total, parts];
+  return {
+    main: text(main),
+    sub: below.map(text).join(' · ') || null,
+    currency: main.currencyMode,
+  };
+}
+
+/** The same without a sign: on paper, words say who owes it. */
+export function statementClosing(frame: DocumentFrame, statement: AccountStatementPrint) {
+  const { closingBalance, closingByCurrency, currency } = statement;
+  const sign = closingBalance < 0 ? -1 : 1;
+  return closingAmount(frame.currencyService, {
+    closingBalance: closingBalance * sign,
+    closingByCurrency: closingByCurrency?.map((part) => ({ ...part, amount: part.amount * sign })),
+    currency,
+  });
 }
 
 export function fixedAmount(frame: DocumentFrame, amount: number, currency: CurrencyCode): string {

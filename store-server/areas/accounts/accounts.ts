@@ -43,7 +43,7 @@ import { byText } from '../catalogue/shelves.ts';
 import { membershipOf } from '../gym/data.ts';
 import type { StoredLot } from '../purchases/data.ts';
 import { adjustBalance, adjustmentReply, clearInvoice } from './adjustments.ts';
-import { balanceOf, beginsWith, noEntries } from './balances.ts';
+import { balanceByCurrency, balanceOf, beginsWith, noEntries } from './balances.ts';
 import {
   accountsOf,
   accountTexts,
@@ -218,10 +218,8 @@ class AccountBook {
   }
 
   private account({ id, name, ...account }: StoredAccount): Account {
-    const { balance, native, currency } = beginsWith(account.standing);
-    const open = (['USD', 'SYP'] as const)
-      .map((currencyMode) => ({ amount: exact(native[currencyMode]), currencyMode }))
-      .filter(({ amount }) => Math.abs(amount) >= 0.005);
+    const { balance, currency } = beginsWith(account.standing);
+    const open = balanceByCurrency(this.data, account.standing);
     // Settled in its own currency, an account may still carry an exchange difference in base.
     const [only = currency && { amount: 0, currencyMode: currency }] = open;
     const isMixed = open.length > 1;

@@ -1,3 +1,4 @@
+import type { CurrencyPart } from '../../../src/app/core/records/accounts';
 import type { CurrencyCode } from '../../../src/app/core/records/values';
 import type { LedgerEntry, LedgerLine } from '../../ledger-lines.ts';
 import { baseCurrency, exact, isNothing } from '../../money.ts';
@@ -43,6 +44,18 @@ export const beginsWith = (standing: Standing, receipt: string | null = null): S
   isNothing(standing.balance) && !(receipt && receipt === standing.receipt)
     ? { ...noEntries(), balance: standing.balance, currency: standing.currency }
     : standing;
+
+/** The parts of a balance that are worth telling. */
+export function balanceByCurrency(data: StoreData, standing: Standing): CurrencyPart[] {
+  const { balance, native } = beginsWith(standing);
+  const [first, ...others] = (['USD', 'SYP'] as const)
+    .map((currencyMode) => ({ amount: exact(native[currencyMode]), currencyMode }))
+    .filter(({ amount }) => Math.abs(amount) >= 0.005);
+  if (!first) return [];
+  // What rounding has left of the other currency is in the balance.
+  const isInBase = others.length === 0 && first.currencyMode === baseCurrency(data);
+  return isInBase ? [{ ...first, amount: balance }] : [first, ...others];
+}
 
 /** The standing after one more entry. */
 function moveStanding(

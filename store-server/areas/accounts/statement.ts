@@ -21,7 +21,7 @@ import { badRequest } from '../../refusals.ts';
 import { find, route, type Right, type Route } from '../../routes.ts';
 import { today, type Shop } from '../../shop.ts';
 import type { StoreData } from '../../state.ts';
-import { balanceOf, beginsWith } from './balances.ts';
+import { balanceByCurrency, balanceOf, beginsWith } from './balances.ts';
 import { accountOf, accountsOf, type Party, type Side } from './data.ts';
 import { invoicesOf, lineTotal, openInvoices, type StoredInvoice } from './invoices.ts';
 import { accountEvents, type AccountEvent } from './statement-events.ts';
@@ -101,6 +101,11 @@ function statement(shop: Shop, party: Party, wanted: Wanted): DetailedStatement 
       ({ debit, credit }) => debit - credit,
     );
 
+  // What it was before can only be told in base.
+  const isToday = untilEnd.length === events.length;
+  const owed = isToday && !measure.isNative ? balanceByCurrency(data, account.standing) : [];
+  const isOwedOtherwise = owed.some(({ currencyMode }) => currencyMode !== measure.currency);
+
   return {
     header: {
       accountName: account.name,
@@ -111,6 +116,7 @@ function statement(shop: Shop, party: Party, wanted: Wanted): DetailedStatement 
       openingBalance,
       closingBalance: runningBalance,
       baseClosingBalance: sum(untilEnd, ({ base }) => base),
+      closingByCurrency: isOwedOtherwise ? owed : [],
       multiCurrency: measure.isMixed,
       nativeDenominated: measure.isNative,
       ledgerBalance: balanceOf(data, party),

@@ -112,6 +112,21 @@ it('comes to the same however often a correction is sent, also where the supplie
   }
 });
 
+it('moves no coin for credit in dollars that comes to no whole pounds', async () => {
+  const { admin, books, buy, sami, tea } = await openShopWithSupplier();
+  const advance = { type: 'OUT', currencyMode: 'USD', currencyRate: 1, totalAmount: 5.01 };
+  await admin.post('/payments', { ...advance, supplierId: sami.id });
+  const line = { productId: tea.id as number, quantity: 10, costPerItem: 3 };
+  const of = { supplierId: sami.id, ...inPounds };
+  const bought = await buy({ ...of, paidAmount: 1000, items: [line] });
+  const { creditApplied, paidAmountDisplayTotal } = bought;
+  expect(paidAmountDisplayTotal).toBe(1701.4);
+  const items = [{ ...line, id: bought.items[0].id as number }];
+  const edited = { paidAmount: 1701, creditApplied, notes: 'دفعة الربيع', items };
+  await admin.put(`/purchases/${bought.id}`, aPurchase({ ...of, ...edited }));
+  expect(books().cash.SYP).toBe(-1000);
+});
+
 it('works out anew what pounds were worth when the rate is corrected', async () => {
   const { books, edit, kept } = await openShopWithPurchase(inPounds);
   const corrected = { currencyMode: 'SYP', currencyRate: 150 } as const;

@@ -15,6 +15,7 @@ import {
   denomination,
   exact,
   fromBase,
+  inCash,
   sum,
   toBase,
   type Denomination,
@@ -303,7 +304,9 @@ function editedTotals(
   if (uncashed === 0) return { ...totals, cash: paid, cashBase: paidBase };
   // Money that has left the drawer stays paid, and credit gives way where there is no room for both.
   const handedOver = cents(totals.cash - fromBase(data, uncashed, money));
-  const cash = Math.min(Math.max(handedOver, 0), totals.totalAmount);
+  // The screen rounds all of it to coins, which moves none of them.
+  const isSame = inCash(handedOver - purchase.cash, money.currencyMode) === 0;
+  const cash = Math.min(Math.max(isSame ? purchase.cash : handedOver, 0), totals.totalAmount);
   return { ...totals, cash, cashBase: Math.min(toBase(data, cash, money), paidBase) };
 }
 

@@ -1,6 +1,12 @@
 import type { Revised } from './server';
 import type { CurrencyCode, DateTime, Day, RecordStatus } from './values';
 
+/** What is owed in one of the currencies. */
+export interface CurrencyPart {
+  amount: number;
+  currencyMode: CurrencyCode;
+}
+
 /**
  * What clients and suppliers have in common. Above 0, `balance` is owed: by the client to the shop,
  * by the shop to the supplier. Below 0 it is a credit.
@@ -15,7 +21,7 @@ export interface Account extends Revised {
   /** In the base currency. */
   balance: number;
   /** The balance split by the currency of its entries. */
-  balanceByCurrency: { amount: number; currencyMode: CurrencyCode }[];
+  balanceByCurrency: CurrencyPart[];
   /** The same balance in one currency, while all of it arose there. */
   nativeBalanceAmount: number | null;
   nativeBalanceCurrency: CurrencyCode | null;
@@ -221,6 +227,8 @@ export interface StatementHeader {
   closingBalance: number;
   /** In the base currency; its sign says who owes whom. */
   baseClosingBalance: number;
+  /** What today's balance is owed in, where that is not the statement's currency alone. */
+  closingByCurrency?: CurrencyPart[];
   /** The account has entries in both currencies. */
   multiCurrency: boolean;
   /** All entries are in one currency, and the statement is in it at the documents' own rates. */

@@ -49,6 +49,12 @@ it.each<[string, (number | string)[], string[], string]>([
   ['F9 soon after it', ['1234', 310, 'F9', 50, 'Enter'], ['1234'], '1F9Enter'],
   ['an Enter of its own after a scan', ['1234', 600, 'Enter'], ['1234'], '1Enter'],
   ['a scan that stutters', ['12', 200, '34', 'Enter'], ['1234'], '1'],
+  [
+    'a figure typed soon after a scan',
+    ['6210010000011', 170, '1', 80, '4'],
+    ['6210010000011'],
+    '614',
+  ],
   ['two scans in a row', ['1234', 'Enter', 20, '567', 'Enter'], ['1234', '567'], '15'],
   ['a slow scanner', ['1', 120, '2', 120, '3', 120, 'Enter'], ['123'], '123'],
   ['two keys and no more', ['12', 1100, 'Enter'], [], '1Enter'],

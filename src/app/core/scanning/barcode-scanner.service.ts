@@ -10,6 +10,7 @@ import {
 } from '@angular/core';
 import { Subject } from 'rxjs';
 
+import { isValidEan13 } from '../goods/scale-barcode';
 import { physicalKeyChar } from './physical-keys';
 import {
   FieldContent,
@@ -178,16 +179,22 @@ export class BarcodeScannerService {
     }
   }
 
-  private readonly onKeydown = (event: KeyboardEvent): void => {
-    // A held key repeats as fast as a scanner types. Autofill sends key events without a key.
-    if (event.repeat || event.key === undefined || MODIFIERS.has(event.key)) return;
-    // The digit of a shortcut would stand before the next code.
-    if (event.ctrlKey || event.metaKey) return;
+  /**
+   * Ends a scan that this key comes after. Called before the page is drawn for the key: a figure is for the
+   * goods that were scanned, not for what had the focus before.
+   */
+  endBefore(event: KeyboardEvent): void {
+    const focused = this.document.activeElement;
+    if (isIgnored(event) || isSecret(focused)) return;
+    if (this.burst && this.isOver(this.burst, event, focused)) this.finish();
+  }
 
+  private readonly onKeydown = (event: KeyboardEvent): void => {
+    if (isIgnored(event)) return;
     const focused = this.document.activeElement;
     if (isSecret(focused)) return this.endBurst();
     const char = physicalKeyChar(event);
-    if (this.burst && this.isOver(this.burst, event, focused)) this.finish();
+    this.endBefore(event);
     if (event.key === 'Enter') {
       this.takeEnter(event, focused);
     } else if (char !== null) {
@@ -205,7 +212,8 @@ export class BarcodeScannerService {
     const pause = event.timeStamp - burst.lastKeyTime;
     if (burst.lockedIn) {
       // A scan that stutters goes on: cut in two, its end would pass for a code of its own.
-      const isWhole = event.key !== 'Enter' && !!this.isGoods?.(burst.code);
+      const isWhole =
+        event.key !== 'Enter' && (this.isGoods?.(burst.code) || isValidEan13(burst.code));
       return pause > (isWhole ? THRESHOLD_MS : IDLE_FLUSH_MS);
     }
     if (burst.origin !== focused) return pause > SCANNER_GAP_MS;
@@ -337,6 +345,12 @@ export class BarcodeScannerService {
     clearTimeout(this.timer);
     this.burst = null;
   }
+}
+
+function isIgnored({ key, repeat, ctrlKey, metaKey }: KeyboardEvent): boolean {
+  // A held key repeats as fast as a scanner types. Autofill sends key events without a key. The digit of a
+  // shortcut would stand before the next code.
+  return repeat || key === undefined || MODIFIERS.has(key) || ctrlKey || metaKey;
 }
 
 function withhold(event: KeyboardEvent): void {

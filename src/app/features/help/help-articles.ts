@@ -63,12 +63,16 @@ function closed({ id, category, order, feature, keywords, leadsTo, ...article }:
   };
 }
 
-/** «كهرباء» is also asked for as «الكهرباء», «عالكهرباء» and «هالكهرباء», and only one of them would be found. */
+/**
+ * «كهرباء» is also asked for as «الكهرباء», «عالكهرباء» and «هالكهرباء», and «يفوت» as «تفوت», and only
+ * one of them would be found.
+ */
 function inSpokenForms(words: string): string {
   const arabic = words.match(/[ء-ي\u064b-\u0652]+/g) ?? [];
   const spoken = arabic.flatMap((word) => {
     const bare = word.replace(/^ال/, '');
-    return [bare, `ال${bare}`, `عال${bare}`, `هال${bare}`];
+    const persons = word.length > 3 && word.startsWith('ي') ? [`ت${word.slice(1)}`] : [];
+    return [bare, `ال${bare}`, `عال${bare}`, `هال${bare}`, ...persons];
   });
   return [words, ...new Set(spoken)].join(' ');
 }

@@ -90,4 +90,10 @@ export const HELP_QUESTIONS: readonly (readonly [question: string, articleId: st
   ['دفعلي بالدولار وبدو الباقي سوري', 'dollars-and-pounds'],
   ['نسيت حط مين عمل القصة', 'sale-worker'],
   ['الزبون معو خمسة الاف وبدو فيها جبنة', 'sell-by-total'],
+  ['بدهن الورقة قبل ما يدفعو', 'bill-before-paying'],
+  ['add a service charge', 'service-charge'],
+  ['ما عاد في كيك اليوم', 'sold-out'],
+  ['جددتلو سنة وهو بدو شهر', 'gym-wrong-plan'],
+  ['she paid but the door says expired', 'gym-not-let-in'],
+  ['امتى بيكون النادي زحمة', 'gym-busy-hours'],
 ];

@@ -194,6 +194,8 @@ describe('sales history', () => {
     await refuse(RETURN, {});
     expect(document.querySelector('.over')?.textContent).toContain('Failed to process return');
     expect(page.field('Quantity to return Tea').value).toBe('5');
+    await page.press('Cancel');
+    expect(page.text()).not.toContain('Failed to process return');
   });
 
   it.each([

@@ -86,9 +86,16 @@ export class DialogStack {
     });
     // After whoever has a place for the focus of its own.
     afterEveryRender({ read: () => this.keepFocus() });
-    fromEvent<KeyboardEvent>(window, 'keydown', { capture: true })
-      .pipe(takeUntilDestroyed())
-      .subscribe(this.lateKeys.take);
+    const keys = fromEvent<KeyboardEvent>(window, 'keydown', { capture: true });
+    // Apart, for pages that take a moment for a scan: the browser allows for that between the two. While
+    // keys wait, some of the code may be among them.
+    keys
+      .pipe(
+        filter(() => !this.lateKeys.areWaiting()),
+        takeUntilDestroyed(),
+      )
+      .subscribe((event) => scanner.endBefore(event));
+    keys.pipe(takeUntilDestroyed()).subscribe(this.lateKeys.take);
     fromEvent(window, 'input', { capture: true })
       .pipe(takeUntilDestroyed())
       .subscribe(({ target }) => this.noteTyping(target as Element));

@@ -194,6 +194,34 @@ describe('dialog', () => {
     expect(heard).toEqual(['5 in inner', '6 in inner']);
   });
 
+  it('gives a figure to the goods that were scanned before it, by a scanner without Enter', async () => {
+    await escape();
+    const heard: string[] = [];
+    const codes: string[] = [];
+    const note = ({ target, key }: KeyboardEvent) =>
+      heard.push(`${key} in ${(target as Element).id}`);
+    const scanner = TestBed.inject(BarcodeScannerService);
+    scanner.enable();
+    const scans = scanner.scanned.subscribe(({ barcode }) => {
+      codes.push(barcode);
+      page.first.set(true);
+    });
+    document.addEventListener('keydown', note);
+    find('#opener').focus();
+    const press = (key: string, timeStamp: number) => {
+      const event = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true });
+      Object.defineProperty(event, 'timeStamp', { value: timeStamp });
+      document.activeElement!.dispatchEvent(event);
+    };
+    [...'6210010000011'].forEach((key, at) => press(key, 1000 + at * 10));
+    press('1', 1300);
+    press('4', 1400);
+    document.removeEventListener('keydown', note);
+    scans.unsubscribe();
+    scanner.disable();
+    expect([codes, heard.slice(1)]).toEqual([['6210010000011'], ['1 in inner', '4 in inner']]);
+  });
+
   it('keeps the keys for a dialog that still loads', async () => {
     await escape();
     const typed: string[] = [];

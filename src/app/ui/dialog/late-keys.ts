@@ -45,6 +45,10 @@ export class LateKeys {
     event.stopImmediatePropagation();
   };
 
+  areWaiting(): boolean {
+    return this.isPressing || this.holds.size > 0;
+  }
+
   /**
    * Keys wait from now on, after the `first`, until the function that comes back is called. A question
    * that somebody has to answer first lets those pass that it has a use for, and takes its time.

@@ -174,6 +174,7 @@ export class LedgerAdjustment {
     const request = adjustment.pipe(
       takePresent((account: Account) => {
         this.account.take(account);
+        this.invoices.loadUnpaidInvoices();
         if (this.clearsCredit()) this.selectAddDirection();
       }),
     );

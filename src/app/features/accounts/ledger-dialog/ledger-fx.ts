@@ -91,7 +91,7 @@ export class LedgerFx {
     if (isCertain || askYesNo(question)) this.settleFx();
   }
 
-  /** Takes the whole balance to zero as a difference of the rates. */
+  /** Takes the whole balance to zero as a difference of the rates, and closes what is open with it. */
   settleFx(afterPayment = false): void {
     const balance = this.account.currentBalance();
     if (balance === 0) return;
@@ -102,6 +102,8 @@ export class LedgerFx {
     });
     this.settle(request, afterPayment, (reply) => {
       this.took(reply);
+      const invoice = this.invoices.linkedSale();
+      if (invoice && reply.balanceAfter === 0) this.invoices.close(invoice.id);
       this.invoices.loadUnpaidInvoices();
       this.views.goToMenu();
     });

@@ -229,6 +229,15 @@ describe('an invoice in pounds', () => {
     expect([first, second]).toEqual([expect.any(String), first]);
   });
 
+  it('is closed with the whole balance', async () => {
+    const ledger = await openLedger({ account: { balance: 2 }, linkedSale: invoice, rate: 160 });
+    vi.spyOn(window, 'confirm').mockReturnValue(true);
+    await ledger.press('Back');
+    await ledger.press('Write Off as Currency Adjustment');
+    await ledger.reply('POST /clients/7/adjustments', { id: 2, amount: 2, balanceAfter: 0 });
+    expect(ledger.text()).toMatch(/Remainder:?\s*SYP 0/);
+  });
+
   it('stays open where others have opened more of it meanwhile', async () => {
     const ledger = await openLedger({ account: { balance: 2 }, linkedSale: invoice, rate: 160 });
     await ledger.press('Record Payment');

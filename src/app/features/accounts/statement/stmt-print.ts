@@ -14,9 +14,10 @@ import type {
 } from '../../../core/records/accounts';
 import type { CurrencyCode, DateTime, Day } from '../../../core/records/values';
 import { asFigure, asName } from '../../../core/text/direction';
-import type {
-  AccountStatementPrint,
-  AccountStatementPrintRow,
+import {
+  type AccountStatementPrint,
+  type AccountStatementPrintRow,
+  closingAmount,
 } from '../../../printing/account-statement';
 import { ReceiptPrintService } from '../../../printing/receipt-print.service';
 import { systemNoteKey } from '../system-notes';
@@ -69,6 +70,7 @@ export class StmtPrint {
       totalDebits: sum('debit'),
       totalCredits: sum('credit'),
       closingBalance: header.closingBalance,
+      closingByCurrency: header.closingByCurrency,
       closingSign: this.currency.baseAmountSign(header.baseClosingBalance),
       currency: this.statementCurrency(statement) ?? this.currency.getBaseCurrency(),
       rows,
@@ -160,6 +162,12 @@ export class StmtPrint {
     return currency
       ? this.currency.formatInCurrency(amount, currency, true)
       : this.currency.format(amount, true);
+  }
+
+  /** The closing balance as the lists show it, and below it what explains that. */
+  closing(statement: DetailedStatement): AmountPair {
+    const currency = this.statementCurrency(statement) ?? this.currency.getBaseCurrency();
+    return closingAmount(this.currency, { ...statement.header, currency });
   }
 
   /** What a movement was made in, where that is not the statement's currency. */

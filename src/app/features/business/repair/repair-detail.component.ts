@@ -92,7 +92,7 @@ export class RepairDetailComponent implements OnChanges {
     const saving = this.edit.save((revision) =>
       this.desk().update(this.ticket().id, { ...this.form.toRequest(), revision }),
     );
-    this.saving.send(saving, () => this.texts.instant('repairSaveFailed'));
+    this.saving.send(saving, this.texts.instant('repairSaveFailed'));
   }
 
   protected changeStatus(status: RepairStatus): void {

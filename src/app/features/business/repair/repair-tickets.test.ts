@@ -174,6 +174,8 @@ describe('repair tickets', () => {
     await page.press('Confirm');
     api.refuse('DELETE /repair-tickets/7', { status: 0 });
     await page.settle();
+    // Beside the question, which a notice at the foot of the page would cover.
+    expect(page.text()).toContain('press again to make sure');
     await page.press('Confirm');
     const [first, again] = api.keys.get('DELETE /repair-tickets/7')!;
     expect([first, again]).toEqual([expect.any(String), first]);

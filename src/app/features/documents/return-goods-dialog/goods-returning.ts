@@ -77,6 +77,8 @@ export class GoodsReturning<Document extends { id: number }> {
 
   close(): void {
     this.booking.close();
+    // It may say to press again what is no longer there.
+    this.page.report('');
     this.documentSignal.set(null);
   }
 

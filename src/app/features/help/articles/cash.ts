@@ -39,7 +39,7 @@ export const cashArticles: readonly HelpArticle[] = [
     highlight: 'shift',
     pages: ['/shifts'],
     keywords:
-      'تسكير اخر اليوم نهاية الدوام سكر الصندوق اغلاق تسليم المحل يوم الليل end day evening finish drawer night خلصت شغل اسلم سلم رفيقي جرد صندوق count cash hand over ناقص نقص زايد فرق الف missing short اقفل قفل دوامي خلص العصر المسا الصبح الصباح صباح next takes اسكر cashier بعدي money كاشير طلع',
+      'تسكير اخر اليوم نهاية الدوام سكر الصندوق اغلاق تسليم المحل يوم الليل end day evening finish drawer night خلصت شغل اسلم سلم رفيقي جرد صندوق count cash hand over ناقص نقص زايد فرق الف missing short اقفل قفل دوامي خلص العصر المسا الصبح الصباح صباح next takes اسكر cashier بعدي money كاشير طلع less should',
     ar: {
       q: 'كيف أغلق الوردية في آخر اليوم؟',
       steps: [
@@ -68,7 +68,7 @@ export const cashArticles: readonly HelpArticle[] = [
     route: '/shifts',
     pages: ['/shifts'],
     keywords:
-      'نقص زيادة فرق كاشير سابقة سجل missing difference short over previous history ناقص زايد الصندوق مصاري كسر عجز cash باع موظف اليوم بيع sold sell today what سرق يسرق بيسرق stealing steals theft last week match doesn didn نقصان money till سرقة balance not does',
+      'نقص زيادة فرق كاشير سابقة سجل missing difference short over previous history ناقص زايد الصندوق مصاري كسر عجز cash باع موظف اليوم بيع sold sell today what سرق يسرق بيسرق stealing steals theft last week match doesn didn نقصان money till سرقة balance not does مبارح امبارح مين كان عليه نادل كرسون جرسون عامل اكتر كل waiter employee who most which yesterday each month less should has drawer',
     ar: {
       q: 'كيف أراجع الورديات السابقة وفروق الصندوق؟',
       steps: [
@@ -93,7 +93,7 @@ export const cashArticles: readonly HelpArticle[] = [
     highlight: 'new-expense',
     pages: ['/expenses'],
     keywords:
-      'فاتورة كهربا ايجار راتب دفعت طلع مصاري rent electricity bill salary spent paid out سجل صرفت صرفنا مي مازوت بنزين اجار ضريبة معاش رواتب مدرب اجير تصليحات fuel water tax wage coach cost ادفع pay موظف عامل trainer employee staff معدات جهاز اجهزة اثاث صيانة اشترينا حاسب شهر equipment machine furniture buy bought maintenance نادي محل صالون شوفير نت shop gym salon driver اجرة تكييف مكيف غاز مولدة امبير حارس تنظيفات بلدية رسوم غرامة سباك دهان اكياس utilities fee fine cleaning generator internet gas repairs advertising took drawer زبال حق write repaired treadmill fixed repair taxi تاكسي lady cleaner put نسبة coffee for customers ضيافة زبائن زبط خربان تصليح petrol',
+      'فاتورة كهربا ايجار راتب دفعت طلع مصاري rent electricity bill salary spent paid out سجل صرفت صرفنا مي مازوت بنزين اجار ضريبة معاش رواتب مدرب اجير تصليحات fuel water tax wage coach cost ادفع pay موظف عامل trainer employee staff معدات جهاز اجهزة اثاث صيانة اشترينا حاسب شهر equipment machine furniture buy bought maintenance نادي محل صالون شوفير نت shop gym salon driver اجرة تكييف مكيف غاز مولدة امبير حارس تنظيفات بلدية رسوم غرامة سباك دهان اكياس utilities fee fine cleaning generator internet gas repairs advertising took drawer زبال حق write repaired treadmill fixed repair taxi تاكسي lady cleaner put نسبة coffee for customers ضيافة زبائن زبط خربان تصليح petrol سلفة سلف عطيت اعطيت معاشو معاشها advance جبنا',
     ar: {
       q: 'كيف أسجّل مصروفاً؟',
       steps: [
@@ -119,7 +119,7 @@ export const cashArticles: readonly HelpArticle[] = [
     route: '/expenses',
     pages: ['/expenses'],
     keywords:
-      'كم قديش صرفنا صرفت دفعنا مصروف مصاريف مصاريفنا الشهر هالشهر السنة الاسبوع كهربا ايجار spent spend month year week total rent much',
+      'كم قديش صرفنا صرفت دفعنا مصروف مصاريف مصاريفنا الشهر هالشهر السنة الاسبوع كهربا ايجار spent spend month year week total rent much نادي محل صالون gym shop salon شوف see',
     ar: {
       q: 'كم صرفنا في فترة؟',
       steps: [
@@ -145,7 +145,7 @@ export const cashArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     highlight: 'cash-out',
     keywords:
-      'مصروف مصاريف طلع مصاري دفعت درج عامل توصيل expense paid spent bill سحبت سجل صرفت شوفير driver took take vegetables market خضرة سوق اخدت تاكسي طلعت taxi cleaning petrol money',
+      'مصروف مصاريف طلع مصاري دفعت درج عامل توصيل expense paid spent bill سحبت سجل صرفت شوفير driver took take vegetables market خضرة سوق اخدت تاكسي طلعت taxi cleaning petrol money اطلع بطلع حق غاز كهربا مازوت',
     ar: {
       q: 'كيف أخرج نقداً من الصندوق أثناء البيع؟',
       steps: [
@@ -304,7 +304,7 @@ export const cashArticles: readonly HelpArticle[] = [
     route: '/workers',
     pages: ['/workers'],
     keywords:
-      'عامل عاملة عاملات حلاق صالون نسبة سلفة راتب معاش ادفع دفعت حسابو حسابها commission barber advance salary wage wages pay worker عطيت اعطي اخر الشهر بعطي موظف employee بنت بنات مصاري قبل شهر girl money before شباب شغيلة حاسب حاسبو خلص يومية اجرتو معاشو guys staff settle daily حقها حقو give payday barbers حلاقين يوم القبض',
+      'عامل عاملة عاملات حلاق صالون نسبة سلفة راتب معاش ادفع دفعت حسابو حسابها commission barber advance salary wage wages pay worker عطيت اعطي اخر الشهر بعطي موظف employee بنت بنات مصاري قبل شهر girl money before شباب شغيلة حاسب حاسبو خلص يومية اجرتو معاشو guys staff settle daily حقها حقو give payday barbers حلاقين يوم القبض took',
     ar: {
       q: 'كيف أدفع لعامل عمولته أو سلفة؟',
       steps: [

@@ -218,7 +218,7 @@ export const firstArticles: readonly HelpArticle[] = [
     feature: 'userManagement',
     route: '/settings',
     keywords:
-      'حساب كاشير دخول موظف عامل account login cashier staff بنت شب جديد يوزر اسم evening new employee person جرسون نادل شغيل موظفة waiter waitress needs شغل سكرتيرة محاسب accountant secretary join worker let app حلاق receptionist reception استقبال son brother helper help log يشتغل ابني اخي اخوي بيشتغل girl till',
+      'حساب كاشير دخول موظف عامل account login cashier staff بنت شب جديد يوزر اسم evening new employee person جرسون نادل شغيل موظفة waiter waitress needs شغل سكرتيرة محاسب accountant secretary join worker let app حلاق receptionist reception استقبال son brother helper help log يشتغل ابني اخي اخوي بيشتغل girl till كرسون كرسونة عاملة رقم سري رمز يفوت pin code password',
     ar: {
       q: 'كيف أضيف مستخدماً؟',
       steps: [
@@ -290,7 +290,7 @@ export const firstArticles: readonly HelpArticle[] = [
     highlight: 'sale-form',
     pages: ['/dashboard', '/transactions'],
     keywords:
-      'ابيع زبون محاسبة حاسب بيعة checkout charge till customer مادة product حاسبو بضاعة غرض غراض شي خدمة خدمات فاتورة حلاقة شعر service haircut several باقي الباقي رجعلو برجعلو قديش الف دفع change give gave back much دقن sell water bottle ring up مواد شغلتين حاسبت بحاسب احاسب register serve buys لزبون بعمل receipt bill حلق سجل card visa علبة جل شامبو shampoo قصة اكتر مطلوب زيادة غلط بعنا شو وين',
+      'ابيع زبون محاسبة حاسب بيعة checkout charge till customer مادة product حاسبو بضاعة غرض غراض شي خدمة خدمات فاتورة حلاقة شعر service haircut several باقي الباقي رجعلو برجعلو قديش الف دفع change give gave back much دقن sell bottle ring up مواد شغلتين حاسبت بحاسب احاسب register serve buys لزبون بعمل receipt bill حلق سجل card visa علبة جل شامبو shampoo قصة اكتر مطلوب زيادة غلط بعنا شو وين قنينة مشروب drink',
     ar: {
       q: 'كيف أجري بيعاً؟',
       steps: [
@@ -352,7 +352,7 @@ export const firstArticles: readonly HelpArticle[] = [
     highlight: 'sale-form',
     pages: ['/dashboard'],
     keywords:
-      'انتظار وقف نسي غرض زبون تاني سلة park wait another cart forgot ترك بترك غراض الغراض راجع يرجع بيرجع محفظة wallet come back سكر البرنامج لحالو مفتوحة راحت انطفى الكمبيوتر closed crashed shut lost unfinished يجيب جاب البيت الدور دور واقف واقفين ناطر ناطرين انقطعت قطعت كهربا power cut went two customers time same تنين زبونين فاتورة شوي اجل اجلها pause',
+      'انتظار وقف نسي غرض زبون تاني سلة park wait another cart forgot ترك بترك غراض الغراض راجع يرجع بيرجع محفظة wallet come back سكر البرنامج لحالو مفتوحة راحت انطفى الكمبيوتر closed crashed shut lost unfinished يجيب جاب البيت الدور دور واقف واقفين ناطر ناطرين انقطعت قطعت كهربا power cut went two customers time same تنين زبونين فاتورة شوي اجل اجلها pause جزدان جزدانها جزدانو وراها وراه مصاري نسيت purse money line queue',
     ar: {
       q: 'كيف أعلّق بيعاً وأخدم عميلاً آخر؟',
       steps: [
@@ -380,7 +380,7 @@ export const firstArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     highlight: 'sale-form',
     keywords:
-      'آجل اكتب write عالحساب عالدفتر الدفتر سجل عليه زبون ما دفع جزء باقي بعدين owe pays tab partial unpaid account customer بالدين عالدين دينو حساب دفعلي نص يدفع اخر owes debt trust مصاري معو اخد ناسي محفظة wallet money قسط اقساط تقسيط installments رح راح اصل ياخد put جاري جارنا جارتنا بيدفع بدفع يدفعلي اذا المبلغ كامل ناقصو end يقسط يقسطو instalments half now قسم الفاتورة later',
+      'آجل اكتب write عالحساب عالدفتر الدفتر سجل عليه زبون ما دفع جزء باقي owe pays tab partial unpaid account customer بالدين عالدين دينو حساب دفعلي نص يدفع اخر owes debt trust مصاري معو اخد ناسي محفظة wallet money قسط اقساط تقسيط installments رح راح اصل ياخد put جاري جارنا جارتنا بيدفع بدفع يدفعلي اذا المبلغ كامل ناقصو end يقسط يقسطو instalments half now قسم الفاتورة later اشترى اشترت',
     ar: {
       q: 'كيف أبيع بالدين؟',
       steps: [

@@ -279,7 +279,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     route: '/transactions',
     pages: ['/transactions'],
     keywords:
-      'وصل ايصال قديمة ثانية نسخة pdf واتساب again copy reprint whatsapp اطبع مرة تانية ضيع ضاع زبون lost لاعب عضو دفعة member customer receipt اشتراك',
+      'وصل ايصال قديمة ثانية نسخة pdf واتساب again copy reprint whatsapp اطبع مرة تانية ضيع ضاع زبون lost لاعب عضو دفعة member customer receipt اشتراك اخر last reciept print',
     ar: {
       q: 'كيف أطبع إيصال فاتورة؟',
       steps: [
@@ -305,7 +305,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     pages: ['/dashboard'],
     keywords:
-      'اليوم كم بعنا غلة الارباح مربح ايراد today revenue how much sold قديش طلع دخلنا شغلنا made sales takings دخل نادي محل صالون بيع مبيع مبيعات شوف زبون customers many عدد',
+      'اليوم كم بعنا غلة الارباح مربح ايراد today revenue how much sold قديش طلع دخلنا شغلنا made sales takings دخل نادي محل صالون بيع مبيع مبيعات شوف زبون customers many عدد busy were',
     ar: {
       q: 'كم بعنا وربحنا اليوم؟',
       steps: [
@@ -332,7 +332,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     route: '/reports',
     pages: ['/reports'],
     keywords:
-      'شهر سنة ارباح خسارة مبيعات فترة pdf month year period loss قديش ربحنا الشهر السنة الاسبوع اكتر اكثر مادة تنباع بتنباع رايجة best selling most popular earn much how بضاعة مواد ما بربح ربحانة خسرانة بعنا كم بكم know cheese making money items dont sell slow worst losing فلوس دخل close اغلاق sells قهوة احسن اسوأ عندي راكدة anything this نادي income صالون محل شهري يومي وارد week اسبوع last',
+      'شهر سنة ارباح خسارة مبيعات فترة pdf month year period loss قديش ربحنا الشهر السنة الاسبوع اكتر اكثر مادة تنباع بتنباع رايجة best selling most popular earn much how بضاعة مواد ما بربح ربحانة خسرانة بعنا كم بكم know cheese making money items dont sell slow worst losing فلوس دخل close اغلاق sells قهوة احسن اسوأ عندي راكدة anything this نادي income صالون محل شهري يومي وارد week اسبوع last بعد المصاريف صافي ضل طلعلنا فعليا after expenses make actually really net left clear busy yesterday',
     ar: {
       q: 'كيف أرى تقرير الأرباح والمبيعات لفترة؟',
       steps: [

@@ -10,13 +10,14 @@ export const gymArticles: readonly HelpArticle[] = [
     route: '/gym/check-in',
     pages: ['/gym/check-in', '/gym'],
     keywords:
-      'نادي عضو دخول حضور رياضة لاعب gym member entry visit سجل فات يفوت يدخل دخل باب اجا وصل لاعبين الاعضاء card came enter door arrive attendance اشتراك شغال كم يوم باقي صالح valid still active left days حصص ضل visits حصة باقيلو many remaining how بطاقة بطاقته ناسي كرت often come مرة ten ساري',
+      'نادي عضو دخول حضور رياضة لاعب gym member entry visit سجل فات يفوت يدخل دخل باب اجا وصل لاعبين الاعضاء card came enter door arrive attendance اشتراك شغال كم يوم باقي صالح valid still active left days حصص ضل visits حصة باقيلو many remaining how بطاقة بطاقته ناسي كرت often come مرة ten ساري نسي كرتو كرتها without forgot اجت فاتت دخلت تمرين',
     ar: {
       q: 'كيف أسجّل حضور عضو في النادي؟',
       steps: [
         'افتح «{gymNavCheckIn}» واكتب اسم العضو أو هاتفه.',
         'اضغط Enter لأول نتيجة، أو «{gymCheckInButton}» بجانب الاسم.',
         'يظهر لك هل يدخل، وكم بقي من اشتراكه، وما عليه.',
+        'عندما يخرج اضغط «{gymCheckOut}» في سطره.',
       ],
       tip: 'إن انتهى اشتراكه فاضغط «{gymRenew}» من النتيجة نفسها.',
     },
@@ -26,6 +27,7 @@ export const gymArticles: readonly HelpArticle[] = [
         'Open “{gymNavCheckIn}” and type the member’s name or phone.',
         'Press Enter for the first match, or “{gymCheckInButton}” beside the name.',
         'You see whether they may enter, what is left of the subscription and what they owe.',
+        'When they leave, press “{gymCheckOut}” on their row.',
       ],
       tip: 'Has the subscription ended? Press “{gymRenew}” right there.',
     },
@@ -40,7 +42,7 @@ export const gymArticles: readonly HelpArticle[] = [
     highlight: 'page-action',
     pages: ['/gym/members', '/gym'],
     keywords:
-      'اشتراك نادي مشترك شهري تجديد subscription gym join renew سجل ضيف زيد لاعب زبون اجا جديد عضو انضم عنا membership register sign up signed يوم واحد رفيقو friend لاعبة جرب تجرب حصة trial try اخوه اخوها brother دفعت دفع نص اصل signup ينضم يشترك',
+      'اشتراك نادي مشترك شهري تجديد subscription gym join renew سجل ضيف زيد لاعب زبون اجا جديد عضو انضم عنا membership register sign up signed يوم واحد رفيقو friend لاعبة جرب تجرب حصة trial try اخوه اخوها brother دفعت دفع نص اصل signup ينضم يشترك يسجل شهر',
     ar: {
       q: 'كيف أضيف عضواً جديداً وأسجّل اشتراكه؟',
       steps: [
@@ -69,7 +71,7 @@ export const gymArticles: readonly HelpArticle[] = [
     route: '/gym/members',
     pages: ['/gym/members'],
     keywords:
-      'ايقاف مؤقت سفر مرض نادي عضو pause stop travel member وقف وقفلو يوقف اوقف مسافر سافر مريض كسر عطلة شهر شهرين اسبوع زبون لاعب مشترك membership week weeks month ill sick injured holiday زيد ايام سكرنا عطلنا رجع السفر يكمل days back continue توقف حامل لاعبة عضوة pregnant انقص عيد مسكر مسكرين جيم closed ramadan ended early came شغل كم يوم زيادة اعطي broke leg injury',
+      'ايقاف مؤقت سفر مرض نادي عضو pause stop travel member وقف وقفلو يوقف اوقف مسافر سافر مريض كسر عطلة شهر شهرين اسبوع زبون لاعب مشترك membership week weeks month ill sick injured holiday زيد ايام سكرنا عطلنا رجع السفر يكمل days back continue توقف حامل لاعبة عضوة pregnant انقص عيد مسكر مسكرين جيم closed ramadan ended early came شغل كم يوم زيادة اعطي broke leg injury مسافرة اسبوعين وقتو قبل',
     ar: {
       q: 'كيف أجمّد اشتراك عضو؟',
       steps: [
@@ -97,7 +99,7 @@ export const gymArticles: readonly HelpArticle[] = [
     highlight: 'page-action',
     pages: ['/gym/plans'],
     keywords:
-      'باقات اسعار الاشتراك شهري سنوي نادي price غير عدل تغيير ارفع شهور شهر اشهر سنة جلسة جلسات زيد جديدة edit raise membership months year sessions يوم واحد دخول زيارة ضيف حطيت عرض بدنا الغي احذف day pass visitor visit one single offer guest حصة تجرب عائلي عائلة family trial عاد باكج زيارات عدد visits package stop sell selling وقف بيع حصص card ten yoga يوغا كرت class classes كلاس',
+      'باقات اسعار الاشتراك شهري سنوي نادي price غير عدل تغيير ارفع شهور شهر اشهر سنة جلسة جلسات زيد جديدة edit raise membership months year sessions يوم واحد دخول زيارة ضيف حطيت عرض بدنا الغي احذف day pass visitor visit one single offer guest حصة تجرب عائلي عائلة family trial عاد باكج زيارات عدد visits package stop sell selling وقف بيع حصص card ten yoga يوغا كرت class classes كلاس يتمرن مرة وحدة بس اليوم today fee fees raising rise monthly',
     ar: {
       q: 'كيف أضيف باقة اشتراك أو أغيّر سعرها؟',
       steps: [
@@ -106,6 +108,7 @@ export const gymArticles: readonly HelpArticle[] = [
         'حدّد عدد الزيارات وأيام التجميد إن أردت، ثم احفظ.',
         'لتغيير باقة أو سعرها اضغط اسمها في القائمة.',
       ],
+      tip: 'لزيارة واحدة أضف باقة مدتها يوم. ويبقى السعر القديم لمن اشترك قبل تغييره.',
     },
     en: {
       q: 'How do I add a subscription plan or change its price?',
@@ -115,6 +118,7 @@ export const gymArticles: readonly HelpArticle[] = [
         'Limit the visits and allow freezing if you like, then save.',
         'To change a plan or its price, press its name in the list.',
       ],
+      tip: 'For a single visit, add a plan of one day. Whoever subscribed before a new price keeps the old one until they renew.',
     },
   },
   {
@@ -126,7 +130,7 @@ export const gymArticles: readonly HelpArticle[] = [
     route: '/gym/members',
     pages: ['/gym/members', '/gym'],
     keywords:
-      'جدد جددلو يجدد نجدد تجديد خلص خلصان خالص انتهى منتهي شهر تاني شهري سنة يكمل كمل مدد تمديد عضو مشترك لاعب renew renewal extend again expired ended ran month member membership اشتراك شغال صالح valid still active يغير سنوي غير باقة upgrade yearly change plan continue next يمدد هدية زيادة ايام extra gift week خلصت مدتو من لسنوي over another monthly switch',
+      'جدد جددلو يجدد نجدد تجديد خلص خلصان خالص انتهى منتهي شهر تاني شهري سنة يكمل كمل مدد تمديد عضو مشترك لاعب renew renewal extend again expired ended ran month member membership اشتراك شغال صالح valid still active يغير سنوي غير باقة upgrade yearly change plan continue next يمدد هدية زيادة ايام extra gift week خلصت مدتو من لسنوي over another monthly switch شهرو اسبوع اجا',
     ar: {
       q: 'كيف أجدّد اشتراك عضو؟',
       steps: [
@@ -176,6 +180,62 @@ export const gymArticles: readonly HelpArticle[] = [
     },
   },
   {
+    id: 'gym-wrong-plan',
+    category: 'selling',
+    order: 35,
+    permission: 'PAGE_SUBSCRIPTIONS',
+    feature: 'subscriptions',
+    route: '/gym/members',
+    pages: ['/gym/members'],
+    keywords:
+      'غلط بالغلط جددت جددتلو جددنا سجلتلو سجلت اخترت حطيت بدل شهر شهور سنة باقة اشتراك صلح wrong plan chose renewed registered months month instead mistake correct fix subscription',
+    ar: {
+      q: 'سجّلت لعضو باقة غير التي يريدها. كيف أصحّحها؟',
+      steps: [
+        'افتح «{gymNavMembers}» واضغط اسم العضو، ثم «{gymCancelSubscription}».',
+        'افتح «{navSales}»، واضغط «{moreActions}» في سطر اشتراكه، ثم «{returnItems}».',
+        'عد إلى العضو، واضغط «{gymRenew}»، واختر الباقة الصحيحة.',
+      ],
+      tip: 'إن كان اشتراكه السابق ما زال فعّالاً، فانتظر حتى تبدأ الباقة الخاطئة: الإلغاء يخص الاشتراك الحالي.',
+    },
+    en: {
+      q: 'I sold a member the wrong plan. How do I correct it?',
+      steps: [
+        'Open “{gymNavMembers}”, press the member’s name, then “{gymCancelSubscription}”.',
+        'Open “{navSales}”, press “{moreActions}” on the row of the subscription, then “{returnItems}”.',
+        'Go back to the member, press “{gymRenew}” and choose the right plan.',
+      ],
+      tip: 'If an earlier subscription is still running, wait until the wrong one begins: only the present one is cancelled.',
+    },
+  },
+  {
+    id: 'gym-not-let-in',
+    category: 'selling',
+    order: 36,
+    permission: 'PAGE_SUBSCRIPTIONS',
+    feature: 'subscriptions',
+    route: '/gym/members',
+    pages: ['/gym/check-in'],
+    keywords:
+      'ما بيفوت يفوت يدخل مرفوض رفض احمر منتهي مجمد دفع دفعت مبارح ليش بيقول طلع wont won not let her him says expired denied refused red but paid payed frozen yesterday why enter',
+    ar: {
+      q: 'دفع عضو ولا يُسمح له بالدخول. ما السبب؟',
+      steps: [
+        'افتح «{gymNavMembers}» واضغط اسمه: ترى حالة اشتراكه وتاريخيه.',
+        'دفع دين قديم لا يمدّد الاشتراك. إن كان منتهياً فاضغط «{gymRenew}».',
+        'إن كان مجمّداً فاضغط «{gymUnfreeze}». وإن لم يبدأ بعد فانتظر تاريخ بدايته.',
+      ],
+    },
+    en: {
+      q: 'A member has paid but is not let in. Why?',
+      steps: [
+        'Open “{gymNavMembers}” and press the name: you see the state and the dates of the subscription.',
+        'Paying an old debt extends nothing. If the subscription has expired, press “{gymRenew}”.',
+        'If it is frozen, press “{gymUnfreeze}”. If it has not started yet, wait for its first day.',
+      ],
+    },
+  },
+  {
     id: 'gym-debts',
     category: 'selling',
     order: 78,
@@ -184,7 +244,7 @@ export const gymArticles: readonly HelpArticle[] = [
     route: '/gym/members',
     pages: ['/gym/members', '/gym'],
     keywords:
-      'قديش عليه باقي الباقي بقي مدين دين ديون ما دفع يدفع كمل نص قسط مصاري مستحق مين المشتركين لاعب owe owes owing due unpaid paid pay rest debt money balance hasn didn yet who ضل عليها كاتب دفعت دفعو سجل نسجل اشتراك شو حساب عطاني قديمة gave old اصل بنت part half only لسا did remind people',
+      'قديش عليه باقي الباقي بقي مدين دين ديون ما دفع يدفع كمل نص قسط مصاري مستحق مين المشتركين لاعب owe owes owing due unpaid paid pay rest debt money balance hasn didn yet who ضل عليها كاتب دفعت دفعو سجل نسجل اشتراك شو حساب عطاني قديمة gave old اصل بنت part half only لسا did remind people اجا اجت دفعة دفعلي مبلغ',
     ar: {
       q: 'كيف أعرف ما بقي على الأعضاء، وأقبضه؟',
       steps: [
@@ -211,22 +271,49 @@ export const gymArticles: readonly HelpArticle[] = [
     route: '/gym',
     pages: ['/gym'],
     keywords:
-      'مين رح يخلص بيخلص خلص قرب هالاسبوع الاسبوع الشهر اشتراكو منتهي جوا داخل فات فاتو حضر حضروا كم واحد عدد اليوم expire expires expiring ends ending soon week visits today inside many who مشترك مشتركين لاعبين عنا نادي ابعت رسالة رسايل رسائل ذكر تذكير ذكرهم members member remind reminder message send دخل غاب غايب قديم جدد يجدد مجدد تاخر late absent renewed expired see شوف اعرف يجي بيجي اجا غايبين نايم حاضر لاعب عندي people often come مرة كل عضو أعضاء مبارح yesterday attendance list',
+      'مين رح يخلص بيخلص خلص قرب هالاسبوع الاسبوع الشهر اشتراكو منتهي جوا داخل فات فاتو حضر حضروا كم واحد عدد اليوم expire expires expiring ends ending soon week visits today inside many who مشترك مشتركين لاعبين عنا نادي ابعت رسالة رسايل رسائل ذكر تذكير ذكرهم members member remind reminder message send دخل غاب غايب قديم جدد يجدد مجدد تاخر late absent renewed expired see شوف اعرف يجي بيجي اجا غايبين نايم حاضر لاعب عندي people often come مرة كل عضو أعضاء مبارح yesterday attendance list يتمرن يتمرنو خالصة خلصان',
     ar: {
       q: 'من انتهى اشتراكه أو قارب، ومن حضر اليوم؟',
       steps: [
-        'افتح «{gymNavHome}». أعلى الصفحة عدد الحاضرين اليوم ومن في النادي الآن.',
+        'افتح «{gymNavHome}». أعلى الصفحة عدد الأعضاء الفعّالين، ومن حضر اليوم، ومن في النادي الآن.',
         'تحت «{gymExpiringSoon}» و«{gymExpiredNotRenewed}» أسماء من حان تجديدهم.',
+        'لزيارات عضو واحد افتح «{gymNavMembers}» واضغط اسمه.',
       ],
       tip: 'زر WhatsApp بجانب الاسم يجهّز رسالة تذكير.',
     },
     en: {
       q: 'Whose subscription is ending, and who came today?',
       steps: [
-        'Open “{gymNavHome}”. The number of today’s visits and who is inside stand at the top.',
+        'Open “{gymNavHome}”. The numbers of active members, of today’s visits and of those inside stand at the top.',
         '“{gymExpiringSoon}” and “{gymExpiredNotRenewed}” name those who should renew.',
+        'For the visits of one member, open “{gymNavMembers}” and press the name.',
       ],
       tip: 'The WhatsApp button beside a name prepares a reminder.',
+    },
+  },
+  {
+    id: 'gym-busy-hours',
+    category: 'selling',
+    order: 37,
+    permission: 'PAGE_SUBSCRIPTIONS',
+    feature: 'subscriptions',
+    route: '/gym/check-in',
+    pages: ['/gym/check-in'],
+    keywords:
+      'ساعة ساعات اي امتى وقت زحمة معجوق مزدحم عجقة فاضي نادي اكتر busy busiest crowded peak hour hours time when full empty gym',
+    ar: {
+      q: 'في أي ساعة يزدحم النادي؟',
+      steps: [
+        'افتح «{gymNavCheckIn}». تحت «{gymTodayCheckIns}» وقت كل زيارة اليوم.',
+        'لا تُجمع الزيارات بالساعات في تقرير.',
+      ],
+    },
+    en: {
+      q: 'At what hour is the gym busy?',
+      steps: [
+        'Open “{gymNavCheckIn}”. “{gymTodayCheckIns}” shows the time of each visit today.',
+        'No report adds the visits up by the hour.',
+      ],
     },
   },
   {
@@ -238,7 +325,7 @@ export const gymArticles: readonly HelpArticle[] = [
     route: '/gym/members',
     pages: ['/gym/members', '/gym'],
     keywords:
-      'غير تغيير رقم تلفون اسم عنوان بيانات معلومات مرتين مكرر احذف شيل امحي امسح عضو مشترك لاعب غلط change edit phone name address delete remove twice duplicate wrong صورة صورته photo picture number new رقمو list members قائمة',
+      'غير تغيير رقم تلفون اسم عنوان بيانات معلومات مرتين مكرر احذف شيل امحي امسح عضو مشترك لاعب غلط change edit phone name address delete remove twice duplicate wrong صورة صورته photo picture number new رقمو list members قائمة birthday birth date age تاريخ ولادة عمر تلفونو تغير تغيرت',
     ar: {
       q: 'كيف أعدّل بيانات عضو أو أحذفه؟',
       steps: [

@@ -11,7 +11,7 @@ export const productArticles: readonly HelpArticle[] = [
     highlight: 'add-product',
     pages: ['/products'],
     keywords:
-      'غرض عرف مادة تعريف register زيد بزيد ضيف سجل دخل نوع صنف new stock sell دخلنا محل شامبو منيو قائمة menu kind type biscuits بسكوت صحن drink مشروب dish عالمنيو بعرفها نزلت السوق نزل',
+      'غرض عرف مادة تعريف register زيد بزيد ضيف سجل دخل نوع صنف new stock sell دخلنا محل شامبو منيو قائمة menu kind type biscuits بسكوت صحن drink مشروب dish عالمنيو بعرفها نزلت السوق نزل حط put',
     ar: {
       q: 'كيف أضيف مادة جديدة؟',
       steps: [
@@ -126,7 +126,7 @@ export const productArticles: readonly HelpArticle[] = [
     highlight: 'product-actions',
     pages: ['/products'],
     keywords:
-      'دزينة صندوق طرد جملة وحدة ثانية wholesale dozen pack unit باركود تاني اكتر من واحد second two several barcode barcodes same مادة حبة حبات دخان بيض product single eggs cigarettes كروز باكيت',
+      'دزينة صندوق طرد جملة وحدة ثانية wholesale dozen pack unit باركود تاني اكتر من واحد second two several barcode barcodes same مادة حبة حبات دخان بيض product single eggs cigarettes كروز باكيت كمية ارخص ستة اتنين قناني طبق quantity more cheaper less each buy pay bottles six',
     ar: {
       q: 'كيف أبيع بالقطعة وبالكرتونة؟',
       steps: [
@@ -135,6 +135,7 @@ export const productArticles: readonly HelpArticle[] = [
         'أدخل سعر مبيع العبوة وباركودها إن وُجد، ثم احفظ.',
         'عند البيع امسح باركود العبوة، أو اختر الوحدة في السطر.',
       ],
+      tip: 'هكذا تبيع الكمية أرخص أيضاً: لعبوة فيها 6 قناني سعرها الخاص.',
     },
     en: {
       q: 'How do I sell by the piece and by the carton?',
@@ -144,6 +145,7 @@ export const productArticles: readonly HelpArticle[] = [
         'Enter its price, and its barcode if it has one, then save.',
         'When you sell, scan the barcode of the packaging or choose the unit on the line.',
       ],
+      tip: 'This also makes a quantity cheaper: a packaging of 6 bottles has a price of its own.',
     },
   },
   {
@@ -320,7 +322,7 @@ export const productArticles: readonly HelpArticle[] = [
     route: '/products',
     highlight: 'add-product',
     keywords:
-      'اكسترا زيادة جبنة بلا بصل حجم كبير صغير وسط خيارات سندويش قهوة extra extras option options cheese size large small topping without onion note sandwich coffee سكر بدون برا مشروب المشروب no onions sugar less milk مع',
+      'اكسترا زيادة جبنة بلا بصل حجم كبير صغير وسط خيارات سندويش قهوة extra extras option options cheese size large small topping without onion note sandwich coffee سكر بدون برا مشروب المشروب no onions sugar less milk مع حجمين سعرين قياس قياسات كاسة صحن sizes two',
     ar: {
       q: 'كيف أبيع إضافات، مثل جبنة زيادة أو حجم كبير؟',
       steps: [
@@ -338,6 +340,36 @@ export const productArticles: readonly HelpArticle[] = [
         'When somebody orders it, tap the dish and then the extra.',
         'For what costs nothing, such as “no onions”, press “{addNote}” on the line of the dish.',
       ],
+    },
+  },
+  {
+    id: 'sold-out',
+    category: 'products',
+    order: 50,
+    permission: 'PAGE_PRODUCTS',
+    feature: 'tableOrders',
+    route: '/products',
+    highlight: 'product-actions',
+    pages: ['/table-orders'],
+    keywords:
+      'خلص خلصت نفد ما عاد في اليوم خبي اخفي وقف شيل مؤقت منيو قائمة طلب يطلبو no more sold out today hide unavailable available finished stop order menu',
+    ar: {
+      q: 'نفد صنف اليوم. كيف أوقف طلبه؟',
+      steps: [
+        'افتح «{products}»، واضغط «{moreActions}» في سطره، ثم «{adjustStock}».',
+        'أنقص ما بقي منه حتى الصفر. تظهر على بطاقته «{outOfStock}»، ولا يُطلب بعدها.',
+        'عندما يتوفر من جديد أضف كميته بالطريقة نفسها.',
+      ],
+      tip: 'إن لم يكن له مخزون، فعدّله أولاً وفعّل «{trackStockToggle}».',
+    },
+    en: {
+      q: 'A dish is sold out today. How do I stop orders for it?',
+      steps: [
+        'Open “{products}”, press “{moreActions}” on its row, then “{adjustStock}”.',
+        'Take off what is left, down to zero. Its card says “{outOfStock}” and can no longer be ordered.',
+        'When there is more, add the quantity in the same way.',
+      ],
+      tip: 'If it has no stock, edit it first and turn on “{trackStockToggle}”.',
     },
   },
   {

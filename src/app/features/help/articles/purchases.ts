@@ -70,7 +70,7 @@ export const purchaseArticles: readonly HelpArticle[] = [
     route: '/suppliers',
     pages: ['/suppliers'],
     keywords:
-      'ادفع سدد للمورد للتاجر حسابه دين علينا settle what owe debt دفعت دفعنا حساب شركة موزع مندوب paid company ياخد اخد مصاريه مصاري حقو حسابو gave dollars took money عطيت عطيته اعطيته التاجر باقي كم wholesaler',
+      'ادفع سدد للمورد للتاجر حسابه دين علينا settle what owe debt دفعت دفعنا حساب شركة موزع مندوب paid company ياخد اخد مصاريه مصاري حقو حسابو gave dollars took money عطيت عطيته اعطيته التاجر باقي كم wholesaler قديش بياع لبياع بقي الو اله ضل still how much',
     ar: {
       q: 'كيف أدفع لمورد ما علينا له؟',
       steps: [
@@ -151,7 +151,7 @@ export const purchaseArticles: readonly HelpArticle[] = [
     highlight: 'purchase-actions',
     pages: ['/purchases'],
     keywords:
-      'غلط خطأ شراء صحح mistake wrong correct fix الشراء عدل غير ناقصة نقص ناقص بضاعة وصلت missing short less فاتورة بعت نقصان sent fewer came bill says غلطت',
+      'غلط خطأ شراء صحح mistake wrong correct fix الشراء عدل غير ناقصة نقص ناقص بضاعة وصلت missing short less فاتورة بعت نقصان sent fewer came bill says غلطت تاجر بعتلي',
     ar: {
       q: 'كيف أعدّل عملية شراء؟',
       steps: [

@@ -149,7 +149,8 @@ export const returnArticles: readonly HelpArticle[] = [
     permission: 'PAGE_PAYMENTS',
     route: '/payments',
     pages: ['/payments'],
-    keywords: 'قبضت غلط سند قبض ايصال wrong mistake receipt عميل زبون customer client تاني لزبون',
+    keywords:
+      'قبضت غلط سند قبض ايصال wrong mistake receipt عميل زبون customer client تاني لزبون took money person somebody other',
     ar: {
       q: 'كيف ألغي دفعة سُجّلت خطأً؟',
       steps: [

@@ -39,7 +39,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     highlight: 'sale-form',
     keywords:
-      'نزل السعر راعي الزبون نسبة بالمية تنزيل cheaper percent off reduce lower انزل بنزل خصملو ارخص قلل حسم member plan price عرض عروض اشتري خود ببلاش بلاش مجاني مجانا هدية ضيافة حساب offer promotion free buy get gift friend قريبي رفيقي جارنا دايم دائم نزلي ارخصلي رخصلي ساوم bargain regular neighbour loyal نزللو نزلو راعيه رخصلو تنزيلات الحساب sale house',
+      'نزل السعر راعي الزبون نسبة بالمية تنزيل cheaper percent off reduce lower انزل بنزل خصملو ارخص قلل حسم member plan price عرض عروض اشتري خود ببلاش بلاش مجاني مجانا هدية ضيافة حساب offer promotion free buy get gift friend قريبي رفيقي جارنا دايم دائم نزلي ارخصلي رخصلي ساوم bargain regular neighbour loyal نزللو نزلو راعيه رخصلو تنزيلات الحساب sale house خصم اخصم اخصملو خصملي نخصم خمسة عشرة discount',
     ar: {
       q: 'كيف أعطي خصماً على البيع؟',
       steps: [
@@ -67,7 +67,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     highlight: 'sale-form',
     keywords:
-      'كيس توصيل اجرة بدون باركود مو موجود غير معرف مسجل bag delivery unregistered missing unknown without رصيد وحدات تحويل شحن زبون سجل credit top up transfer',
+      'كيس توصيل اجرة بدون باركود مو موجود غير معرف مسجل bag delivery unregistered missing unknown without رصيد وحدات تحويل شحن زبون سجل credit top up transfer غرض الو سعر جهاز price',
     ar: {
       q: 'كيف أبيع شيئاً غير مسجل؟',
       steps: [
@@ -94,7 +94,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     highlight: 'sale-form',
     pages: ['/dashboard'],
     keywords:
-      'شيل شيلو امسح امحي بطل غير رأيو زيادة غلط بالغلط مرتين حطيت ضفت سلة قبل ما ادفع remove delete take wrong twice cart line scanned added mistake changed mind before paying صنف item غلطت فاتورة عدد كمية بدل كتبت typed quantity instead number sum high مبلغ عالي غرض',
+      'شيل شيلو امسح امحي بطل غير رأيو زيادة غلط بالغلط مرتين حطيت ضفت سلة قبل ما ادفع remove delete take wrong twice cart line scanned added mistake changed mind before paying صنف item غلطت فاتورة عدد كمية بدل كتبت typed quantity instead number sum high مبلغ عالي غرض ضربت ضرب وحدة واحد رايو',
     ar: {
       q: 'كيف أحذف سطراً قبل التأكيد؟',
       steps: [
@@ -121,7 +121,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     highlight: 'sale-form',
     keywords:
-      'دفع يدفع تدفع دفعلي عطاني اعطاني معو دولار بالدولار سوري بالسوري ليرة بالليرة رجعلو رجعلها برجعلو ورجعلو رجع الباقي شوي نص ونص قسم عملتين mixed pay paid pays gave give usd syp lira pounds dollars back part rest some both bill',
+      'دفع يدفع تدفع دفعلي عطاني اعطاني معو دولار بالدولار سوري بالسوري ليرة بالليرة رجعلو رجعلها برجعلو ورجعلو رجع الباقي شوي قسم عملتين mixed pay paid pays gave give usd syp lira pounds dollars back part rest some both bill',
     ar: {
       q: 'دفع العميل بالدولار. كيف أعيد له الباقي بالليرة؟',
       steps: [
@@ -276,7 +276,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     order: 20,
     permission: 'ADD_SALE',
     keywords:
-      'نت انترنت مقطوع فصل كهربا سيرفر شبكة واي فاي بدون اتصال internet connection network down server wifi انقطع قطع مقطوعة power without فواتير بيع نقطع بينقطع out راوتر مودم مافي يعلق router راح راحت واقف واقفين online النت الانترنت الشبكة قطعت بطيء يفتح slow',
+      'نت انترنت مقطوع فصل كهربا سيرفر شبكة واي فاي بدون اتصال internet connection network down server wifi انقطع قطع مقطوعة power without فواتير بيع نقطع بينقطع out راوتر مودم مافي يعلق router راح راحت واقف واقفين online النت الانترنت الشبكة قطعت بطيء يفتح slow زباين زبون زبائن customers',
     ar: {
       q: 'هل أستطيع البيع عند انقطاع الاتصال؟',
       steps: [
@@ -386,7 +386,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/table-orders',
     pages: ['/table-orders'],
     keywords:
-      'صورة صور حط مشروب وجبة قهوة بطاقة كرت منيو اكل picture photo image drink dish menu card',
+      'صورة صور حط مشروب وجبة قهوة بطاقة كرت منيو اكل picture photo image drink dish menu card put button product burger',
     ar: {
       q: 'كيف أضع صورة لمادة؟',
       steps: [
@@ -411,7 +411,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/table-orders',
     pages: ['/table-orders'],
     keywords:
-      'مطعم كافيه مقهى ضيوف كرسي مطبخ restaurant cafe guests kitchen waiter ضيف زيد زيادة طلبو طلب بدهن حساب فاتورة اركيلة قهوة شاي سكر بلا ملاحظة خبر add another more coffee tea sugar note without no bill bring check order فاضية فاضيه فارغة شوف طاولات free empty tables which كاسة كاس صحن ناقص جيب جبلي قائمة drink glass plate serve زبون customer طاولة اجو قعدو قعد اشخاص sat down people came wants pay يدفعو الحساب take close',
+      'مطعم كافيه مقهى ضيوف كرسي مطبخ restaurant cafe guests kitchen waiter ضيف زيد زيادة طلبو طلب بدهن حساب فاتورة اركيلة قهوة شاي سكر بلا ملاحظة خبر add another more coffee tea sugar note without no bill bring check order فاضية فاضيه فارغة شوف طاولات free empty tables which كاسة كاس صحن ناقص جيب جبلي قائمة drink glass plate serve زبون customer طاولة اجو قعدو قعد اشخاص sat down people came wants pay يدفعو الحساب take close مفتوحة مفتوحين ضلت ضل لسا open still yesterday مبارح زادو بعت بعتت بعد بطاطا burger fries after',
     ar: {
       q: 'كيف أفتح طلب طاولة؟',
       steps: [
@@ -440,7 +440,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/table-orders',
     pages: ['/table-orders'],
     keywords:
-      'انقل نقل بدل بدلو غيرو تغيير قعدو قاموا مكان طاولة تانية زبون move switch change changed another seat sit guests transfer merge join together ضم جمع دمج ينتقلو ينتقلوا انتقلو نقلو نقلهم محلن محلهم برا جوا لطاولة moved outside inside',
+      'انقل نقل بدل بدلو غيرو تغيير قعدو قاموا مكان طاولة تانية زبون move switch change changed another seat sit guests transfer merge join together ضم جمع دمج ينتقلو ينتقلوا انتقلو نقلو نقلهم محلن محلهم برا جوا لطاولة moved outside inside يقعدو يقعدوا قعدة طاولتين نجمع اجمع مع بعض combine two',
     ar: {
       q: 'انتقل الضيوف إلى طاولة أخرى. ماذا أفعل بطلبهم؟',
       steps: [
@@ -486,6 +486,56 @@ export const sellingArticles: readonly HelpArticle[] = [
     },
   },
   {
+    id: 'bill-before-paying',
+    category: 'selling',
+    order: 24,
+    permission: 'PAGE_TABLE_ORDERS',
+    feature: 'tableOrders',
+    route: '/table-orders',
+    pages: ['/table-orders'],
+    keywords:
+      'اطبع طباعة طابعة ورقة فاتورة حساب قبل الدفع يدفعو دفعو يدفع لسا ما شوف يشوفو كم طلع print bill check before didn didnt yet paying first see',
+    ar: {
+      q: 'كيف أعطي الضيوف حسابهم قبل أن يدفعوا؟',
+      steps: [
+        'افتح «{tableOrders}» واضغط الطاولة: ترى الأصناف والمجموع.',
+        'لا تُطبع فاتورة قبل الدفع. تُطبع بعد «{closeCheck}».',
+      ],
+    },
+    en: {
+      q: 'How do I give guests their bill before they pay?',
+      steps: [
+        'Open “{tableOrders}” and press the table: you see the items and the total.',
+        'No bill is printed before it is paid. Print it after “{closeCheck}”.',
+      ],
+    },
+  },
+  {
+    id: 'service-charge',
+    category: 'selling',
+    order: 24,
+    permission: 'PAGE_TABLE_ORDERS',
+    feature: 'tableOrders',
+    route: '/table-orders',
+    pages: ['/table-orders'],
+    keywords:
+      'خدمة رسم رسوم ضريبة بالمية نسبة زيد ضيف عالفاتورة فاتورة service charge tax vat percent add every bill fee',
+    ar: {
+      q: 'كيف أضيف رسم خدمة أو ضريبة إلى فاتورة؟',
+      steps: [
+        'لا تُضاف نسبة وحدها. احسب المبلغ من مجموع الطاولة.',
+        'قبل إغلاق الفاتورة اضغط «{miscItem}» في طلب الطاولة، واكتب اسم الرسم ومبلغه.',
+      ],
+    },
+    en: {
+      q: 'How do I add a service charge or tax to a bill?',
+      steps: [
+        'No percentage is added by itself. Work the amount out from the total of the table.',
+        'Before you close the bill, press “{miscItem}” in the order and enter the name and the amount of the charge.',
+      ],
+    },
+  },
+  {
     id: 'cancel-table',
     category: 'selling',
     order: 24,
@@ -494,7 +544,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/table-orders',
     pages: ['/table-orders'],
     keywords:
-      'راحو راحوا مشيو طلعو فلو ما دفعو بلا دفع بطلو غلط سكر امسح صنف زبون guests left without paying close wrong remove item customer void clear walked ضفت صحن طاولة رأيو عصير changed mind juice drink guest بدون يدفعو رايو رايه بطل طلبو dish شيلها',
+      'راحو راحوا مشيو طلعو فلو ما دفعو بلا دفع بطلو غلط سكر امسح صنف زبون guests left without paying close wrong remove item customer void clear walked ضفت صحن طاولة رأيو عصير changed mind juice drink guest بدون يدفعو رايو رايه بطل طلبو dish شيلها زيادة بعت بعتت بعتنا انبعت مبعوت مطبخ اركيلة قهوة طلب sent kitchen already extra take off رأيهن رايهن يطلبو',
     ar: {
       q: 'كيف ألغي طلب طاولة أو صنفاً منه؟',
       steps: [
@@ -521,13 +571,13 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/table-orders',
     pages: ['/table-orders'],
     keywords:
-      'حجوزات موعد reservation booking book حجز احجز حجزو اشخاص شخص المسا ضيوف people tonight فاضية فاضيه فارغة free empty حاجزين اجو يجو زباين طاولة',
+      'حجوزات موعد reservation booking book حجز احجز حجزو اشخاص شخص المسا ضيوف people tonight فاضية فاضيه فارغة free empty حاجزين اجو يجو زباين طاولة اتصل اتصلت تلفن ما تاخرو الغي خميس جمعة ساعة called phoned didn didnt show up cancel came late عشا غدا مسا dinner lunch evening',
     ar: {
       q: 'كيف أحجز طاولة؟',
       steps: [
         'افتح «{tableOrders}»، واضغط طاولة فارغة، ثم «{tablesReserve}».',
         'أدخل اسم العميل والوقت، ثم احفظ.',
-        'عند وصولهم اضغط الطاولة ثم «{tablesArrived}».',
+        'عند وصولهم اضغط الطاولة ثم «{tablesArrived}». وإن لم يأتوا فاضغط «{tablesCancelReservation}».',
       ],
     },
     en: {
@@ -535,7 +585,7 @@ export const sellingArticles: readonly HelpArticle[] = [
       steps: [
         'Open “{tableOrders}”, press a free table, then “{tablesReserve}”.',
         'Enter the customer’s name and the time, and save.',
-        'When they come, press the table and then “{tablesArrived}”.',
+        'When they come, press the table and then “{tablesArrived}”. If they don’t, press “{tablesCancelReservation}”.',
       ],
     },
   },
@@ -627,7 +677,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     order: 35,
     permission: 'ADD_SALE',
     keywords:
-      'بخشيش بقشيش اكرامية تيب زيادة حلوان tip tips gratuity extra staff barber waiter ترك تركو left نادل customer كم طلع',
+      'بخشيش بقشيش اكرامية تيب زيادة حلوان tip tips gratuity extra staff barber waiter ترك تركو left نادل customer كم طلع تركولي تركلي مصاري الي',
     ar: {
       q: 'أين أسجّل البخشيش؟',
       steps: [

@@ -203,7 +203,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     highlight: 'settings-users',
     pages: ['/settings'],
     keywords:
-      'امنع اسمح الكاشير يشوف الارباح التكلفة allow forbid hide cashier rights access تشوف يشوفو شوف موظف موظفة صبية بنت الربح يعدل يحذف see employee staff profit stop prevent خصومات خصم يعمل يعطي giving discounts receptionist give only members مدرب كوتش مصاري فلوس coach trainer money pages غير اسعار يغير change prices يلغي يلغو الغي فواتير invoices cancel شغلها عاملة خلي يبيع بس sell who what can',
+      'امنع اسمح الكاشير يشوف الارباح التكلفة allow forbid hide cashier rights access تشوف يشوفو شوف موظف موظفة صبية بنت الربح يعدل يحذف see employee staff profit stop prevent خصومات خصم يعمل يعطي giving discounts receptionist give only members مدرب كوتش مصاري فلوس coach trainer money pages غير اسعار يغير change prices يلغي يلغو الغي فواتير invoices cancel شغلها عاملة خلي يبيع بس sell who what can discount ابني لازم',
     ar: {
       q: 'كيف أغيّر صلاحيات مستخدم؟',
       steps: [
@@ -211,6 +211,7 @@ export const settingsArticles: readonly HelpArticle[] = [
         'اختر المستخدم من القائمة.',
         'حدّد ما يُسمح له به، ثم اضغط «{saveSettings}».',
       ],
+      tip: 'الخصم مسموح لكل من يبيع. راجع خصوماته في «{navSales}».',
     },
     en: {
       q: 'How do I change the permissions of a user?',
@@ -219,6 +220,7 @@ export const settingsArticles: readonly HelpArticle[] = [
         'Choose the user in the list.',
         'Tick what they may do, then press “{saveSettings}”.',
       ],
+      tip: 'Whoever sells may give discounts. Check them under “{navSales}”.',
     },
   },
   {
@@ -279,7 +281,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     highlight: 'exchange-rate',
     keywords:
-      'صرف الدولار اليوم ليرة تحديث سعر rate dollar today غير تغيير عدل غلي رخص change usd dollars exchange went up صار صراف زاد هبط',
+      'صرف الدولار اليوم ليرة تحديث سعر rate dollar today غير تغيير عدل غلي رخص change usd dollars exchange went up صار صراف زاد هبط طلع نزل ارتفع انخفض غيرو عدلو حدث down dropped update',
     ar: {
       q: 'كيف أغيّر سعر الصرف؟',
       steps: [

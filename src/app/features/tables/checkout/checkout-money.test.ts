@@ -66,6 +66,18 @@ it('gives nothing away as rounding when other goods come', () => {
   expect(amounts()).toEqual([500, 500, 0, 0]);
 });
 
+it.each<[string, (money: CheckoutMoney) => void, number[]]>([
+  ['a part', (money) => money.onPaidAmountChange(100), [500, 100, 400, 0]],
+  ['nothing', (money) => money.setAllOnDebt(), [500, 0, 500, 0]],
+  ['a large note', (money) => money.onPaidAmountChange(1000), [500, 500, 0, 500]],
+  ['all of it after all', (money) => [money.setAllOnDebt(), money.setPaidFull()], [500, 500, 0, 0]],
+])('keeps what was handed over when other goods come: %s', (_, pay, expected) => {
+  const { money, subtotal, amounts } = open();
+  pay(money);
+  subtotal.set(5);
+  expect(amounts()).toEqual(expected);
+});
+
 it.each([
   [325, true],
   [324, false],

@@ -28,9 +28,12 @@ export class CheckoutMoney {
     source: () => this.subtotalBase(),
     computation: () => untracked(this.roundedTotal),
   });
+  private isPaidTyped = false;
+  /** What the customer has handed over stays, whatever else is bought. */
   readonly paidAmountInput = linkedSignal<number, number | null>({
     source: () => this.subtotalBase(),
-    computation: () => untracked(this.roundedTotal),
+    computation: (_, before) =>
+      this.isPaidTyped && before ? before.value : untracked(this.roundedTotal),
   });
 
   readonly totalToPay = computed(() => this.amountToCharge() ?? this.roundedTotal());
@@ -80,7 +83,7 @@ export class CheckoutMoney {
   start(): void {
     this.keepDiscountWorth();
     this.amountToCharge.set(this.roundedTotal());
-    this.paidAmountInput.set(this.roundedTotal());
+    this.setPaidFull();
   }
 
   /** A discount of a dollar is no discount of a pound once the display has changed. */
@@ -118,19 +121,21 @@ export class CheckoutMoney {
   onAmountToChargeChange(typed: number | null): void {
     const amount = typed === null ? null : this.inCoins(Math.max(typed, 0));
     this.amountToCharge.set(amount);
-    if (amount !== null) this.paidAmountInput.set(amount);
+    if (amount !== null) this.setPaidFull();
   }
 
   onPaidAmountChange(typed: number | null): void {
+    this.isPaidTyped = typed !== null;
     this.paidAmountInput.set(typed === null ? null : this.inCoins(Math.max(typed, 0)));
   }
 
   setPaidFull(): void {
+    this.isPaidTyped = false;
     this.paidAmountInput.set(this.totalToPay());
   }
 
   setAllOnDebt(): void {
-    this.paidAmountInput.set(0);
+    this.onPaidAmountChange(0);
   }
 
   /**

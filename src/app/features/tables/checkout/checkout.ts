@@ -44,6 +44,7 @@ export class Checkout {
   readonly checkoutDialogStage = signal<'confirm' | 'success' | null>(null);
   /** The sale is on its way; nobody leaves the dialog until it has arrived. */
   readonly checkingOut = signal(false);
+  /** Why it was not made, or what the sale on the card lacks. */
   readonly checkoutError = signal<string | null>(null);
   readonly selectedClient = signal<Client | null>(null);
 

@@ -35,7 +35,7 @@ import { readAnew } from '../read-anew';
 import type { WeighingResult } from '../weighing-dialog/weighing-dialog.component';
 import { canSplitNote } from './note-dialog/note-split';
 import { isNotThere, type OrderChange, OpenOrder } from './open-order';
-import { grownLine } from './order-figures';
+import { grownLine, lineName, takesOffUnseen } from './order-figures';
 import { OrderTaps } from './order-taps';
 import { TableBill } from './table-bill';
 import { TableKitchen } from './table-kitchen';
@@ -71,7 +71,7 @@ export class GuestTable {
     this.service,
   );
   readonly table = this.order.table;
-  private readonly taps = new OrderTaps(this.order, this.service);
+  private readonly taps = new OrderTaps(this.order, this.service, (line) => this.tellCooked(line));
   readonly kitchen = new TableKitchen(this.order);
   readonly bill = new TableBill(this.order, this.kitchen, () => this.backToTables());
   readonly loadFailed = signal(false);
@@ -150,6 +150,7 @@ export class GuestTable {
       // Enter and leaving the field both commit what was typed.
       if (line.quantity === quantity) return null;
       if (line.quantity !== before) return this.showChange();
+      if (takesOffUnseen(item, line, quantity)) return this.tellCooked(line);
       return this.service.updateItem(table, line.id, { quantity }, key);
     });
   }
@@ -219,6 +220,12 @@ export class GuestTable {
   /** What was typed was meant for another figure: the line shows what is there now. */
   private showChange(): null {
     this.notifications.showToast(this.texts.instant('orderChangedMeanwhile'));
+    return null;
+  }
+
+  private tellCooked(line: TableOrderItem): null {
+    const text = this.texts.instant('kitchenHasDish');
+    this.notifications.showToast(fillText(text, { name: lineName(line) }));
     return null;
   }
 

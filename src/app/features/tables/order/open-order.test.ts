@@ -31,7 +31,7 @@ describe('an open order', () => {
     TestBed.configureTestingModule({ providers: [api.provider] });
     const service = TestBed.inject(TableOrderService);
     order = new OpenOrder(7, service);
-    taps = new OrderTaps(order, service);
+    taps = new OrderTaps(order, service, () => null);
     const loaded = order.read();
     await answer(GET, withTea(3));
     await loaded;

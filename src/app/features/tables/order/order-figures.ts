@@ -17,6 +17,16 @@ export const unsentQuantity = ({ quantity, sentQuantity }: TableOrderItem): numb
 export const unsentItems = (items: readonly TableOrderItem[]): TableOrderItem[] =>
   items.filter((item) => unsentQuantity(item) > 0);
 
+/**
+ * Whether a smaller quantity takes something off that the kitchen has got since the line was `shown`:
+ * that is for the waiter to decide once he knows.
+ */
+export const takesOffUnseen = (
+  shown: TableOrderItem,
+  { quantity, sentQuantity }: TableOrderItem,
+  wanted: number,
+): boolean => wanted < Math.min(quantity, sentQuantity) && sentQuantity > shown.sentQuantity;
+
 /** What was marked as sent between two states of an order, as the kitchen's ticket takes it. */
 export function newlySent(before: TableOrder, marked: TableOrder): TableOrderItem[] {
   const had = new Map(before.items.map(({ id, sentQuantity }) => [id, sentQuantity]));

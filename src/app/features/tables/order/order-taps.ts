@@ -9,12 +9,13 @@ import type {
   TableOrderItemRequest,
 } from '../../../core/records/table-orders';
 import type { OpenOrder } from './open-order';
+import { takesOffUnseen } from './order-figures';
 
 /** More or less of some goods. */
 interface Tap {
   item: TableOrderItemRequest;
-  /** The line on which somebody has pressed; null for a card. */
-  lineId: number | null;
+  /** The line on which somebody has pressed, as it stood there; null for a card. */
+  line: TableOrderItem | null;
   by: WritableSignal<number>;
   /** What is tapped from now on needs a request of its own. */
   isSent: boolean;
@@ -31,6 +32,7 @@ export class OrderTaps {
   constructor(
     private readonly order: OpenOrder,
     private readonly service: TableOrderService,
+    private readonly tellCooked: (line: TableOrderItem) => null,
   ) {}
 
   ofGoods(productId: number, packagingId: number | null): number {
@@ -38,7 +40,7 @@ export class OrderTaps {
   }
 
   ofLine({ id }: TableOrderItem): number {
-    return this.sum(({ lineId }) => lineId === id);
+    return this.sum(({ line }) => line?.id === id);
   }
 
   private sum(isMeant: (tap: Tap) => boolean): number {
@@ -51,15 +53,12 @@ export class OrderTaps {
 
   onLine(line: TableOrderItem, by: 1 | -1): Promise<void> {
     const { productId, packagingId, pricePerItem: unitPrice, customName, notes } = line;
-    return this.take(
-      { productId, packagingId, quantity: by, unitPrice, customName, notes },
-      line.id,
-    );
+    return this.take({ productId, packagingId, quantity: by, unitPrice, customName, notes }, line);
   }
 
-  private take(item: TableOrderItemRequest, lineId: number | null): Promise<void> {
+  private take(item: TableOrderItemRequest, line: TableOrderItem | null): Promise<void> {
     const same = this.waiting().find(
-      (tap) => !tap.isSent && tap.lineId === lineId && isSame(tap.item, item),
+      (tap) => !tap.isSent && tap.line?.id === line?.id && isSame(tap.item, item),
     );
     if (same) {
       same.by.update((by) => roundTo(by + item.quantity, 6));
@@ -67,7 +66,7 @@ export class OrderTaps {
     }
     const tap: Tap = {
       item,
-      lineId,
+      line,
       by: signal(item.quantity),
       isSent: false,
       done: Promise.resolve(),
@@ -83,15 +82,16 @@ export class OrderTaps {
   }
 
   private request(
-    { item, lineId, by }: Tap,
+    { item, line: pressed, by }: Tap,
     table: TableOrder,
     key: string,
   ): Observable<TableOrder> | null {
-    const line = table.items.find(({ id }) => id === lineId);
+    const line = table.items.find(({ id }) => id === pressed?.id);
     const quantity = roundTo((line?.quantity ?? 0) + by(), 6);
     if (by() === 0 || (!line && quantity <= 0)) return null;
     // One more is one more, also when somebody else has just taken the line off.
     if (!line) return this.service.addItem(table, { ...item, quantity }, key);
+    if (takesOffUnseen(pressed!, line, quantity)) return this.tellCooked(line);
     return quantity > 0
       ? this.service.updateItem(table, line.id, { quantity }, key)
       : this.service.removeItem(table, line.id, key);

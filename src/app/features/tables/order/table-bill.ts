@@ -88,7 +88,11 @@ export class TableBill {
     const bill = await this.billToSend(terms);
     try {
       const checkout = withPatience(this.service.checkout(bill.order, bill.terms));
-      return await firstValueFrom(this.billKeys.once(checkout));
+      const sale = await firstValueFrom(this.billKeys.once(checkout));
+      if (JSON.stringify(bill.terms) !== JSON.stringify(terms)) {
+        this.checkout.checkoutError.set(this.texts.instant('billRecordedBeforeChange'));
+      }
+      return sale;
     } catch (failure) {
       const present = presentRecord<TableOrder>(failure);
       if (present) this.order.takeOver(present);

@@ -187,6 +187,23 @@ describe('the order of a table', () => {
     expect(printKitchenTicket).not.toHaveBeenCalled();
   });
 
+  it('leaves a dish on the bill that has reached the kitchen before the "−"', async () => {
+    await open(order(line(1, { quantity: 2 })));
+    const takeOff = async () => {
+      document.querySelector<HTMLElement>('li[appOrderLine] app-quantity button')!.click();
+      await new Promise((resolve) => setTimeout(resolve));
+    };
+    await takeOff();
+    const current = order(line(1, { quantity: 2, sentQuantity: 2 }));
+    await refuse(CHANGE, { status: 409, error: { code: 'CHANGED_MEANWHILE', current } });
+    expect(toast()).toContain('the kitchen has got this meanwhile');
+    expect(lines()).toEqual(['Tea × 2']);
+    // He knows now.
+    await takeOff();
+    await answer(CHANGE, order(line(1, { quantity: 1, sentQuantity: 2 })));
+    expect(lines()).toEqual(['Tea × 1']);
+  });
+
   it('asks for the money of the lines that there are, and books it once', async () => {
     await open(order(line(1)));
     await press('Close Check');
@@ -219,6 +236,7 @@ describe('the order of a table', () => {
     expect(second).toBe(first);
     await answer(CHECKOUT, { id: 9, totalAmount: 6, currencyMode: 'USD', items: [] });
     expect(page.text()).toContain('Check Closed');
+    expect(page.text()).toContain('without your last changes');
     expect(navigate).not.toHaveBeenCalled();
     await press('Done ↵');
     expect(navigate).toHaveBeenCalledWith(['/table-orders']);

@@ -7,6 +7,7 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ChevronUp, Printer, ScanBarcode } from 'lucide';
 
 import { ClientConfigService } from '../../../core/config/client-config.service';
@@ -21,6 +22,7 @@ import { mediaQuery } from '../../../core/run/media-query';
 import { PermissionsService } from '../../../core/session/permissions.service';
 import { AmountComponent } from '../../../ui/amount/amount.component';
 import { BannerComponent } from '../../../ui/banner/banner.component';
+import { DialogStack } from '../../../ui/dialog/dialog-stack';
 import { FitViewportDirective } from '../../../ui/fit-viewport/fit-viewport.directive';
 import { FullscreenToggleComponent } from '../../../ui/fullscreen/fullscreen-toggle.component';
 import { IconDirective } from '../../../ui/icon/icon.directive';
@@ -83,6 +85,10 @@ export class QuickSaleComponent {
 
   constructor() {
     inject(DestroyRef).onDestroy(this.sale.catalogue.startStockSync());
+    // Before the goods are in the cart: they may be one more of the line that is being edited.
+    inject(DialogStack)
+      .scansForPage.pipe(takeUntilDestroyed())
+      .subscribe(() => this.leaveLine());
     sellScans(this.sale.scanning);
 
     afterRenderEffect(() => {
@@ -91,6 +97,12 @@ export class QuickSaleComponent {
       if (added && this.isPhone() && !this.cartSheetOpen()) this.nudgeBar();
     });
     makeRoomForBar(this.dock);
+  }
+
+  /** What was typed there counts, and what is typed after a scan is not for the line before. */
+  private leaveLine(): void {
+    const focused = document.activeElement as HTMLElement | null;
+    if (this.list()?.nativeElement.contains(focused)) focused?.blur();
   }
 
   /** The cart is out of sight: its bar says that something has arrived there. */

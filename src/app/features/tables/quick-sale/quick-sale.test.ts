@@ -65,6 +65,7 @@ describe('quick sale', () => {
       claim: vi.fn(),
       release: vi.fn(),
       takeOutOfTexts: vi.fn(),
+      endBefore: vi.fn(),
     };
     TestBed.configureTestingModule({
       providers: [
@@ -247,6 +248,17 @@ describe('quick sale', () => {
     expect(lines()).toEqual(before);
     await tap('Tap again to clear');
     expect(lines()).toEqual([]);
+  });
+
+  it('takes a quantity that was typed before a scan, and leaves its field', async () => {
+    await open();
+    await tap('Tea');
+    const field = document.querySelector<HTMLInputElement>('[appQuickSaleLine] input')!;
+    field.focus();
+    await type('7', '[appQuickSaleLine] input');
+    await scan('111');
+    expect(lines()).toEqual([['Tea', 8, 10]]);
+    expect(document.activeElement).toBe(document.body);
   });
 
   it('puts aside for the next customer what is scanned while a sale is on its way', async () => {

@@ -45,7 +45,7 @@ describe('weighing', () => {
     );
     localStorage.setItem('tavro_scale_settings', JSON.stringify({ enabled: true }));
     scans = new Subject();
-    const scanner = { scanned: scans, claim: () => undefined, release: () => undefined };
+    const scanner = { scanned: scans, claim: vi.fn(), release: vi.fn(), endBefore: vi.fn() };
     TestBed.configureTestingModule({
       providers: [{ provide: BarcodeScannerService, useValue: scanner }],
     });

@@ -12,6 +12,7 @@ import {
 import { ShareholderService } from '../../../../core/data/shareholder.service';
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../../core/money/currency.service';
+import { asName } from '../../../../core/text/direction';
 import { BannerComponent } from '../../../../ui/banner/banner.component';
 import { MoneyEntryComponent } from '../../../../ui/money-entry/money-entry.component';
 import { CashEntry } from '../../../../ui/posting/cash-entry';
@@ -47,7 +48,7 @@ import { PostingCardComponent } from './posting-card.component';
       [question]="texts.instant('accCapitalConfirmText')"
       [amounts]="entry.amountText()"
       [yesText]="texts.instant('accCapitalYes')"
-      [doneText]="texts.instant('accCapitalSuccess') + ' · ' + owner?.name"
+      [doneText]="texts.instant('accCapitalSuccess') + ' · ' + asName(owner?.name ?? '')"
       (confirmed)="confirmDeposit()"
       (again)="resetDeposit()"
     >
@@ -84,6 +85,7 @@ export class CapitalDepositComponent {
   /** The tab is open; an owner who could not be found is looked for again each time. */
   readonly active = input.required<boolean>();
 
+  protected readonly asName = asName;
   protected readonly texts = inject(TranslationService);
   private readonly money = inject(CurrencyService);
   private readonly shareholders = inject(ShareholderService);
