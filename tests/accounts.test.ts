@@ -121,7 +121,7 @@ for (const [base, language, only] of [
       ),
     );
     const [opening, ...movements] = rows.slice(0, -2);
-    const closing = rows.at(-1)!;
+    const closing = page.locator('app-statement-movements tbody tr').last().locator('app-amount');
     expect(movements.length).toBeGreaterThan(6);
     let running = opening![2]!;
     for (const [owes, credit, after] of movements) {
@@ -129,7 +129,7 @@ for (const [base, language, only] of [
       expect(Math.abs(running - after!)).toBeLessThan(0.03);
       running = after!;
     }
-    expect(closing[2]).toBe(running);
+    expect(figure((await closing.first().textContent())!)).toBe(running);
     expect(running).toBe(figure(balance));
 
     const paper = await printed(context, page, async () => {

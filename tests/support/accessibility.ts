@@ -11,6 +11,8 @@ export async function expectAccessible(page: Page, part = 'html'): Promise<void>
   const isKnown = await page.evaluate(() => !!(window as WithRules).axe);
   if (!isKnown) await page.evaluate(axe.source);
   const violations = await page.evaluate(async (selector) => {
+    // What has come this moment gets its texts with the next drawing.
+    await new Promise((drawn) => requestAnimationFrame(() => setTimeout(drawn)));
     const results = await (window as WithRules).axe!.run(selector, { resultTypes: ['violations'] });
     return results.violations.map(({ id, nodes }) => ({
       id,

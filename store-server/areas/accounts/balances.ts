@@ -1,7 +1,7 @@
 import type { CurrencyPart } from '../../../src/app/core/records/accounts';
 import type { CurrencyCode } from '../../../src/app/core/records/values';
 import type { LedgerEntry, LedgerLine } from '../../ledger-lines.ts';
-import { baseCurrency, exact, isNothing } from '../../money.ts';
+import { baseCurrency, cents, exact, isNothing } from '../../money.ts';
 import { byId, type StoreData } from '../../state.ts';
 import { accountOf, accountsOf, type Party, type Side } from './data.ts';
 
@@ -54,7 +54,7 @@ export function balanceByCurrency(data: StoreData, standing: Standing): Currency
   if (!first) return [];
   // What rounding has left of the other currency is in the balance.
   const isInBase = others.length === 0 && first.currencyMode === baseCurrency(data);
-  return isInBase ? [{ ...first, amount: balance }] : [first, ...others];
+  return isInBase ? [{ ...first, amount: cents(balance) }] : [first, ...others];
 }
 
 /** The standing after one more entry. */

@@ -76,7 +76,7 @@ describe('what the owner books by hand', () => {
     await answer(contribute, null);
     await page.press('Actions');
     page.of('app-capital-deposit');
-    expect(page.text()).toContain('Capital contribution posted. · Layla');
+    expect(page.text()).toContain('Capital contribution posted. · \u2068Layla\u2069');
     await page.press('Record Another');
     expect(page.field('Amount').value).toBe('');
   });
