@@ -42,7 +42,7 @@ export const gymArticles: readonly HelpArticle[] = [
     highlight: 'page-action',
     pages: ['/gym/members', '/gym'],
     keywords:
-      'نادي مشترك شهري تجديد gym join سجل ضيف لاعب زبون اجا جديد عضو انضم membership register sign signed واحد رفيقو friend لاعبة جرب تجرب trial try اخوه اخوها دفعت اصل signup ينضم يشترك يسجل notebook تسجل members existing تشترك بتشترك منضم joining فتح newcomer يجرب',
+      'نادي مشترك شهري تجديد gym join سجل ضيف لاعب زبون اجا جديد عضو انضم membership register sign signed واحد رفيقو friend لاعبة جرب تجرب trial try اخوه اخوها دفعت اصل signup ينضم يشترك يسجل notebook تسجل members existing تشترك بتشترك منضم joining فتح newcomer يجرب شهر اشتراك دفع نص',
     ar: {
       q: 'كيف أضيف عضواً جديداً وأسجّل اشتراكه؟',
       steps: [
