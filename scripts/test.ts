@@ -64,6 +64,7 @@ const steps: Record<string, Step> = {
   },
   build: { name: 'build', command: ['node', 'scripts/build.ts'] },
   hosted: { name: 'hosted build', command: ['node', 'scripts/build.ts', 'hosted'] },
+  gallery: { name: 'gallery build', command: ['node', 'scripts/build.ts', 'gallery'] },
   browser: {
     name: 'browser tests',
     command: ['playwright', 'test'],
@@ -116,7 +117,10 @@ mkdirSync(reports, { recursive: true });
 ensureBrowser();
 
 const checks = Promise.all([steps.types, steps.lint, steps.server].map((step) => run(step!)));
-const built = (await run(steps['build']!)) && (await run(steps['hosted']!));
+// The first one leaves the others what they share.
+const built =
+  (await run(steps['build']!)) &&
+  (await Promise.all([run(steps['hosted']!), run(steps['gallery']!)])).every((isBuilt) => isBuilt);
 await checks;
 // Side by side: the browsers alone would leave half of the machine idle.
 await Promise.all([run(steps['unit']!), built && run(steps['browser']!)]);

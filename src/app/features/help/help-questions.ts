@@ -96,4 +96,5 @@ export const HELP_QUESTIONS: readonly (readonly [question: string, articleId: st
   ['جددتلو سنة وهو بدو شهر', 'gym-wrong-plan'],
   ['she paid but the door says expired', 'gym-not-let-in'],
   ['امتى بيكون النادي زحمة', 'gym-busy-hours'],
+  ['مين عدل الفاتورة', 'who-changed-sale'],
 ];

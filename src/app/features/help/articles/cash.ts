@@ -10,7 +10,7 @@ export const cashArticles: readonly HelpArticle[] = [
     highlight: 'shift',
     pages: ['/shifts'],
     keywords:
-      'بداية اليوم الصبح افتح دوام لا يسمح بالبيع start day morning cannot sell opening till فتحت بلش الدوام الصندوق المحل cant',
+      'بداية اليوم دوام لا يسمح بالبيع day cannot opening till فتحت بلش cant blocked مغلقة مسكرة float locked يخليني',
     ar: {
       q: 'كيف أفتح وردية؟',
       steps: [
@@ -39,7 +39,7 @@ export const cashArticles: readonly HelpArticle[] = [
     highlight: 'shift',
     pages: ['/shifts'],
     keywords:
-      'تسكير اخر اليوم نهاية الدوام سكر الصندوق اغلاق تسليم المحل يوم الليل end day evening finish drawer night خلصت شغل اسلم سلم رفيقي جرد صندوق count cash hand over ناقص نقص زايد فرق الف missing short اقفل قفل دوامي خلص العصر المسا الصبح الصباح صباح next takes اسكر cashier بعدي money كاشير طلع less should',
+      'تسكير نهاية الدوام سكر الصندوق اغلاق تسليم end evening finish night خلصت شغل اسلم سلم رفيقي جرد hand over نقص زايد فرق اقفل قفل دوامي خلص next اسكر بعدي money كاشير less بسلم قفلت مروح عديت leaving colleague handover اقفال بدي روح counting handing',
     ar: {
       q: 'كيف أغلق الوردية في آخر اليوم؟',
       steps: [
@@ -68,7 +68,7 @@ export const cashArticles: readonly HelpArticle[] = [
     route: '/shifts',
     pages: ['/shifts'],
     keywords:
-      'نقص زيادة فرق كاشير سابقة سجل missing difference short over previous history ناقص زايد الصندوق مصاري كسر عجز cash باع موظف اليوم بيع sold sell today what سرق يسرق بيسرق stealing steals theft last week match doesn didn نقصان money till سرقة balance not does مبارح امبارح مين كان عليه نادل كرسون جرسون عامل اكتر كل waiter employee who most which yesterday each month less should has drawer',
+      'نقص فرق كاشير missing difference short previous history زايد مصاري كسر عجز باع موظف بيع سرق يسرق بيسرق stealing steals theft نقصان money till سرقة balance امبارح مين كان عليه نادل كرسون كل waiter who most less has cashiers ناقص',
     ar: {
       q: 'كيف أراجع الورديات السابقة وفروق الصندوق؟',
       steps: [
@@ -93,7 +93,7 @@ export const cashArticles: readonly HelpArticle[] = [
     highlight: 'new-expense',
     pages: ['/expenses'],
     keywords:
-      'فاتورة كهربا ايجار راتب دفعت طلع مصاري rent electricity bill salary spent paid out سجل صرفت صرفنا مي مازوت بنزين اجار ضريبة معاش رواتب مدرب اجير تصليحات fuel water tax wage coach cost ادفع pay موظف عامل trainer employee staff معدات جهاز اجهزة اثاث صيانة اشترينا حاسب شهر equipment machine furniture buy bought maintenance نادي محل صالون شوفير نت shop gym salon driver اجرة تكييف مكيف غاز مولدة امبير حارس تنظيفات بلدية رسوم غرامة سباك دهان اكياس utilities fee fine cleaning generator internet gas repairs advertising took drawer زبال حق write repaired treadmill fixed repair taxi تاكسي lady cleaner put نسبة coffee for customers ضيافة زبائن زبط خربان تصليح petrol سلفة سلف عطيت اعطيت معاشو معاشها advance جبنا',
+      'فاتورة كهربا ايجار راتب دفعت مصاري rent electricity bill salary spent paid سجل صرفت صرفنا مي مازوت بنزين اجار ضريبة معاش رواتب مدرب اجير تصليحات fuel tax wage coach cost موظف trainer معدات جهاز اجهزة اثاث صيانة اشترينا شهر equipment machine furniture maintenance نادي محل شوفير shop gym salon driver تكييف مكيف غاز مولدة امبير حارس بلدية رسوم غرامة سباك دهان اكياس utilities fee fine cleaning generator gas repairs advertising took drawer زبال write repaired treadmill fixed taxi تاكسي cleaner put نسبة coffee زبائن زبط خربان تصليح petrol سلفة عطيت اعطيت معاشو معاشها جبنا امبيرات صلحنا راتبو مياه معاشات اجور باص دعاية wages كهربجي انترنت زبالة ads plumber electrician parking الشغيل',
     ar: {
       q: 'كيف أسجّل مصروفاً؟',
       steps: [
@@ -119,7 +119,7 @@ export const cashArticles: readonly HelpArticle[] = [
     route: '/expenses',
     pages: ['/expenses'],
     keywords:
-      'كم قديش صرفنا صرفت دفعنا مصروف مصاريف مصاريفنا الشهر هالشهر السنة الاسبوع كهربا ايجار spent spend month year week total rent much نادي محل صالون gym shop salon شوف see',
+      'قديش صرفت مصروف مصاريف مصاريفنا هالشهر السنة الاسبوع كهربا ايجار spent spend year total rent نادي صالون salon شوف',
     ar: {
       q: 'كم صرفنا في فترة؟',
       steps: [
@@ -145,7 +145,7 @@ export const cashArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     highlight: 'cash-out',
     keywords:
-      'مصروف مصاريف طلع مصاري دفعت درج عامل توصيل expense paid spent bill سحبت سجل صرفت شوفير driver took take vegetables market خضرة سوق اخدت تاكسي طلعت taxi cleaning petrol money اطلع بطلع حق غاز كهربا مازوت',
+      'مصروف مصاريف طلع درج توصيل spent صرفت شوفير driver took vegetables اخدت تاكسي طلعت taxi cleaning petrol money اطلع بطلع حق غاز مازوت صغيرة petty',
     ar: {
       q: 'كيف أخرج نقداً من الصندوق أثناء البيع؟',
       steps: [
@@ -171,7 +171,7 @@ export const cashArticles: readonly HelpArticle[] = [
     route: '/cash-book',
     pages: ['/cash-book'],
     keywords:
-      'حركة النقد ملخص يوم كم بالصندوق daily cash summary movements فلوس مصاري دخلت مبارح امبارح yesterday came went money',
+      'النقد ملخص يوم كم بالصندوق daily summary فلوس مصاري دخلت امبارح yesterday came went money',
     ar: {
       q: 'كيف أرى حركة الصندوق ليوم كامل؟',
       steps: [
@@ -198,7 +198,7 @@ export const cashArticles: readonly HelpArticle[] = [
     highlight: 'page-action',
     pages: ['/withdrawals'],
     keywords:
-      'اخذت مصاري للبيت صاحب المحل ارباح شخصي owner took home personal profit take money اخدت سحبت جيبي البيت pocket myself مصروف راتبي معاشي لنفسي salary wife family pay own صندوق الي لالي لحالي لإلي جيبتي محل اخي اخوي ابي brother',
+      'اخذت مصاري للبيت المحل ارباح شخصي owner home اخدت سحبت pocket مصروف معاشي wife family pay own صندوق لالي لحالي اخي اخوي ابي لبيتي boss حالي',
     ar: {
       q: 'كيف أسجّل مالاً أخذته لنفسي؟',
       steps: [
@@ -226,7 +226,7 @@ export const cashArticles: readonly HelpArticle[] = [
     route: '/withdrawals',
     pages: ['/withdrawals'],
     keywords:
-      'للبيت اغراض بضاعة شخصي صاحب المحل home groceries personal owner اخدت بيت خبز غراض اخدنا took shop اكل وجبة موظفين شغيلة staff meal food employees ate eat اكلت اكلنا chocolate free coffee قهوة مرتي زيت رز زوجتي',
+      'شخصي المحل groceries owner اخدت بيت غراض اخدنا shop وجبة موظفين staff meal food employees ate eat اكلت اكلنا free قهوة زوجتي عيلتي ولادي family kids',
     ar: {
       q: 'كيف أسجّل بضاعة أخذتها للبيت؟',
       steps: [
@@ -253,7 +253,7 @@ export const cashArticles: readonly HelpArticle[] = [
     route: '/currency-exchanges',
     highlight: 'page-action',
     pages: ['/currency-exchanges'],
-    keywords: 'صرف صرفت بدلت دولار بليرة تصريف تحويل swap dollars pounds convert صرفنا',
+    keywords: 'صرف صرفت بدلت بليرة تحويل swap convert صرفنا',
     ar: {
       q: 'كيف أسجّل تصريف دولار إلى ليرة؟',
       steps: [
@@ -279,7 +279,7 @@ export const cashArticles: readonly HelpArticle[] = [
     route: '/payments',
     pages: ['/payments'],
     keywords:
-      'سندات قبض صرف مقبوضات مدفوعات ايداعات received list receipts deposits دفعت قبضت سنة مورد زبون كم paid قبضنا قبضناها اليوم',
+      'سندات قبض مقبوضات مدفوعات ايداعات list receipts deposits قبضت زبون قبضنا قبضناها اليوم deleted',
     ar: {
       q: 'أين أجد كل الدفعات المقبوضة والمدفوعة؟',
       steps: [
@@ -304,7 +304,7 @@ export const cashArticles: readonly HelpArticle[] = [
     route: '/workers',
     pages: ['/workers'],
     keywords:
-      'عامل عاملة عاملات حلاق صالون نسبة سلفة راتب معاش ادفع دفعت حسابو حسابها commission barber advance salary wage wages pay worker عطيت اعطي اخر الشهر بعطي موظف employee بنت بنات مصاري قبل شهر girl money before شباب شغيلة حاسب حاسبو خلص يومية اجرتو معاشو guys staff settle daily حقها حقو give payday barbers حلاقين يوم القبض took',
+      'عامل عاملة عاملات راتب معاش دفعت حسابو حسابها barber salary wage wages عطيت اعطي اخر الشهر بعطي موظف بنت بنات مصاري قبل girl money before شباب شغيلة حاسب حاسبو خلص يومية اجرتو معاشو guys staff settle daily حقها حقو payday barbers حلاقين يوم القبض took paying tonight اعطيت سلفتو راتبو قبضو دفعتلو loan',
     ar: {
       q: 'كيف أدفع لعامل عمولته أو سلفة؟',
       steps: [
@@ -332,7 +332,7 @@ export const cashArticles: readonly HelpArticle[] = [
     highlight: 'page-action',
     pages: ['/workers'],
     keywords:
-      'عامل عاملة بنت حلاق حلاقة موظف موظفة نسبة عمولة اعطي بعطي حدد غير barber stylist hairdresser girl employee percentage rate commission set change new ترك راح بطل شيل شيلو احذف بلش اليوم left leave remove delete stop who طلع يطلع بيع وقت quit',
+      'عاملة بنت حلاقة موظف موظفة عمولة بعطي حدد غير barber stylist girl percentage rate set ترك راح بطل شيل شيلو احذف بلش اليوم left leave remove stop who بيع وقت quit ارفع comission percent المدرب كابتن مزينة كوافيرة صبية نسبتو ستين بالمية سافر hired starts',
     ar: {
       q: 'عندي عامل جديد. كيف أضيفه وأحدّد نسبة عمولته؟',
       steps: [
@@ -361,7 +361,7 @@ export const cashArticles: readonly HelpArticle[] = [
     route: '/workers',
     pages: ['/workers'],
     keywords:
-      'غلط بالغلط اسم عاملة عامل بنت حلاق حلاقة انحسب محسوبة انكتب حطيت نقل انقل بدل غير الشغلة شغلة خدمة فاتورة wrong credited another other barber stylist hairdresser girl move line bill service name سجلت شب تاني لسامر القصة قصة did it not',
+      'غلط بالغلط اسم عاملة عامل حلاقة انحسب محسوبة انكتب حطيت نقل انقل بدل الشغلة credited another other barber stylist hairdresser girl move line سجلت تاني القصة طلعت زميلي mine colleague انحسبت تسجلت باسمه باسمو instead him',
     ar: {
       q: 'حُسبت خدمة لعامل آخر. كيف أصحّحها؟',
       steps: [
@@ -388,7 +388,7 @@ export const cashArticles: readonly HelpArticle[] = [
     route: '/workers',
     pages: ['/workers'],
     keywords:
-      'قديش كم الها معي طلع طلعلها حساب نسبة نسبتو نسبتها عاملة عاملات بنات بنت حلاق حلاقة شغل اشتغلت اشتغل هالشهر الشهر اخر owed earned earn girl each barber stylist hairdresser month much share percentage owe اليوم مين اكتر راس حلق who most haircuts which worked شباب حاسب شغلو close made اعرف شوف see do today ياخد payday barbers report تقرير كشف عمولة عمولتها',
+      'قديش الها معي طلع طلعلها نسبة نسبتو نسبتها عاملة عاملات بنات شغل اشتغلت اشتغل هالشهر الشهر owed earn girl hairdresser month owe اليوم مين اكتر راس most haircuts worked شباب حاسب close اعرف شوف ياخد payday barbers تقرير كشف عمولة عمولتها طالعلي طلعلي شغلي نسبتي عمولتي heads cuts did comission mine يشغل انتاج served حصتي اجري حلقت رؤوس',
     ar: {
       q: 'كم يستحق كل عامل من عمولته؟',
       steps: [
@@ -414,8 +414,7 @@ export const cashArticles: readonly HelpArticle[] = [
     feature: 'shareholders',
     route: '/shareholders',
     pages: ['/shareholders', '/shareholder-dashboard'],
-    keywords:
-      'شريك شركة حصة نسبة توزيع ارباح partner share ownership split رفيقي نص انا profit نتقاسم',
+    keywords: 'شريك شركة حصة نسبة توزيع ارباح partner share ownership split رفيقي نص نتقاسم',
     ar: {
       q: 'كيف أضيف الشركاء وحصصهم؟',
       steps: [
@@ -444,8 +443,7 @@ export const cashArticles: readonly HelpArticle[] = [
     route: '/fixed-assets',
     highlight: 'page-action',
     pages: ['/fixed-assets'],
-    keywords:
-      'سيارة براد معدات اثاث اهتلاك اصل car fridge equipment furniture depreciation asset value loses ماكينة',
+    keywords: 'سيارة براد اثاث اهتلاك اصل furniture asset value loses ماكينة',
     ar: {
       q: 'كيف أسجّل معدات المحل وأحسب اهتلاكها؟',
       steps: [

@@ -21,7 +21,7 @@ export const firstArticles: readonly HelpArticle[] = [
     ],
     pages: ['/dashboard'],
     keywords:
-      'مساعدة help اول مرة ابدأ البداية تعلم شرح دليل جديد tutorial guide learn setup first day',
+      'مساعدة help اول مرة البداية تعلم شرح دليل tutorial guide learn setup first day مركب installed',
     ar: {
       q: 'كيف أبدأ؟',
       steps: [
@@ -63,8 +63,7 @@ export const firstArticles: readonly HelpArticle[] = [
       { route: '/sale-items', highlight: 'add-product' },
     ],
     pages: ['/gym', '/dashboard'],
-    keywords:
-      'مساعدة help اول مرة ابدأ البداية تعلم شرح دليل جديد tutorial guide learn setup first day',
+    keywords: 'مساعدة help اول مرة البداية تعلم شرح دليل tutorial guide learn setup first',
     ar: {
       q: 'كيف أبدأ؟',
       steps: [
@@ -100,8 +99,7 @@ export const firstArticles: readonly HelpArticle[] = [
       { route: '/workers' },
     ],
     pages: ['/dashboard', '/services'],
-    keywords:
-      'مساعدة help اول مرة ابدأ البداية تعلم شرح دليل جديد tutorial guide learn setup first day',
+    keywords: 'مساعدة help اول البداية تعلم شرح دليل tutorial guide learn setup first day',
     ar: {
       q: 'كيف أبدأ؟',
       steps: [
@@ -136,8 +134,7 @@ export const firstArticles: readonly HelpArticle[] = [
       { route: '/dashboard', highlight: 'shift' },
     ],
     pages: ['/dashboard'],
-    keywords:
-      'مساعدة help اول مرة ابدأ البداية تعلم شرح دليل جديد tutorial guide learn setup first day',
+    keywords: 'مساعدة اول مرة البداية تعلم شرح دليل tutorial guide learn setup first',
     ar: {
       q: 'كيف أبدأ؟',
       steps: [
@@ -163,8 +160,7 @@ export const firstArticles: readonly HelpArticle[] = [
     id: 'navigate',
     category: 'start',
     order: 2,
-    keywords:
-      'القائمة الشريط الجانبي صفحة تنقل وين الاقي menu sidebar page find navigation اعدادات الإعدادات settings open شاشة',
+    keywords: 'الشريط الجانبي تنقل وين الاقي menu navigation اعدادات شاشة',
     ar: {
       q: 'كيف أتنقل بين الصفحات؟',
       steps: [
@@ -190,7 +186,7 @@ export const firstArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     highlight: 'quick-actions',
     keywords:
-      'ايداع نقد بالصندوق فتح المحل deposit cash opening money owner حطيت حط مصاري جيبي جيبتي زدت put own my into till pocket شريك اجا معي محل partner invest حطينا وضعنا شركا شريكي لنبلش نبلش',
+      'ايداع نقد بالصندوق فتح المحل money owner حطيت مصاري جيبي زدت own into till pocket شريك معي partner invest حطينا وضعنا شركا جبت',
     ar: {
       q: 'كيف أسجّل رأس المال الذي بدأت به؟',
       steps: [
@@ -218,7 +214,7 @@ export const firstArticles: readonly HelpArticle[] = [
     feature: 'userManagement',
     route: '/settings',
     keywords:
-      'حساب كاشير دخول موظف عامل account login cashier staff بنت شب جديد يوزر اسم evening new employee person جرسون نادل شغيل موظفة waiter waitress needs شغل سكرتيرة محاسب accountant secretary join worker let app حلاق receptionist reception استقبال son brother helper help log يشتغل ابني اخي اخوي بيشتغل girl till كرسون كرسونة عاملة رقم سري رمز يفوت pin code password',
+      'كاشير موظف login staff جديد يوزر اسم evening person جرسون نادل موظفة waiter waitress شغل محاسب accountant secretary worker let app receptionist reception استقبال son brother helper help log يشتغل ابني اخي اخوي بيشتغل girl till كرسون كرسونة عاملة سري يفوت code بياع بياعة حسابو hired seller اعملو',
     ar: {
       q: 'كيف أضيف مستخدماً؟',
       steps: [
@@ -241,7 +237,7 @@ export const firstArticles: readonly HelpArticle[] = [
     category: 'start',
     order: 5,
     feature: 'multiLanguage',
-    keywords: 'انكليزي انكليزية العربية لغة ترجمة arabic translate',
+    keywords: 'انكليزي انكليزية العربية ترجمة arabic translate عربي switch',
     ar: {
       q: 'كيف أغيّر اللغة؟',
       steps: [
@@ -262,7 +258,7 @@ export const firstArticles: readonly HelpArticle[] = [
     category: 'start',
     order: 7,
     keywords:
-      'اطلع خروج اخرج حسابي حساب بدل مستخدم كاشير تاني غيري يدخل سكر البرنامج log logout exit leave switch account another user cashier بطلع طلعني اطلعني',
+      'اطلع اخرج حسابي بدل مستخدم كاشير تاني غيري يدخل البرنامج log logout exit leave switch account another طلعني اطلعني',
     ar: {
       q: 'كيف أسجّل الخروج؟',
       steps: [
@@ -290,7 +286,7 @@ export const firstArticles: readonly HelpArticle[] = [
     highlight: 'sale-form',
     pages: ['/dashboard', '/transactions'],
     keywords:
-      'ابيع زبون محاسبة حاسب بيعة checkout charge till customer مادة product حاسبو بضاعة غرض غراض شي خدمة خدمات فاتورة حلاقة شعر service haircut several باقي الباقي رجعلو برجعلو قديش الف دفع change give gave back much دقن sell bottle ring up مواد شغلتين حاسبت بحاسب احاسب register serve buys لزبون بعمل receipt bill حلق سجل card visa علبة جل شامبو shampoo قصة اكتر مطلوب زيادة غلط بعنا شو وين قنينة مشروب drink',
+      'ابيع زبون محاسبة حاسب بيعة checkout till حاسبو غرض شي خدمة خدمات حلاقة شعر haircut several باقي رجعلو برجعلو قديش الف دفع change give much شغلتين حاسبت بحاسب احاسب buys لزبون بعمل receipt حلق سجل card visa قصة مطلوب وين سفري سفرية تيك اواي ابيعو يشتري حاسبه rung',
     ar: {
       q: 'كيف أجري بيعاً؟',
       steps: [
@@ -323,7 +319,7 @@ export const firstArticles: readonly HelpArticle[] = [
     highlight: 'sale-form',
     pages: ['/dashboard'],
     keywords:
-      'بمصاري بقيمة بألف ليرة بدولار معين amount money worth total معو فيها الف بالف بخمسة بعشرة خمسة عشرة جبنة لحمة بهالمبلغ for only give cheese بخمسين بمية بعشرين بالفين',
+      'بقيمة بألف بدولار معين worth فيها الف بخمسة بعشرة خمسة عشرة جبنة لحمة بهالمبلغ cheese بعشرين بالفين قيمة الاف',
     ar: {
       q: 'كيف أبيع بمبلغ يحدده العميل؟',
       steps: [
@@ -352,7 +348,7 @@ export const firstArticles: readonly HelpArticle[] = [
     highlight: 'sale-form',
     pages: ['/dashboard'],
     keywords:
-      'انتظار وقف نسي غرض زبون تاني سلة park wait another cart forgot ترك بترك غراض الغراض راجع يرجع بيرجع محفظة wallet come back سكر البرنامج لحالو مفتوحة راحت انطفى الكمبيوتر closed crashed shut lost unfinished يجيب جاب البيت الدور دور واقف واقفين ناطر ناطرين انقطعت قطعت كهربا power cut went two customers time same تنين زبونين فاتورة شوي اجل اجلها pause جزدان جزدانها جزدانو وراها وراه مصاري نسيت purse money line queue',
+      'انتظار وقف نسي زبون سلة park cart forgot ترك بترك غراض راجع بيرجع محفظة wallet come back البرنامج مفتوحة راحت انطفى crashed shut lost unfinished يجيب البيت الدور واقف واقفين ناطر ناطرين power went زبونين فاتورة اجل اجلها pause جزدان جزدانها جزدانو وراها وراه purse line queue محفظتو عجنب جنب استنى behind next ينطر عالسيارة الطابور صف later سيارتو بطاقتو مصرياتو ناسي لبعدين fetch بالسيارة خلي',
     ar: {
       q: 'كيف أعلّق بيعاً وأخدم عميلاً آخر؟',
       steps: [
@@ -380,7 +376,7 @@ export const firstArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     highlight: 'sale-form',
     keywords:
-      'آجل اكتب write عالحساب عالدفتر الدفتر سجل عليه زبون ما دفع جزء باقي owe pays tab partial unpaid account customer بالدين عالدين دينو حساب دفعلي نص يدفع اخر owes debt trust مصاري معو اخد ناسي محفظة wallet money قسط اقساط تقسيط installments رح راح اصل ياخد put جاري جارنا جارتنا بيدفع بدفع يدفعلي اذا المبلغ كامل ناقصو end يقسط يقسطو instalments half now قسم الفاتورة later اشترى اشترت',
+      'آجل write عالحساب عالدفتر الدفتر سجل عليه زبون ما دفع جزء pays tab account عالدين دفعلي يدفع اخر trust معو ناسي محفظة wallet money اقساط تقسيط installments اصل ياخد put جاري جارنا جارتنا بيدفع بدفع يدفعلي المبلغ يقسط يقسطو instalments half now قسم الفاتورة later اشترى اشترت بعدين حطهن ماعو يدين بيدين علحساب يقيدو قيد قيدها قيدلو neighbour معها',
     ar: {
       q: 'كيف أبيع بالدين؟',
       steps: [
@@ -410,8 +406,7 @@ export const firstArticles: readonly HelpArticle[] = [
     route: '/settings',
     highlight: 'quick-sale-setting',
     pages: ['/settings'],
-    keywords:
-      'كروت بطاقات صور لمس شاشة touch cards pictures tiles favourites favorites only screen show المفضلة',
+    keywords: 'كروت صور لمس شاشة touch pictures tiles favourites favorites screen show المفضلة',
     ar: {
       q: 'كيف أفعّل بطاقات البيع السريع؟',
       steps: [
@@ -437,7 +432,7 @@ export const firstArticles: readonly HelpArticle[] = [
     order: 200,
     adminOnly: true,
     keywords:
-      'ما بيطلع طالع شايف مو مبين ظاهر مخفي اختفى hidden gone disappeared find cannot يظهر راح راحت لاقي زرار كبسة صفحة زر شاشة ضاعت اختفت where',
+      'ما شايف مو مبين ظاهر مخفي اختفى hidden gone disappeared find cannot يظهر راح راحت لاقي زرار كبسة زر شاشة ضاعت اختفت',
     ar: {
       q: 'لماذا لا أجد صفحة أو زراً؟',
       steps: [
@@ -460,7 +455,7 @@ export const firstArticles: readonly HelpArticle[] = [
     category: 'start',
     order: 200,
     keywords:
-      'ما بيطلع بتطلع طالع شايف مو مبين يظهر ظاهر مخفي اختفى راح راحت ممنوع مسموح صلاحية صلاحيات hidden gone disappeared allowed permission show see find cannot زر زرار كبسة صفحة شاشة قائمة',
+      'ما شايف مو مبين يظهر ظاهر مخفي اختفى راح راحت ممنوع مسموح صلاحية صلاحيات hidden gone disappeared allowed show cannot زر زرار كبسة شاشة قائمة مقفول greyed',
     ar: {
       q: 'لماذا لا أجد صفحة أو زراً؟',
       steps: [

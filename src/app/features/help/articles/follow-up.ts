@@ -10,7 +10,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     route: '/clients',
     pages: ['/clients'],
     keywords:
-      'يدفع دينه اجا دفع قبض من زبون سدد حسابه يوفي settle owes collect old دينو وفى قسط جزء يسكر حسابو بقي باقي paid pays pay back نسينا سجل نسجل كاش عطاني gave جاب عليه جابلي brought جارنا سكر حساب الف اللي دفعه',
+      'يدفع اجا دفع قبض زبون سدد حسابه يوفي settle collect old دينو وفى قسط جزء يسكر حسابو pays back نسينا سجل نسجل عليه جابلي جارنا الف اللي القديم سددت يسدد وفا settled owed part partial towards',
     ar: {
       q: 'كيف أقبض من عميل دفعة من دينه؟',
       steps: [
@@ -38,8 +38,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     route: '/clients',
     highlight: 'add-client',
     pages: ['/clients'],
-    keywords:
-      'اسم حساب زبون account name ضيف زيد سجل زبونة new save number كزبونة باسمو باسمه فاتورة',
+    keywords: 'اسم زبون name ضيف سجل زبونة save كزبونة باسمو باسمه فاتورة',
     ar: {
       q: 'كيف أضيف عميلاً جديداً؟',
       steps: [
@@ -67,7 +66,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     route: '/clients',
     pages: ['/clients'],
     keywords:
-      'زبون زبونة غير تغيير رقم تلفونو اسم عنوان بيانات احذف شيل امحي امسح مكرر مرتين change edit phone number name address remove duplicate twice وقف ما يدفع تغير تلفون spelled',
+      'زبون زبونة غير تغيير رقم عنوان احذف امحي امسح مكرر name address remove duplicate وقف ما تغير تلفون spelled',
     ar: {
       q: 'كيف أعدّل بيانات عميل أو أحذفه؟',
       steps: [
@@ -94,7 +93,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     route: '/clients',
     pages: ['/clients'],
     keywords:
-      'رعبون عربون مقدم سلف قبل حجز حجزت حجزو دفعة دفع دفعت زبون زبونة طلبية deposit advance upfront prepaid before booking رصيد مسبق store credit balance gift package sessions جلسات باكيج رزمة عروس',
+      'عربون مقدم سلف حجز حجزت حجزو دفعة دفع دفعت زبون زبونة طلبية advance upfront prepaid رصيد مسبق store credit balance gift sessions جلسات باكيج رزمة عروس عريس مقدما ahead وعد bride groom',
     ar: {
       q: 'كيف أسجّل عربوناً من عميل؟',
       steps: [
@@ -118,7 +117,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     order: 76,
     feature: 'commissions',
     keywords:
-      'حجز احجز تحجز يحجز حجزت موعد مواعيد دور ساعة زبونة عروس appointment appointments book booking schedule calendar slot',
+      'احجز تحجز يحجز حجزت مواعيد دور ساعة زبونة appointments booking schedule calendar slot احجزلي موعدها',
     ar: {
       q: 'هل أستطيع حجز موعد لعميل؟',
       steps: [
@@ -143,7 +142,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     route: '/clients',
     pages: ['/clients'],
     keywords:
-      'مين عليه مصاري لنا حسابات الزباين دفتر الدين كم who owes us money list دينو ديون الناس كل عليهم unpaid hasnt paid yet debts hasn didn حسابو حساب صار how much owe الي عند قديش عليها ابو ام جارنا جارتنا بلاقي لاقي زبائن طالب بطالب',
+      'مين مصاري الزباين كم list ديون الناس كل عليهم unpaid yet debts hasn صار owe عند قديش عليها ابو ام جارنا جارتنا بلاقي لاقي طالب بطالب ذكر واتس مديون مديونين مدينين ديونو علينا owing debtors كشف مجموع المديونية اجمالي owed',
     ar: {
       q: 'كيف أعرف من عليه دين لنا؟',
       steps: [
@@ -170,7 +169,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     route: '/account-statement',
     pages: ['/account-statement'],
     keywords:
-      'كشف حساب حركات زبون مورد ارسل له balance movements print شو اخد كم صار حسابو owe عليه much لاعب عضو member دفعت سنة للمورد year paid supplier ورقة بكل اخدو هالشهر اشترى اشتراه bought everything هالسنة from me عمر',
+      'حركات زبون ارسل له balance owe عليه much لاعب member دفعت سنة للمورد بكل اخدو هالشهر اشترى everything هالسنة عمر',
     ar: {
       q: 'كيف أطبع كشف حساب لعميل أو مورد؟',
       steps: [
@@ -196,8 +195,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     feature: 'clientLedger',
     route: '/clients',
     pages: ['/clients'],
-    keywords:
-      'دفتر قديم سلفة زيادة على حسابه بدون فاتورة بيع loan old without invoice increase قبل البرنامج lent سلفتو دينتو نقل before money customer',
+    keywords: 'دفتر قديم سلفة loan increase قبل البرنامج lent سلفتو دينتو money previous',
     ar: {
       q: 'كيف أسجّل على عميل ديناً قديماً؟',
       steps: [
@@ -224,8 +222,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     permission: 'PAGE_CLIENTS',
     feature: 'clientLedger',
     route: '/clients',
-    keywords:
-      'مسامحة شطب تصفير رصيد غلط تسوية forgive write off wrong erase zero احذف دين الغي زبون امسح forget poor فقير',
+    keywords: 'مسامحة شطب تصفير تسوية wrong erase zero احذف دين الغي زبون امسح forget',
     ar: {
       q: 'كيف أصحّح رصيد عميل أو أسامحه بالباقي؟',
       steps: [
@@ -253,7 +250,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     route: '/transactions',
     pages: ['/transactions'],
     keywords:
-      'دور ابحث فاتورة قديمة سابقة مبارح search old past yesterday history بلاقي لاقي شوف مبيعات اليوم todays list sales كاشير باع cashier sold مسح الغى حذف مين امبارح موظف who deleted cancelled look up امتى اخر مرة last when بعت',
+      'دور ابحث سابقة search old past history بلاقي مبيعات اليوم todays كاشير باع مسح الغى حذف deleted cancelled look امتى اخر مرة بعت اخد فاتورتو already earlier زيارة فاتورتها',
     ar: {
       q: 'أين أجد فاتورة؟',
       steps: [
@@ -272,6 +269,31 @@ export const followUpArticles: readonly HelpArticle[] = [
     },
   },
   {
+    id: 'who-changed-sale',
+    category: 'followUp',
+    order: 81,
+    adminOnly: true,
+    route: '/transactions',
+    highlight: 'tx-actions',
+    keywords: 'مين لغى لغا محى edited removed لعب تلاعب شطب touched voided tampered',
+    ar: {
+      q: 'كيف أعرف من عدّل فاتورة أو ألغاها؟',
+      steps: [
+        'افتح «{navSales}» وابحث عن الفاتورة.',
+        'اضغط «{moreActions}» في سطرها، ثم «{viewHistory}».',
+        'ترى من فعل ماذا ومتى.',
+      ],
+    },
+    en: {
+      q: 'How do I see who changed or cancelled a sale?',
+      steps: [
+        'Open “{navSales}” and find the sale.',
+        'Press “{moreActions}” on its row, then “{viewHistory}”.',
+        'You see who did what, and when.',
+      ],
+    },
+  },
+  {
     id: 'reprint-receipt',
     category: 'followUp',
     order: 82,
@@ -279,7 +301,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     route: '/transactions',
     pages: ['/transactions'],
     keywords:
-      'وصل ايصال قديمة ثانية نسخة pdf واتساب again copy reprint whatsapp اطبع مرة تانية ضيع ضاع زبون lost لاعب عضو دفعة member customer receipt اشتراك اخر last reciept print',
+      'وصل قديمة ثانية pdf واتساب again copy reprint whatsapp مرة تانية ضيع ضاع زبون لاعب عضو member reciept وصلو طبعتلو خلص ضيعت تاني وصلها another اعطيه يعطيني فاتورتها نسختو ورقتو ورقة proof',
     ar: {
       q: 'كيف أطبع إيصال فاتورة؟',
       steps: [
@@ -305,7 +327,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     pages: ['/dashboard'],
     keywords:
-      'اليوم كم بعنا غلة الارباح مربح ايراد today revenue how much sold قديش طلع دخلنا شغلنا made sales takings دخل نادي محل صالون بيع مبيع مبيعات شوف زبون customers many عدد busy were',
+      'غلة الارباح مربح ايراد revenue قديش دخلنا شغلنا takings دخل صالون بيع مبيع مبيعات شوف زبون busy were يومية far عملنا هلق لهلق تحصيل total',
     ar: {
       q: 'كم بعنا وربحنا اليوم؟',
       steps: [
@@ -332,7 +354,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     route: '/reports',
     pages: ['/reports'],
     keywords:
-      'شهر سنة ارباح خسارة مبيعات فترة pdf month year period loss قديش ربحنا الشهر السنة الاسبوع اكتر اكثر مادة تنباع بتنباع رايجة best selling most popular earn much how بضاعة مواد ما بربح ربحانة خسرانة بعنا كم بكم know cheese making money items dont sell slow worst losing فلوس دخل close اغلاق sells قهوة احسن اسوأ عندي راكدة anything this نادي income صالون محل شهري يومي وارد week اسبوع last بعد المصاريف صافي ضل طلعلنا فعليا after expenses make actually really net left clear busy yesterday',
+      'شهر سنة خسارة مبيعات فترة pdf month year loss قديش ربحنا الاسبوع اكتر اكثر تنباع بتنباع رايجة most popular earn much ما بربح ربحانة خسرانة كم know making money dont slow worst losing فلوس دخل اغلاق sells احسن اسوأ عندي راكدة anything نادي income صالون بعد المصاريف صافي طلعلنا فعليا after busy yesterday ماشي ربحت تربح بتربح busiest dead top slowest compare عن جد خسران خسرنا مدخول ايرادات الموسم revenue quarter annual شي مطلوب رايج كاسد بطيء راكد طلعنا favorite seller sellers hour weekday',
     ar: {
       q: 'كيف أرى تقرير الأرباح والمبيعات لفترة؟',
       steps: [
@@ -358,8 +380,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     feature: 'accounting',
     route: '/accounting-ledger',
     pages: ['/accounting-ledger'],
-    keywords:
-      'محاسب قيود ميزان مراجعة دفتر يومية ميزانية استاذ accountant journal trial balance sheet entries المحاسب',
+    keywords: 'محاسب ميزان دفتر يومية ميزانية استاذ accountant entries',
     ar: {
       q: 'أين أجد القيود وميزان المراجعة والميزانية؟',
       steps: [
@@ -385,7 +406,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     feature: 'accounting',
     route: '/accounting-ledger',
     pages: ['/accounting-ledger'],
-    keywords: 'اقفال نهاية السنة المالية fiscal end year closing اقفل سكر سنة books',
+    keywords: 'اقفال نهاية end closing books',
     ar: {
       q: 'كيف أقفل السنة المالية؟',
       steps: [

@@ -10,7 +10,7 @@ export const gymArticles: readonly HelpArticle[] = [
     route: '/gym/check-in',
     pages: ['/gym/check-in', '/gym'],
     keywords:
-      'نادي عضو دخول حضور رياضة لاعب gym member entry visit سجل فات يفوت يدخل دخل باب اجا وصل لاعبين الاعضاء card came enter door arrive attendance اشتراك شغال كم يوم باقي صالح valid still active left days حصص ضل visits حصة باقيلو many remaining how بطاقة بطاقته ناسي كرت often come مرة ten ساري نسي كرتو كرتها without forgot اجت فاتت دخلت تمرين',
+      'دخول رياضة لاعب entry سجل فات يدخل دخل باب اجا لاعبين الاعضاء card came enter door arrive attendance شغال كم يوم باقي صالح valid still active left days حصة باقيلو many remaining بطاقته ناسي كرت often come ten ساري كرتو كرتها without forgot اجت فاتت دخلت تمرين عالباب واقف تأكد بطاقتو دخولو ضيع يتمرن بصمة arrived entrance حضورو بصمتو اتأكد membership showed lost',
     ar: {
       q: 'كيف أسجّل حضور عضو في النادي؟',
       steps: [
@@ -42,7 +42,7 @@ export const gymArticles: readonly HelpArticle[] = [
     highlight: 'page-action',
     pages: ['/gym/members', '/gym'],
     keywords:
-      'اشتراك نادي مشترك شهري تجديد subscription gym join renew سجل ضيف زيد لاعب زبون اجا جديد عضو انضم عنا membership register sign up signed يوم واحد رفيقو friend لاعبة جرب تجرب حصة trial try اخوه اخوها brother دفعت دفع نص اصل signup ينضم يشترك يسجل شهر',
+      'نادي مشترك شهري تجديد gym join سجل ضيف لاعب زبون اجا جديد عضو انضم membership register sign signed واحد رفيقو friend لاعبة جرب تجرب trial try اخوه اخوها دفعت اصل signup ينضم يشترك يسجل notebook تسجل members existing تشترك بتشترك منضم joining فتح newcomer يجرب شهر اشتراك دفع نص',
     ar: {
       q: 'كيف أضيف عضواً جديداً وأسجّل اشتراكه؟',
       steps: [
@@ -71,7 +71,7 @@ export const gymArticles: readonly HelpArticle[] = [
     route: '/gym/members',
     pages: ['/gym/members'],
     keywords:
-      'ايقاف مؤقت سفر مرض نادي عضو pause stop travel member وقف وقفلو يوقف اوقف مسافر سافر مريض كسر عطلة شهر شهرين اسبوع زبون لاعب مشترك membership week weeks month ill sick injured holiday زيد ايام سكرنا عطلنا رجع السفر يكمل days back continue توقف حامل لاعبة عضوة pregnant انقص عيد مسكر مسكرين جيم closed ramadan ended early came شغل كم يوم زيادة اعطي broke leg injury مسافرة اسبوعين وقتو قبل',
+      'ايقاف مؤقت سفر مرض pause stop travel وقف وقفلو يوقف اوقف مسافر سافر مريض كسر عطلة شهر اسبوع لاعب week weeks ill sick injured holiday زيد ايام سكرنا عطلنا رجع يكمل days continue توقف حامل لاعبة عضوة pregnant انقص عيد مسكر مسكرين جيم closed ramadan ended early came شغل كم يوم اعطي broke leg injury مسافرة اسبوعين وقتو قبل يرجع جمد تجميد جمدلو عملية مصاب اجازة surgery vacation travelling hold paused جمدها توقيف موقف resume unfreeze',
     ar: {
       q: 'كيف أجمّد اشتراك عضو؟',
       steps: [
@@ -99,7 +99,7 @@ export const gymArticles: readonly HelpArticle[] = [
     highlight: 'page-action',
     pages: ['/gym/plans'],
     keywords:
-      'باقات اسعار الاشتراك شهري سنوي نادي price غير عدل تغيير ارفع شهور شهر اشهر سنة جلسة جلسات زيد جديدة edit raise membership months year sessions يوم واحد دخول زيارة ضيف حطيت عرض بدنا الغي احذف day pass visitor visit one single offer guest حصة تجرب عائلي عائلة family trial عاد باكج زيارات عدد visits package stop sell selling وقف بيع حصص card ten yoga يوغا كرت class classes كلاس يتمرن مرة وحدة بس اليوم today fee fees raising rise monthly',
+      'باقات اسعار شهري سنوي غير عدل تغيير ارفع شهور شهر اشهر جلسة جلسات جديدة raise months sessions يوم واحد زيارة ضيف حطيت عرض بدنا الغي احذف day pass visitor visit single offer guest حصة تجرب عائلي عائلة family trial باكج زيارات عدد visits package stop بيع حصص card ten yoga يوغا كرت class classes كلاس يتمرن وحدة بس fee fees raising rise monthly ايام نسوان رجال session pack طلاب صيفي student summer نوع كوبل couple نزل يجرب',
     ar: {
       q: 'كيف أضيف باقة اشتراك أو أغيّر سعرها؟',
       steps: [
@@ -130,7 +130,7 @@ export const gymArticles: readonly HelpArticle[] = [
     route: '/gym/members',
     pages: ['/gym/members', '/gym'],
     keywords:
-      'جدد جددلو يجدد نجدد تجديد خلص خلصان خالص انتهى منتهي شهر تاني شهري سنة يكمل كمل مدد تمديد عضو مشترك لاعب renew renewal extend again expired ended ran month member membership اشتراك شغال صالح valid still active يغير سنوي غير باقة upgrade yearly change plan continue next يمدد هدية زيادة ايام extra gift week خلصت مدتو من لسنوي over another monthly switch شهرو اسبوع اجا',
+      'جدد جددلو يجدد نجدد تجديد خلص خلصان خالص انتهى منتهي شهر تاني سنة يكمل كمل مدد تمديد لاعب renewal extend again ended ran month صالح still active يغير سنوي غير upgrade yearly continue يمدد ايام extra gift week خلصت مدتو من لسنوي over another monthly switch شهرو اسبوع اجا كمان كملو',
     ar: {
       q: 'كيف أجدّد اشتراك عضو؟',
       steps: [
@@ -159,7 +159,7 @@ export const gymArticles: readonly HelpArticle[] = [
     route: '/gym/members',
     pages: ['/gym/members', '/gym'],
     keywords:
-      'بطل وقف اوقف انسحب ترك يترك ما عاد يجي رجع رجعلو رجعو مصاري مصاريو فلوس استرداد عضو مشترك لاعب stop quit leave refund money back membership member end صاحب تنازل ينقل يعطي يعطيه رفيق رفيقو غيرو transfer friend somebody else غلط سجلت اخترت wrong plan chosen توقف نقص انقص يلغي الغي يرجع مصرياتو مصريات عجبو نادي quits wants moves away leaves سافر بقي يكمل بقى',
+      'بطل اوقف انسحب ترك يترك ما عاد رجع رجعلو رجعو مصاريو فلوس استرداد لاعب stop quit leave membership end صاحب تنازل ينقل يعطي يعطيه رفيق غيرو transfer friend else غلط سجلت اخترت wrong plan chosen نقص انقص يلغي الغي يرجع مصرياتو مصريات عجبو نادي quits wants moves away leaves سافر بقي مصاريه quitting رجعلها يسترد ارتاح ندم بطلت leaving regret',
     ar: {
       q: 'كيف ألغي اشتراك عضو وأعيد له ماله؟',
       steps: [
@@ -188,7 +188,7 @@ export const gymArticles: readonly HelpArticle[] = [
     route: '/gym/members',
     pages: ['/gym/members'],
     keywords:
-      'غلط بالغلط جددت جددتلو جددنا سجلتلو سجلت اخترت حطيت بدل شهر شهور سنة باقة اشتراك صلح wrong plan chose renewed registered months month instead mistake correct fix subscription',
+      'غلط بالغلط جددت جددتلو جددنا سجلتلو اخترت بدل شهر شهور سنة اشتراك صلح renewed instead mistake fix subscription start date حطيتلو بدال selected picked length',
     ar: {
       q: 'سجّلت لعضو باقة غير التي يريدها. كيف أصحّحها؟',
       steps: [
@@ -217,7 +217,7 @@ export const gymArticles: readonly HelpArticle[] = [
     route: '/gym/members',
     pages: ['/gym/check-in'],
     keywords:
-      'ما بيفوت يفوت يدخل مرفوض رفض احمر منتهي مجمد دفع دفعت مبارح ليش بيقول طلع wont won not let her him says expired denied refused red but paid payed frozen yesterday why enter',
+      'يدخل مرفوض رفض احمر مجمد wont won him says denied refused red payed frozen يقبل رافض blocked ضوء بيرفض بيفتح صالح',
     ar: {
       q: 'دفع عضو ولا يُسمح له بالدخول. ما السبب؟',
       steps: [
@@ -244,7 +244,7 @@ export const gymArticles: readonly HelpArticle[] = [
     route: '/gym/members',
     pages: ['/gym/members', '/gym'],
     keywords:
-      'قديش عليه باقي الباقي بقي مدين دين ديون ما دفع يدفع كمل نص قسط مصاري مستحق مين المشتركين لاعب owe owes owing due unpaid paid pay rest debt money balance hasn didn yet who ضل عليها كاتب دفعت دفعو سجل نسجل اشتراك شو حساب عطاني قديمة gave old اصل بنت part half only لسا did remind people اجا اجت دفعة دفعلي مبلغ',
+      'قديش عليه باقي مدين دين ديون دفع يدفع كمل نص قسط مصاري مستحق مين المشتركين لاعب owes owing due unpaid rest balance hasn yet who ضل عليها كاتب دفعو نسجل اشتراك عطاني قديمة اصل part half only اجا اجت دفعة دفعلي مبلغ late paying ديونن المكسورين ضايل تحصيل outstanding remaining',
     ar: {
       q: 'كيف أعرف ما بقي على الأعضاء، وأقبضه؟',
       steps: [
@@ -271,7 +271,7 @@ export const gymArticles: readonly HelpArticle[] = [
     route: '/gym',
     pages: ['/gym'],
     keywords:
-      'مين رح يخلص بيخلص خلص قرب هالاسبوع الاسبوع الشهر اشتراكو منتهي جوا داخل فات فاتو حضر حضروا كم واحد عدد اليوم expire expires expiring ends ending soon week visits today inside many who مشترك مشتركين لاعبين عنا نادي ابعت رسالة رسايل رسائل ذكر تذكير ذكرهم members member remind reminder message send دخل غاب غايب قديم جدد يجدد مجدد تاخر late absent renewed expired see شوف اعرف يجي بيجي اجا غايبين نايم حاضر لاعب عندي people often come مرة كل عضو أعضاء مبارح yesterday attendance list يتمرن يتمرنو خالصة خلصان',
+      'مين رح يخلص بيخلص هالاسبوع الشهر اشتراكو منتهي جوا داخل فات فاتو حضروا كم عدد expire expires expiring ends soon week inside many مشترك نادي ابعت رسالة رسايل ذكر تذكير ذكرهم members remind reminder message send دخل غاب غايب يجدد مجدد تاخر absent renewed شوف اعرف يجي بيجي اجا غايبين نايم حاضر عندي people often come مرة كل عضو أعضاء attendance list خالصة خلصان اشتراكن واتساب ينتهي خلصو موجودين بدن تجديد مخلصين ينتهو text whatsapp contact inactive',
     ar: {
       q: 'من انتهى اشتراكه أو قارب، ومن حضر اليوم؟',
       steps: [
@@ -300,7 +300,7 @@ export const gymArticles: readonly HelpArticle[] = [
     route: '/gym/check-in',
     pages: ['/gym/check-in'],
     keywords:
-      'ساعة ساعات اي امتى وقت زحمة معجوق مزدحم عجقة فاضي نادي اكتر busy busiest crowded peak hour hours time when full empty gym',
+      'ساعات امتى وقت زحمة معجوق مزدحم عجقة فاضي اكتر busiest crowded peak hours full empty crowd quiet ذروة الضهر المسا rush',
     ar: {
       q: 'في أي ساعة يزدحم النادي؟',
       steps: [
@@ -325,7 +325,7 @@ export const gymArticles: readonly HelpArticle[] = [
     route: '/gym/members',
     pages: ['/gym/members', '/gym'],
     keywords:
-      'غير تغيير رقم تلفون اسم عنوان بيانات معلومات مرتين مكرر احذف شيل امحي امسح عضو مشترك لاعب غلط change edit phone name address delete remove twice duplicate wrong صورة صورته photo picture number new رقمو list members قائمة birthday birth date age تاريخ ولادة عمر تلفونو تغير تغيرت',
+      'غير تغيير رقم تلفون اسم عنوان معلومات مرتين مكرر احذف شيل امحي امسح مشترك لاعب غلط name address remove twice duplicate wrong صورة صورته photo picture number رقمو قائمة birthday birth date age تاريخ ولادة عمر تلفونو تغير تغيرت موبايلو اسمين نفس merge find عنوانو صورتو typo spelled spelling بياناتو كنيتو ولادتو دمج مكررة اسمها profile',
     ar: {
       q: 'كيف أعدّل بيانات عضو أو أحذفه؟',
       steps: [

@@ -11,7 +11,7 @@ export const productArticles: readonly HelpArticle[] = [
     highlight: 'add-product',
     pages: ['/products'],
     keywords:
-      'غرض عرف مادة تعريف register زيد بزيد ضيف سجل دخل نوع صنف new stock sell دخلنا محل شامبو منيو قائمة menu kind type biscuits بسكوت صحن drink مشروب dish عالمنيو بعرفها نزلت السوق نزل حط put',
+      'غرض تعريف زيد بزيد ضيف سجل دخل نوع sell دخلنا محل شامبو منيو قائمة menu kind type بسكوت صحن dish بعرفها نزل حط put',
     ar: {
       q: 'كيف أضيف مادة جديدة؟',
       steps: [
@@ -40,7 +40,7 @@ export const productArticles: readonly HelpArticle[] = [
     highlight: 'product-actions',
     pages: ['/products'],
     keywords:
-      'غلي رخص ارفع السعر مادة تعديل raise product غير غيرت تغيير عدل نزل حق صار edit selling cheaper expensive اغلى ارخص زاد زادت went up down costs more حقها حقو شاشة بضاعة price حط جديد سكر new set صارت menu منيو قائمة lira cost تاجر غلا supplier غلى الاسعار coffee',
+      'غلي رخص ارفع تعديل غير عدل نزل حق صار cheaper اغلى زاد زادت went down more حقها حقو شاشة جديد سكر set menu منيو cost تاجر غلا الاسعار سعرو رخصت يرخص ارتفع increase',
     ar: {
       q: 'كيف أغيّر سعر مادة؟',
       steps: [
@@ -67,7 +67,7 @@ export const productArticles: readonly HelpArticle[] = [
     route: '/products',
     pages: ['/products'],
     keywords:
-      'رفع ارفع كل الأسعار بالمية نسبة دفعة واحدة جماعي all percent bulk together دولار ارتفع كلها كلن جميع المحل غلي everything زيد عكل ميه منظفات غيرلي drinks',
+      'ارفع كل بالمية نسبة دفعة واحدة جماعي percent ارتفع كلها كلن جميع غلي everything زيد عكل ميه منظفات غيرلي وحدة raise percentage mass',
     ar: {
       q: 'كيف أغيّر أسعار مواد كثيرة معاً؟',
       steps: [
@@ -94,7 +94,7 @@ export const productArticles: readonly HelpArticle[] = [
     highlight: 'product-actions',
     pages: ['/products'],
     keywords:
-      'لصاقة لصاقات ملصق ملصقات ستيكر ليبل sticker stickers tag tags رفوف رف سعر اسعار الصق shelf shelves price device label ورقة الرف للرف wall list',
+      'لصاقة لصاقات ملصق ستيكر ليبل sticker stickers tag tags رفوف رف سعر اسعار الصق shelves device label ورقة للرف wall list لزقات لزيقات للرفوف سعرهن ورق لاصق بطاقات shelf',
     ar: {
       q: 'كيف أطبع ملصقات الباركود؟',
       steps: [
@@ -126,7 +126,7 @@ export const productArticles: readonly HelpArticle[] = [
     highlight: 'product-actions',
     pages: ['/products'],
     keywords:
-      'دزينة صندوق طرد جملة وحدة ثانية wholesale dozen pack unit باركود تاني اكتر من واحد second two several barcode barcodes same مادة حبة حبات دخان بيض product single eggs cigarettes كروز باكيت كمية ارخص ستة اتنين قناني طبق quantity more cheaper less each buy pay bottles six',
+      'دزينة طرد ثانية wholesale dozen pack unit من second several حبة حبات دخان بيض single eggs cigarettes كروز باكيت ارخص ستة اتنين قناني طبق quantity less each buy pay بالحبة packs bundle شوال ربطة كيس sack pieces singles وببيع',
     ar: {
       q: 'كيف أبيع بالقطعة وبالكرتونة؟',
       steps: [
@@ -157,7 +157,7 @@ export const productArticles: readonly HelpArticle[] = [
     route: '/products',
     highlight: 'add-product',
     keywords:
-      'plu لصاقة خضار لحمة تعريف vegetables label خضرة فواكه ميزان عالميزان ضيفها loose barcode goods put fruit',
+      'plu لصاقة خضار لحمة تعريف vegetables label خضرة فواكه ميزان عالميزان ضيفها goods fruit',
     ar: {
       q: 'كيف أضيف مادة موزونة؟',
       steps: [
@@ -185,7 +185,7 @@ export const productArticles: readonly HelpArticle[] = [
     route: '/products',
     highlight: 'import-excel',
     pages: ['/products'],
-    keywords: 'ملف جدول نقل المواد كلها file sheet table upload spreadsheet لائحة عندي list',
+    keywords: 'ملف جدول نقل كلها file sheet upload spreadsheet لائحة عندي list exel اكسل شيت csv',
     ar: {
       q: 'كيف أستورد المواد من Excel؟',
       steps: [
@@ -210,7 +210,7 @@ export const productArticles: readonly HelpArticle[] = [
     permission: 'PAGE_PRODUCTS',
     route: '/products',
     pages: ['/products'],
-    keywords: 'كتير عدة مواد بسرعة جماعي many several fast batch lots quickly نزلت',
+    keywords: 'بسرعة جماعي fast batch lots quickly',
     ar: {
       q: 'كيف أضيف عدة مواد دفعة واحدة؟',
       steps: [
@@ -236,8 +236,7 @@ export const productArticles: readonly HelpArticle[] = [
     route: '/categories',
     highlight: 'add-category',
     pages: ['/categories'],
-    keywords:
-      'مجموعة نوع ترتيب group kind sort رتب لحال قسم اكسسوارات موبايلات organise separate accessories',
+    keywords: 'مجموعة نوع ترتيب group sort رتب لحال قسم organise separate accessories',
     ar: {
       q: 'كيف أضيف فئة للمواد؟',
       steps: [
@@ -264,7 +263,7 @@ export const productArticles: readonly HelpArticle[] = [
     highlight: 'page-action',
     pages: ['/price-lists'],
     keywords:
-      'سعر جملة نص خاص زبون تاجر قائمة wholesale special list tier تجار محلات لكل wholesaler بيع محل تاني sell shops other cheaper one for customer مطاعم مطعم لمطعم رخيص لزبون restaurant',
+      'سعر زبون تاجر tier تجار محلات لكل wholesaler بيع تاني other cheaper مطاعم مطعم لمطعم رخيص لزبون restaurant happy hour للمحلات reseller',
     ar: {
       q: 'كيف أحدّد أسعاراً خاصة للجملة أو لعميل؟',
       steps: [
@@ -293,7 +292,7 @@ export const productArticles: readonly HelpArticle[] = [
     route: '/products',
     highlight: 'add-product',
     keywords:
-      'وصفة مكونات طبخة وجبة سندويش قهوة ingredients recipe meal dish احسب كلفة تكلفة حليب قديش cost much milk coffee latte goes تنقص نقص مخزن كيك ننقص cake stock down منعمل نعمل عنا صحن plate يكلفني بيكلفني بتكلفني سندويشة فتوش حمص costs غرام بن فنجان gram grams cup كوب',
+      'وصفة طبخة وجبة سندويش قهوة recipe meal احسب كلفة تكلفة قديش much latte goes تنقص نقص مخزن كيك ننقص cake stock down منعمل نعمل صحن plate يكلفني بيكلفني بتكلفني سندويشة costs غرام بن فنجان grams cup كوب تنزل ينقص بينقص لحالو لحالا المستودع كاسة deduct معيار مقادير ينسحب تنسحب يستهلك حبوب beans automatically كابتشينو',
     ar: {
       q: 'كيف أضيف مادة تُصنع من مكوّنات؟',
       steps: [
@@ -322,7 +321,7 @@ export const productArticles: readonly HelpArticle[] = [
     route: '/products',
     highlight: 'add-product',
     keywords:
-      'اكسترا زيادة جبنة بلا بصل حجم كبير صغير وسط خيارات سندويش قهوة extra extras option options cheese size large small topping without onion note sandwich coffee سكر بدون برا مشروب المشروب no onions sugar less milk مع حجمين سعرين قياس قياسات كاسة صحن sizes two',
+      'اكسترا بلا بصل صغير وسط خيارات سندويش extra option options small topping without onion note sandwich سكر بدون برا onions sugar less milk مع حجمين سعرين قياس قياسات كاسة صحن sizes دبل اضافي bigger نكهة رشة معسل فحم تغيير coal flavour flavor syrup double',
     ar: {
       q: 'كيف أبيع إضافات، مثل جبنة زيادة أو حجم كبير؟',
       steps: [
@@ -352,7 +351,7 @@ export const productArticles: readonly HelpArticle[] = [
     highlight: 'product-actions',
     pages: ['/table-orders'],
     keywords:
-      'خلص خلصت نفد ما عاد في اليوم خبي اخفي وقف شيل مؤقت منيو قائمة طلب يطلبو no more sold out today hide unavailable available finished stop order menu',
+      'خلص خلصت ما عاد في خبي اخفي وقف شيل مؤقت قائمة طلب يطلبو more hide unavailable available finished شيلو مخبى مافي ran finish خلصنا انتهى خفي anymore يطلبها',
     ar: {
       q: 'نفد صنف اليوم. كيف أوقف طلبه؟',
       steps: [
@@ -380,7 +379,7 @@ export const productArticles: readonly HelpArticle[] = [
     route: '/products',
     highlight: 'product-actions',
     keywords:
-      'شيل ازالة امسح ما عاد بيعها remove احذف امحي مادة دخلت نفس مرتين مكررة مكرر نجيبها نبيع sell longer brand twice duplicate stop stopped take off menu منيو',
+      'ازالة امسح ما عاد بيعها امحي نفس مرتين مكررة مكرر نجيبها نبيع longer brand duplicate off menu منيو بطلنا discontinued',
     ar: {
       q: 'كيف أحذف مادة؟',
       steps: [
@@ -409,7 +408,7 @@ export const productArticles: readonly HelpArticle[] = [
     highlight: 'add-product',
     pages: ['/services', '/salon-products'],
     keywords:
-      'خدمة خدمات حلاقة قص قصة شعر صبغة مكياج صالون جديدة زيد بزيد ضيف سعر غير ارفع شيل احذف وقف haircut beard colour salon barber new change price remove delete stop صار صارت غلي menu قائمة اجرة صرنا عملنا غلينا رخصنا كوي سيشوار بروتين مناكير manicure color dye blowdry costs more massage مساج now باقة عروس package bridal',
+      'خدمات حلاقة شعر مكياج صالون جديدة زيد بزيد ضيف سعر غير ارفع شيل احذف وقف haircut beard colour salon remove stop صار صارت غلي menu قائمة اجرة صرنا عملنا غلينا رخصنا كوي سيشوار بروتين مناكير manicure color dye blowdry costs more massage مساج now باقة عروس package bridal سشوار treatment شامل اطفال ولاد bundle combo kids children',
     ar: {
       q: 'كيف أضيف خدمة أو أغيّر سعرها؟',
       steps: [
@@ -434,8 +433,7 @@ export const productArticles: readonly HelpArticle[] = [
     permission: 'PAGE_PRODUCTS',
     route: '/products',
     highlight: 'add-product',
-    keywords:
-      'خدمة اجرة شغل يد تركيب توصيل بدون مخزون service labour delivery charge without stock',
+    keywords: 'شغل يد تركيب توصيل مخزون labour without',
     ar: {
       q: 'كيف أضيف خدمة أو أغيّر سعرها؟',
       steps: [
@@ -459,7 +457,7 @@ export const productArticles: readonly HelpArticle[] = [
     feature: 'subscriptions',
     pages: ['/sale-items'],
     keywords:
-      'نادي ماء بروتين مكملات مشروب gym water protein supplements drinks مي موية بعنا بيع مشتري سجل لاعب عضو sell bottle bar snack member اخد شرب معو مصاري قنينة drink shake',
+      'بروتين مكملات protein supplements drinks مي موية بيع سجل bottle snack اخد شرب معو مصاري shake ازرار طاقة',
     ar: {
       q: 'كيف أضيف ما يبيعه النادي، مثل الماء؟',
       steps: [

@@ -11,7 +11,7 @@ export const purchaseArticles: readonly HelpArticle[] = [
     highlight: 'new-purchase',
     pages: ['/purchases'],
     keywords:
-      'جديد استلام بضاعة وصلت طلبية فاتورة مورد receive goods arrived supplier bill اجت اجا وصل جبت جبنا اشترينا دخل سجل ادخل شحنة سيارة came bought order truck خبز كل يوم يجي بيجي نزلت مستعمل زبون دخلو every used second hand from جملة شاشات stock wholesale محل شامبو خلص خلصت وصلتني وصلني وصلنا دخلا دخلها اشتريت ضيف جاب جابت vegetables market خضرة سوق الهال خصم خصملي discount توصيل delivered shipment تاجر',
+      'جديد استلام وصلت طلبية receive goods arrived اجت اجا جبت جبنا اشترينا دخل سجل ادخل شحنة came truck كل يجي بيجي مستعمل زبون دخلو used second hand stock wholesale خلص خلصت وصلتني وصلني وصلنا دخلا دخلها اشتريت ضيف جابت vegetables market خضرة توصيل delivered تاجر موزع بضاعتو دخلن شاحنة delivery باعني استلمت received جابولي المعمل truckload عالمحل',
     ar: {
       q: 'كيف أسجّل شراء بضاعة من مورد؟',
       steps: [
@@ -42,8 +42,7 @@ export const purchaseArticles: readonly HelpArticle[] = [
     route: '/purchases',
     highlight: 'new-purchase',
     pages: ['/purchases'],
-    keywords:
-      'مورد علينا ما دفعنا لاحقا supplier owe later اجت نزلت بضاعة دفعتلو دفعت اخدنا اخدت تاجر بالدين goods arrived unpaid not paid',
+    keywords: 'علينا ما دفعنا لاحقا later اجت نزلت دفعتلو اخدنا اخدت تاجر unpaid',
     ar: {
       q: 'كيف أشتري بالدين من مورد؟',
       steps: [
@@ -70,7 +69,7 @@ export const purchaseArticles: readonly HelpArticle[] = [
     route: '/suppliers',
     pages: ['/suppliers'],
     keywords:
-      'ادفع سدد للمورد للتاجر حسابه دين علينا settle what owe debt دفعت دفعنا حساب شركة موزع مندوب paid company ياخد اخد مصاريه مصاري حقو حسابو gave dollars took money عطيت عطيته اعطيته التاجر باقي كم wholesaler قديش بياع لبياع بقي الو اله ضل still how much',
+      'سدد للمورد للتاجر حسابه دين settle owe دفعنا موزع مندوب company ياخد مصاريه حقو حسابو money عطيت عطيته التاجر باقي كم wholesaler قديش بياع لبياع بقي الو still much دفعتلو guy distributor salesman بيجيبلي ادفعلو حقهن bakery farmer',
     ar: {
       q: 'كيف أدفع لمورد ما علينا له؟',
       steps: [
@@ -97,7 +96,7 @@ export const purchaseArticles: readonly HelpArticle[] = [
     route: '/suppliers',
     highlight: 'add-supplier',
     pages: ['/suppliers'],
-    keywords: 'شركة موزع مندوب company distributor merchant',
+    keywords: 'شركة مندوب company distributor merchant',
     ar: {
       q: 'كيف أضيف مورداً؟',
       steps: [
@@ -123,7 +122,7 @@ export const purchaseArticles: readonly HelpArticle[] = [
     feature: 'suppliers',
     route: '/purchases',
     highlight: 'new-purchase',
-    keywords: 'شحن نقل جمارك اجور مصاريف على البضاعة shipping transport customs landed freight',
+    keywords: 'جمارك اجور على transport landed freight',
     ar: {
       q: 'كيف أضيف الشحن والجمارك إلى تكلفة البضاعة؟',
       steps: [
@@ -151,7 +150,7 @@ export const purchaseArticles: readonly HelpArticle[] = [
     highlight: 'purchase-actions',
     pages: ['/purchases'],
     keywords:
-      'غلط خطأ شراء صحح mistake wrong correct fix الشراء عدل غير ناقصة نقص ناقص بضاعة وصلت missing short less فاتورة بعت نقصان sent fewer came bill says غلطت تاجر بعتلي',
+      'غلط صحح mistake correct عدل غير ناقصة نقص وصلت missing short less فاتورة بعت نقصان sent fewer came غلطت تاجر بعتلي كاتب delivered عددها دخلت typed',
     ar: {
       q: 'كيف أعدّل عملية شراء؟',
       steps: [
@@ -178,8 +177,7 @@ export const purchaseArticles: readonly HelpArticle[] = [
     route: '/consignment',
     highlight: 'page-action',
     pages: ['/consignment'],
-    keywords:
-      'امانة برسم البيع سوق هال عمولة كمسيون commission behalf حط لبيعلو بيعلو not mine until goods sold صاحبها لغيري',
+    keywords: 'برسم البيع عمولة كمسيون commission behalf حط لبيعلو بيعلو mine until لغيري',
     ar: {
       q: 'كيف أستلم بضاعة أمانة وأحاسب صاحبها؟',
       steps: [

@@ -11,7 +11,7 @@ export const repairArticles: readonly HelpArticle[] = [
     highlight: 'page-action',
     pages: ['/repair-tickets'],
     keywords:
-      'تصليح اصلاح صلح جهاز موبايل عطل عطلان مكسور استلام استلمت اجاني جاب لابتوب fix broken device phone laptop ticket came brought new repair intake مرة تانية كفالة ضمان again warranty broke زبون سعر شاشة قديش بيكلف screen price نفس المشكلة back same problem ايباد تابلت ساعة شاشتو شاشتها جبلي مكسورة محروق وقع مي tablet ipad watch cracked water اجا زبونة وصل عندو معو شو بعمل سجل دخل ترك تركت يشحن بيشحن here charging doesn left يشتغل بيشتغل',
+      'تصليح اصلاح صلح جهاز موبايل عطل عطلان مكسور استلام استلمت اجاني جاب لابتوب fix broken laptop ticket came brought intake مرة تانية كفالة ضمان again warranty broke زبون سعر شاشة بيكلف نفس المشكلة back problem ايباد ساعة شاشتو شاشتها جبلي مكسورة محروق وقع مي tablet ipad watch cracked water زبونة عندو معو بعمل سجل دخل ترك تركت يشحن بيشحن charging left يشتغل بيشتغل ورقة جهازو نمط unlock pattern passcode لزقة اعطالي dropped لاب زجاج iphone',
     ar: {
       q: 'كيف أستلم جهازاً للصيانة؟',
       steps: [
@@ -42,7 +42,7 @@ export const repairArticles: readonly HelpArticle[] = [
     route: '/repair-tickets',
     pages: ['/repair-tickets'],
     keywords:
-      'جاهز جاهزة الاجهزة جهاز متأخر حالة تصليح صلح يصلح بيتصلح ما الغي بطل وصل ايصال ضيع وين الاقي بلاقي فني غير اطبع ready overdue device unrepairable cannot fixed lost receipt ticket search technician print again ابعت ابعتلو خبر خبرو اتصل رسالة زبون tell call message notify customer رجعو بلا مصاري لسا خلصت مفتوحة كلها open list unfinished صار صاحبو اغلى سعر تكلفة طلع موبايل phone price cost more نسيت اكتب عدل معلومات وضع كم عنا شهر شهرين ياخد اخد forgot waiting how many phones laptop never came back collect status edit خلص خلصنا قول انو fix press تصلح ينصلح انصلح زمان حدا غيرت امل hope ميؤوس خالص تصليحات اعرف عندي كلف اكتر قدرت اقدر صلحو worth fixing not',
+      'جاهز جاهزة الاجهزة جهاز متأخر حالة تصليح صلح يصلح بيتصلح ما الغي بطل وصل ايصال ضيع وين الاقي بلاقي فني غير اطبع ready overdue device unrepairable cannot fixed lost receipt ticket search technician again ابعت ابعتلو خبر خبرو اتصل رسالة زبون tell call message notify رجعو بلا مصاري خلصت مفتوحة كلها list unfinished صار صاحبو اغلى سعر تكلفة طلع موبايل more نسيت اكتب عدل معلومات وضع كم شهر اخد forgot waiting phones laptop never came back خلص خلصنا قول fix press تصلح ينصلح انصلح زمان غيرت خالص تصليحات اعرف عندي كلف قدرت اقدر صلحو worth fixing وينو صرلها رف احمد job wrong فلاتة شغلي ضل done progress متصلح بينتظر ناطر يسأل dead unfixable asks asking uncollected abandoned',
     ar: {
       q: 'كيف أجد بطاقة صيانة وأغيّر حالتها؟',
       steps: [
@@ -71,7 +71,7 @@ export const repairArticles: readonly HelpArticle[] = [
     route: '/repair-tickets',
     pages: ['/repair-tickets'],
     keywords:
-      'سلم سلمو سلمتو تسليم اجا ياخد اخد استلم خلص خالص زبط انصلح صار جاهز جهازو موبايلو حق اجرة قطعة قطع شاشة بطارية غيرت ركبت باقي دفع حساب حاسب collect collected pick picked pickup fixed repaired done finished ready paid pay part parts screen rest charge phone device customer give back اغلى طلع سعر غيرنا ركبنا بورد نحاسبو حاسبو عطاني قديش عربون باخد لازم deposit يستلم حقها نبيع bill repair much price does pays زبون طاريه تصليح',
+      'سلم سلمو سلمتو تسليم اجا ياخد اخد استلم خالص زبط انصلح جهازو حق قطعة قطع بطارية ركبت باقي دفع حاسب collect collected pick pickup fixed finished part screen rest phone اغلى سعر غيرنا ركبنا بورد نحاسبو حاسبو عطاني قديش باخد لازم يستلم حقها نبيع bill repair much pays زبون طاريه تصليح قبض يقبض عالقبضة فحص checking diagnosis inspection بتنقص يسحب picking جهازها ياخدو collecting refuse',
     ar: {
       q: 'كيف أسلّم جهازاً بعد إصلاحه وأقبض أجرته؟',
       steps: [
@@ -100,7 +100,7 @@ export const repairArticles: readonly HelpArticle[] = [
     route: '/repair-tickets',
     pages: ['/repair-tickets'],
     keywords:
-      'رعبون عربون دفعة سلف مقدم قبل تصليح جهاز موبايل deposit advance upfront down repair phone device عطاني ياخد gave شاشة زبون دفع customer screen back عميل',
+      'رعبون عربون دفعة سلف مقدم قبل تصليح موبايل advance upfront down device عطاني ياخد زبون دفع screen back عميل قسم مقدمة',
     ar: {
       q: 'كيف أسجّل عربوناً على صيانة؟',
       steps: [

@@ -10,7 +10,7 @@ export const returnArticles: readonly HelpArticle[] = [
     highlight: 'tx-actions',
     pages: ['/transactions'],
     keywords:
-      'اخذ رجعلي الزبون غرض بضاعة بدل تبديل ترجيع مصاري بيع take back sale exchange money customer brought يبدل بدلو غير رجعت رجعها مصاريها قياس ما عجبو changed mind swap يرجع يرجعو يرجعها خربان خربانة عاطل طلع طلعت مكسور مو زبط قياسو broken faulty defective size fit wrong بدون وصل receipt without came رجعو رجعا بعت بالغلط عجبتو عجبها القصة حلاقة مصاريه رجعلو رجعتلو رجعولي another something حفاضات returned yesterday purchase مبارح ترجع شامبو',
+      'اخذ رجعلي الزبون غرض تبديل ترجيع بيع back exchange brought يبدل بدلو رجعت رجعها مصاريها قياس ما changed mind swap يرجعو يرجعها خربان خربانة عاطل طلع مكسور مو زبط قياسو broken faulty defective size fit without came رجعو رجعا بعت عجبتو عجبها القصة مصاريه رجعلو رجعتلو رجعولي another returned purchase ترجع بدلت يبدلها مقاس فاسد bring',
     ar: {
       q: 'كيف أرجع بضاعة من عميل؟',
       steps: [
@@ -41,7 +41,7 @@ export const returnArticles: readonly HelpArticle[] = [
     highlight: 'tx-actions',
     pages: ['/transactions'],
     keywords:
-      'غلطت بالخطأ ابطال فاتورة امسح بيعة mistake void undo wrong بعت غلط الغي امحي شيل just made لغي الغيها اخر last fix invoice شغلة راح',
+      'غلطت بالخطأ ابطال امسح بيعة mistake void undo wrong بعت غلط الغي امحي just الغيها اخر fix راح بطلت امحيها استبدل استبدال بدو رجعتو رجعوه مرجوع complaint complained bad rang',
     ar: {
       q: 'كيف ألغي فاتورة بيع؟',
       steps: [
@@ -70,7 +70,7 @@ export const returnArticles: readonly HelpArticle[] = [
     highlight: 'tx-actions',
     pages: ['/transactions'],
     keywords:
-      'صحح غلط بالكمية فاتورة مبيع correct wrong quantity fix عدل غير صلح بعت حاسبتو حاسبت زيادة charged اخد بدل بسعر سعر price sold mistake invoice خطأ بفاتورة اقل مصاري طلعلي شغلة راح',
+      'صحح غلط بالكمية مبيع correct wrong quantity fix عدل غير صلح بعت حاسبتو حاسبت اخد بدل بسعر سعر mistake بفاتورة اقل طلعلي شغلة راح صلحها سكرتها نسيت already closed forgot finished after',
     ar: {
       q: 'كيف أعدّل فاتورة بيع بعد حفظها؟',
       steps: [
@@ -98,7 +98,7 @@ export const returnArticles: readonly HelpArticle[] = [
     highlight: 'purchase-actions',
     pages: ['/purchases'],
     keywords:
-      'رجع للتاجر للمورد بضاعة تالفة send back damaged supplier goods فرن خبز بايت ياخد bakery takes old bread مكسورة مكسور خربانة عاطلة broken faulty غلط ناقص fewer',
+      'رجع للتاجر للمورد تالفة send back فرن خبز بايت ياخد bakery takes old مكسورة مكسور خربانة عاطلة faulty fewer مضروبين رجعن رجعهن defective',
     ar: {
       q: 'كيف أرجع بضاعة إلى المورد؟',
       steps: [
@@ -124,7 +124,7 @@ export const returnArticles: readonly HelpArticle[] = [
     feature: 'suppliers',
     route: '/purchases',
     highlight: 'purchase-actions',
-    keywords: 'فاتورة شراء ابطال بالخطأ void mistake مرتين دخلت twice entered غلطت',
+    keywords: 'ابطال بالخطأ void mistake مرتين دخلت twice',
     ar: {
       q: 'كيف ألغي عملية شراء؟',
       steps: [
@@ -149,8 +149,7 @@ export const returnArticles: readonly HelpArticle[] = [
     permission: 'PAGE_PAYMENTS',
     route: '/payments',
     pages: ['/payments'],
-    keywords:
-      'قبضت غلط سند قبض ايصال wrong mistake receipt عميل زبون customer client تاني لزبون took money person somebody other',
+    keywords: 'قبضت سند قبض ايصال wrong عميل زبون لزبون took money person other',
     ar: {
       q: 'كيف ألغي دفعة سُجّلت خطأً؟',
       steps: [
@@ -175,7 +174,7 @@ export const returnArticles: readonly HelpArticle[] = [
     permission: 'PAGE_EXPENSES',
     route: '/expenses',
     pages: ['/expenses'],
-    keywords: 'مصروف غلط صحح مبلغ wrong mistake correct',
+    keywords: 'مصروف غلط صحح مبلغ mistake correct',
     ar: {
       q: 'كيف أعدّل مصروفاً أو ألغيه؟',
       steps: [

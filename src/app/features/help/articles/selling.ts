@@ -9,7 +9,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     highlight: 'sale-form',
     keywords:
-      'خضار خضرة بندورة فواكه لحمة جبنة نص كيلو اوقية غرامات vegetables meat cheese half وزن كيلويات بالغرام وقية ربع نصف زعتر زيتون quarter olives',
+      'خضار بندورة فواكه لحمة جبنة نص كيلو اوقية غرامات vegetables meat cheese half وزن كيلويات بالغرام وقية ربع نصف زعتر زيتون quarter olives بالوقية وزنو fraction زنها بزين grams pound',
     ar: {
       q: 'كيف أبيع بالوزن؟',
       steps: [
@@ -39,7 +39,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     highlight: 'sale-form',
     keywords:
-      'نزل السعر راعي الزبون نسبة بالمية تنزيل cheaper percent off reduce lower انزل بنزل خصملو ارخص قلل حسم member plan price عرض عروض اشتري خود ببلاش بلاش مجاني مجانا هدية ضيافة حساب offer promotion free buy get gift friend قريبي رفيقي جارنا دايم دائم نزلي ارخصلي رخصلي ساوم bargain regular neighbour loyal نزللو نزلو راعيه رخصلو تنزيلات الحساب sale house خصم اخصم اخصملو خصملي نخصم خمسة عشرة discount',
+      'نزل السعر راعي الزبون بالمية تنزيل percent off reduce lower انزل بنزل خصملو قلل عروض اشتري خود ببلاش بلاش مجاني مجانا ضيافة promotion free gift friend قريبي جارنا دايم نزلي ارخصلي رخصلي ساوم bargain regular neighbour loyal نزللو راعيه رخصلو تنزيلات house اخصملو نخصم خمسة خصمت رعيتو حسملو خفض students',
     ar: {
       q: 'كيف أعطي خصماً على البيع؟',
       steps: [
@@ -67,7 +67,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     highlight: 'sale-form',
     keywords:
-      'كيس توصيل اجرة بدون باركود مو موجود غير معرف مسجل bag delivery unregistered missing unknown without رصيد وحدات تحويل شحن زبون سجل credit top up transfer غرض الو سعر جهاز price',
+      'كيس توصيل اجرة مو موجود معرف bag unregistered missing unknown without رصيد وحدات تحويل زبون top transfer الو سعر جهاز مسجلة نايلون توصيلة',
     ar: {
       q: 'كيف أبيع شيئاً غير مسجل؟',
       steps: [
@@ -94,7 +94,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     highlight: 'sale-form',
     pages: ['/dashboard'],
     keywords:
-      'شيل شيلو امسح امحي بطل غير رأيو زيادة غلط بالغلط مرتين حطيت ضفت سلة قبل ما ادفع remove delete take wrong twice cart line scanned added mistake changed mind before paying صنف item غلطت فاتورة عدد كمية بدل كتبت typed quantity instead number sum high مبلغ عالي غرض ضربت ضرب وحدة واحد رايو',
+      'شيل شيلو امسح بطل رأيو غلط بالغلط مرتين سلة ما remove wrong cart scanned added mistake changed mind typed instead sum high مبلغ عالي غرض ضربت ضرب وحدة اشيل ضربتو everything شلت شيلها شيلن امحيه بطلت طلعها نسيان accidentally انحسبت دوبل تكررت مكررة ضربتها مسحتها double doubled beeped',
     ar: {
       q: 'كيف أحذف سطراً قبل التأكيد؟',
       steps: [
@@ -121,7 +121,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     highlight: 'sale-form',
     keywords:
-      'دفع يدفع تدفع دفعلي عطاني اعطاني معو دولار بالدولار سوري بالسوري ليرة بالليرة رجعلو رجعلها برجعلو ورجعلو رجع الباقي شوي قسم عملتين mixed pay paid pays gave give usd syp lira pounds dollars back part rest some both bill',
+      'يدفع تدفع دفعلي عطاني اعطاني دولار سوري بالسوري رجعلو برجعلو شوي قسم عملتين mixed usd syp lira rest both bill syrian half mix يورو مية كسور foreign',
     ar: {
       q: 'دفع العميل بالدولار. كيف أعيد له الباقي بالليرة؟',
       steps: [
@@ -150,7 +150,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     highlight: 'sale-form',
     keywords:
-      'نسيت نسينا حط حطيت اختار اختر احدد بحدد حدد اسم عامل عاملة عاملتين شغلتين حلاق حلاقة حلاقين بنت مين اشتغل قام فاتورة بدون بلا واحد تنين قصة دقن forgot pick choose select worked without no nobody worker barber barbers stylist girl haircut name two sold selling customer service',
+      'نسيت نسينا حط حطيت اختار اختر بحدد حدد اسم عاملة عاملتين شغلتين حلاقين بنت مين فاتورة بدون بلا تنين قصة دقن forgot pick select worked without nobody worker barbers stylist name customer منقسم اتنين قصيت صبغ both together split اشتغلو',
     ar: {
       q: 'كيف أحدّد من قام بالخدمة عند البيع؟',
       steps: [
@@ -175,8 +175,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     permission: 'ADD_SALE',
     route: '/dashboard',
     highlight: 'sale-form',
-    keywords:
-      'كفالة ضمان مكفول سيريال تسلسلي ملاحظة اكتب warranty guarantee serial number imei note write comment sell رقم فاتورة زبون customer',
+    keywords: 'ضمان مكفول سيريال guarantee imei comment sell فاتورة زبون ايمي مكتوب written',
     ar: {
       q: 'كيف أكتب الكفالة أو الرقم التسلسلي على الإيصال؟',
       steps: [
@@ -202,7 +201,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     highlight: 'sale-form',
     keywords:
-      'كم قديش ضل باقي بقي عندي عنا موجود في قطعة حبة سعر حقها مخزون how many much left stock price available pieces check cost اعرف شوف اذا رز مستودع products سكر بعد still any rice حق حقو do screens شاشات هل there كراتين',
+      'قديش ضل عندي موجود في قطعة سعر مخزون many available pieces check اعرف شوف اذا رز بعد still حق حقو هل chek بقيان متوفر عندنا ضايل بيكفي منه بقيلنا enough',
     ar: {
       q: 'كم بقي من مادة، وكم سعرها؟',
       steps: ['في شاشة البيع اكتب اسم المادة في البحث.', 'ترى بجانب الاسم سعرها والكمية الباقية.'],
@@ -224,7 +223,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/products',
     highlight: 'add-product',
     keywords:
-      'ما بيقرا القارئ سكانر لا يعمل بيطلع مسح scanner scan reads nothing unknown working مادة طلع تطلع يطلع يقرا قارئ معروف نزلت read wont زمر ضوء سكنر الليزر beep laser gun يمسك معلق بالبحث بحث search find يشتغل بيشتغل شغال',
+      'ما بيقرا القارئ سكانر لا يعمل مسح scanner reads nothing unknown طلع يقرا معروف wont زمر ضوء سكنر الليزر beep laser gun يمسك معلق بالبحث بحث search find يشتغل بيشتغل يزمر يصفر بيزمر بيصفر المسدس ينقرا beeps ماسح قارئة reader عم يرد ياخد recognise recognize reading code ينزل',
     ar: {
       q: 'ماذا أفعل إن لم يُعرف الباركود؟',
       steps: [
@@ -252,7 +251,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     feature: 'barcode',
     route: '/dashboard',
     highlight: 'sale-form',
-    keywords: 'كاميرا جوال تصوير مسح camera',
+    keywords: 'كاميرا جوال تصوير مسح',
     ar: {
       q: 'كيف أمسح الباركود بكاميرا الهاتف؟',
       steps: [
@@ -276,7 +275,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     order: 20,
     permission: 'ADD_SALE',
     keywords:
-      'نت انترنت مقطوع فصل كهربا سيرفر شبكة واي فاي بدون اتصال internet connection network down server wifi انقطع قطع مقطوعة power without فواتير بيع نقطع بينقطع out راوتر مودم مافي يعلق router راح راحت واقف واقفين online النت الانترنت الشبكة قطعت بطيء يفتح slow زباين زبون زبائن customers',
+      'نت انترنت مقطوع فصل كهربا سيرفر شبكة واي فاي بدون internet network wifi انقطع قطع مقطوعة power without فواتير نقطع بينقطع راوتر مودم مافي router راح راحت واقف واقفين قطعت بطيء يفتح slow زباين زبون طفى انقطعت outage ضعيف',
     ar: {
       q: 'هل أستطيع البيع عند انقطاع الاتصال؟',
       steps: [
@@ -303,8 +302,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     permission: 'ADD_SALE',
     route: '/dashboard',
     highlight: 'sale-form',
-    keywords:
-      'مبارح امبارح قديم نسيت سجل تاريخ سابق yesterday forgot past date backdate سجلنا نسينا entered',
+    keywords: 'امبارح نسيت سجل تاريخ yesterday forgot past backdate سجلنا نسينا entered',
     ar: {
       q: 'كيف أدخل بيعاً من يوم سابق؟',
       steps: [
@@ -327,8 +325,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     category: 'selling',
     order: 22,
     permission: 'ADD_SALE',
-    keywords:
-      'اختصارات لوحة مفاتيح كيبورد زر ازرار keyboard shortcut shortcuts hotkeys f2 f4 f6 f7 f8 f9 key finishes',
+    keywords: 'اختصارات لوحة كيبورد ازرار shortcut hotkeys f2 f4 f6 f7 f8 f9 key finishes',
     ar: {
       q: 'ما مفاتيح الاختصار في شاشة البيع؟',
       steps: [
@@ -357,7 +354,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/table-orders',
     pages: ['/table-orders'],
     keywords:
-      'لمس صور كروت سفري touch tap card takeaway ياخد معو برا طلب order away buttons كبسات coffee go قهوة delivery توصيل بيت عالبيت',
+      'لمس صور كروت سفري tap card takeaway ياخد معو طلب order buttons كبسات coffee قهوة delivery توصيل عالبيت',
     ar: {
       q: 'كيف أبيع ببطاقات البيع السريع؟',
       steps: [
@@ -385,8 +382,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     feature: 'quickPickCards',
     route: '/table-orders',
     pages: ['/table-orders'],
-    keywords:
-      'صورة صور حط مشروب وجبة قهوة بطاقة كرت منيو اكل picture photo image drink dish menu card put button product burger',
+    keywords: 'صور حط وجبة قهوة كرت اكل photo image menu card put button photos pictures images',
     ar: {
       q: 'كيف أضع صورة لمادة؟',
       steps: [
@@ -411,7 +407,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/table-orders',
     pages: ['/table-orders'],
     keywords:
-      'مطعم كافيه مقهى ضيوف كرسي مطبخ restaurant cafe guests kitchen waiter ضيف زيد زيادة طلبو طلب بدهن حساب فاتورة اركيلة قهوة شاي سكر بلا ملاحظة خبر add another more coffee tea sugar note without no bill bring check order فاضية فاضيه فارغة شوف طاولات free empty tables which كاسة كاس صحن ناقص جيب جبلي قائمة drink glass plate serve زبون customer طاولة اجو قعدو قعد اشخاص sat down people came wants pay يدفعو الحساب take close مفتوحة مفتوحين ضلت ضل لسا open still yesterday مبارح زادو بعت بعتت بعد بطاطا burger fries after',
+      'مطعم مقهى ضيوف كرسي restaurant cafe guests kitchen waiter ضيف زيد طلبو بدهن فاتورة اركيلة قهوة شاي سكر بلا ملاحظة خبر another more tea sugar note bring فاضية فارغة شوف طاولات empty كاس صحن جيب جبلي glass plate serve زبون اجو قعدو قعد اشخاص sat down wants pay take close مفتوحة مفتوحين ضلت still زادو after اكتب بكتب زيدون ضيفلن كمان جداد ordered seated قهوتها حلوة سادة message زيدلون زيدولن جولة مشاريب ركوة نارة round spicy sugarless',
     ar: {
       q: 'كيف أفتح طلب طاولة؟',
       steps: [
@@ -440,7 +436,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/table-orders',
     pages: ['/table-orders'],
     keywords:
-      'انقل نقل بدل بدلو غيرو تغيير قعدو قاموا مكان طاولة تانية زبون move switch change changed another seat sit guests transfer merge join together ضم جمع دمج ينتقلو ينتقلوا انتقلو نقلو نقلهم محلن محلهم برا جوا لطاولة moved outside inside يقعدو يقعدوا قعدة طاولتين نجمع اجمع مع بعض combine two',
+      'انقل نقل بدل بدلو غيرو تغيير قاموا مكان تانية زبون move switch change changed seat sit transfer merge join together ضم جمع دمج ينتقلو ينتقلوا انتقلو نقلو نقلهم محلن محلهم جوا لطاولة outside inside يقعدو يقعدوا قعدة طاولتين نجمع اجمع مع بعض combine قامو ينقلو مكانهن الشباك window حولهن يغيرو جوه مدمجة ضموها لزقو bigger',
     ar: {
       q: 'انتقل الضيوف إلى طاولة أخرى. ماذا أفعل بطلبهم؟',
       steps: [
@@ -467,7 +463,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/table-orders',
     pages: ['/table-orders'],
     keywords:
-      'قسم يقسمو اقسم نقسم تقسيم حساب فاتورة واحد لحالو لحال شباب ضيوف كل split separate divide each pay bill check share friends separately apart half عتلاتة عتنين leaves earlier part his pays guest',
+      'قسم يقسمو اقسم نقسم تقسيم فاتورة واحد لحالو لحال شباب ضيوف split separate divide friends separately apart half leaves earlier part pays حالو قسمو بيناتهن بنص شخص نصين halves person individually يحاسبو يتقاسمو مقسوم حسابين فاتورتين مناصفة bills different',
     ar: {
       q: 'كيف يدفع كل ضيف على الطاولة حسابه وحده؟',
       steps: [
@@ -494,7 +490,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/table-orders',
     pages: ['/table-orders'],
     keywords:
-      'اطبع طباعة طابعة ورقة فاتورة حساب قبل الدفع يدفعو دفعو يدفع لسا ما شوف يشوفو كم طلع print bill check before didn didnt yet paying first see',
+      'اطبع طباعة طابعة ورقة الدفع دفعو ما شوف يشوفو check yet first الشيك preview يحاسبو يراجعو بيان draft look',
     ar: {
       q: 'كيف أعطي الضيوف حسابهم قبل أن يدفعوا؟',
       steps: [
@@ -518,8 +514,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     feature: 'tableOrders',
     route: '/table-orders',
     pages: ['/table-orders'],
-    keywords:
-      'خدمة رسم رسوم ضريبة بالمية نسبة زيد ضيف عالفاتورة فاتورة service charge tax vat percent add every bill fee',
+    keywords: 'رسوم بالمية نسبة زيد ضيف عالفاتورة vat percent every fee تلقائي auto',
     ar: {
       q: 'كيف أضيف رسم خدمة أو ضريبة إلى فاتورة؟',
       steps: [
@@ -544,7 +539,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/table-orders',
     pages: ['/table-orders'],
     keywords:
-      'راحو راحوا مشيو طلعو فلو ما دفعو بلا دفع بطلو غلط سكر امسح صنف زبون guests left without paying close wrong remove item customer void clear walked ضفت صحن طاولة رأيو عصير changed mind juice drink guest بدون يدفعو رايو رايه بطل طلبو dish شيلها زيادة بعت بعتت بعتنا انبعت مبعوت مطبخ اركيلة قهوة طلب sent kitchen already extra take off رأيهن رايهن يطلبو',
+      'راحو راحوا مشيو طلعو فلو ما دفعو بلا دفع بطلو غلط امسح زبون left without paying wrong remove void walked رأيو عصير changed mind guest يدفعو رايه بطل dish شيلها بعت بعتت بعتنا انبعت مبعوت قهوة sent already رأيهن يطلبو لغو الغو بعتتها هربو ran رجعوها لغيها عجبن زودت ordered كتبت عالمطبخ',
     ar: {
       q: 'كيف ألغي طلب طاولة أو صنفاً منه؟',
       steps: [
@@ -571,7 +566,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/table-orders',
     pages: ['/table-orders'],
     keywords:
-      'حجوزات موعد reservation booking book حجز احجز حجزو اشخاص شخص المسا ضيوف people tonight فاضية فاضيه فارغة free empty حاجزين اجو يجو زباين طاولة اتصل اتصلت تلفن ما تاخرو الغي خميس جمعة ساعة called phoned didn didnt show up cancel came late عشا غدا مسا dinner lunch evening',
+      'حجوزات reservation booking book حجز حجزو اشخاص المسا ضيوف tonight فاضية فارغة free empty حاجزين اجو يجو اتصل اتصلت تلفن ما تاخرو الغي ساعة phoned didnt show came late عشا غدا dinner lunch evening تحجز حجزت booked حجزلي عيد ميلاد سهرة party محجوزة محجوز يحجز reserved showed',
     ar: {
       q: 'كيف أحجز طاولة؟',
       steps: [
@@ -597,7 +592,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     feature: 'tableOrders',
     route: '/table-orders',
     keywords:
-      'عدد الطاولات كراسي شكل chairs number shape floor plan شيل زيد طاولة احذف ضيف كرسي add remove more tables how many كم طاولتين طاولات برا عندي',
+      'كراسي شكل shape floor plan شيل زيد طاولة احذف ضيف كرسي remove more many كم برا عندي outdoor عالرصيف',
     ar: {
       q: 'كيف أحدّد عدد الطاولات وكراسيها؟',
       steps: [
@@ -625,7 +620,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     highlight: 'page-action',
     pages: ['/quotations'],
     keywords:
-      'تسعيرة عرض اسعار فاتورة مبدئية quote offer proforma estimate سال قديش بيكلف يكلف سعر تصليح price asks customer مكتوب قبل يشتري company شركة مطعم لمطعم written',
+      'تسعيرة اسعار فاتورة مبدئية quote offer proforma estimate بيكلف يكلف asks مكتوب قبل يشتري company شركة مطعم لمطعم written الورق مدرسة رسمي مناقصة official tender school',
     ar: {
       q: 'كيف أجهّز عرض سعر لعميل؟',
       steps: [
@@ -652,8 +647,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     permission: 'ADD_SALE',
     route: '/dashboard',
     highlight: 'sale-form',
-    keywords:
-      'فراطة فراطه فكة صرافة كسور قرب بقرب اقرب تقريب دور ليرات ناقص ما معي عندي رجع round rounding change coins small exact الف ليرة كسر',
+    keywords: 'فكة صرافة كسور قرب بقرب تقريب ما معي عندي rounding coins exact كسر خمسمية',
     ar: {
       q: 'لا توجد فراطة. كيف أقرّب المجموع؟',
       steps: [
@@ -677,7 +671,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     order: 35,
     permission: 'ADD_SALE',
     keywords:
-      'بخشيش بقشيش اكرامية تيب زيادة حلوان tip tips gratuity extra staff barber waiter ترك تركو left نادل customer كم طلع تركولي تركلي مصاري الي',
+      'بقشيش اكرامية تيب حلوان tip gratuity extra barber waiter ترك تركو left نادل customer تركولي تركلي مصاري تيبس فوق خلالي',
     ar: {
       q: 'أين أسجّل البخشيش؟',
       steps: [

@@ -10,7 +10,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     highlight: 'store-info',
     pages: ['/settings'],
     keywords:
-      'عنوان رقم هاتف المحل على الفاتورة الايصال ضريبي address name tax number receipt فرع فتحنا branch',
+      'عنوان رقم هاتف على الفاتورة الايصال ضريبي tax number فرع فتحنا branch الوصل top رقمنا نقلنا moved',
     ar: {
       q: 'كيف أغيّر اسم المحل وعنوانه؟',
       steps: [
@@ -36,7 +36,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     route: '/settings',
     highlight: 'settings-invoice',
     pages: ['/settings'],
-    keywords: 'صورة فاتورة image picture محل وصل حط shop put',
+    keywords: 'image picture محل وصل شعارنا لوغو',
     ar: {
       q: 'كيف أضع شعاري على الإيصال؟',
       steps: [
@@ -63,7 +63,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     highlight: 'settings-invoice',
     pages: ['/settings'],
     keywords:
-      'ما بتطبع تطبع عطل ايصالات receipts print ورق رول عرض 58 80 a4 حجم الفاتورة معاينة paper width roll size thermal preview printing prints printed works working طابعة معلقة فاضية وصل not خط كبر كبير صغيرة صغير طلع تطلع عريض فاتورة wide narrow small big font comes out cut receipt blank بيضا جديدة new',
+      'ما بتطبع تطبع عطل ايصالات receipts رول الفاتورة معاينة paper width roll size thermal preview prints printed works معلقة فاضية خط كبر صغيرة طلع تطلع عريض wide narrow small big font comes cut blank بيضا جديدة مقلوبة مربعات حروف squares garbled مقاس jammed رموز غريبة مقصوصة symbols weird characters chinese',
     ar: {
       q: 'كيف أجهّز الطابعة؟',
       steps: [
@@ -89,7 +89,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     order: 117,
     permission: 'ADD_SALE',
     keywords:
-      'ما بتطبع تطبع عطل ايصالات receipts print ورق رول فاضية معلقة طابعة وصل فاتورة paper roll printing prints printed works working not',
+      'ما بتطبع تطبع عطل ايصالات receipts رول فاضية معلقة paper roll printing prints printed works dead علق معلق jammed stuck blank بيضا سكت وقفت stopped',
     ar: {
       q: 'كيف أجهّز الطابعة؟',
       steps: [
@@ -117,7 +117,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     highlight: 'settings-hardware',
     pages: ['/settings'],
     keywords:
-      'ربط وصل تابلت اندرويد جهاز نقطة بيع ثانية connect tablet android till second device pair اربط ركب فرع',
+      'ربط وصل تابلت اندرويد نقطة بيع ثانية tablet android till second device pair ركب فرع بالبيت remotely',
     ar: {
       q: 'كيف أربط هاتفاً بالمحل؟',
       steps: [
@@ -145,7 +145,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     highlight: 'settings-hardware',
     pages: ['/settings'],
     keywords:
-      'اعداد ربط باركود الميزان لصاقة plu com منفذ connect setup label port يشتغل خربان ما working broken يطلع سعر price قراءة يقرا الوزن',
+      'اعداد ربط plu com منفذ connect setup label port يشتغل ما working سعر قراءة يقرا الوزن',
     ar: {
       q: 'كيف أضبط الميزان؟',
       steps: [
@@ -175,7 +175,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     highlight: 'settings-hardware',
     pages: ['/settings'],
     keywords:
-      'مطبخ طلبات kitchen orders tickets طلب توصل يوصل يطلع تطلع printing printed print not order شيف الشيف ورقة chef paper',
+      'tickets طلب توصل يوصل تطلع printing printed شيف ورقة chef paper وصل وصلو وصلا screen barista الطباخ البار كوك cook bar تيكت بون انطبع وصلهن المطابخ ticket received',
     ar: {
       q: 'كيف أطبع الطلبات في المطبخ؟',
       steps: [
@@ -203,7 +203,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     highlight: 'settings-users',
     pages: ['/settings'],
     keywords:
-      'امنع اسمح الكاشير يشوف الارباح التكلفة allow forbid hide cashier rights access تشوف يشوفو شوف موظف موظفة صبية بنت الربح يعدل يحذف see employee staff profit stop prevent خصومات خصم يعمل يعطي giving discounts receptionist give only members مدرب كوتش مصاري فلوس coach trainer money pages غير اسعار يغير change prices يلغي يلغو الغي فواتير invoices cancel شغلها عاملة خلي يبيع بس sell who what can discount ابني لازم',
+      'امنع اسمح الكاشير يشوف الارباح allow forbid hide rights access تشوف يشوفو شوف موظف موظفة صبية بنت الربح يعدل يحذف staff stop prevent خصومات يعمل يعطي giving discounts receptionist مصاري فلوس coach trainer money pages غير اسعار يلغي يلغو الغي فواتير شغلها عاملة خلي يبيع بس who ابني لازم يعرف امنعو ممنوع يخصم صبي كرسون touch let سكرلو راس يلمس يمحي يمسح يفتح صلاحيته امنعه block restrict allowed trust limit يتفرج',
     ar: {
       q: 'كيف أغيّر صلاحيات مستخدم؟',
       steps: [
@@ -231,7 +231,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     route: '/settings',
     pages: ['/settings'],
     keywords:
-      'كلمة السر المرور نسيت دخول باسوورد forgot login sign نسي غير رمز forgotten her reset anymore log cashier كاشير ضيعت',
+      'السر نسيت باسوورد forgot login نسي غير forgotten reset anymore log كاشير ضيعت السرر السري locked ناسيه',
     ar: {
       q: 'كيف أغيّر كلمة المرور؟',
       steps: [
@@ -254,7 +254,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     category: 'settings',
     order: 123,
     adminOnly: true,
-    keywords: 'مشرف رقم سري حماية قفل supervisor lock protect code',
+    keywords: 'حماية قفل lock protect code',
     ar: {
       q: 'كيف أغيّر رمز المشرف؟',
       steps: [
@@ -281,7 +281,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     highlight: 'exchange-rate',
     keywords:
-      'صرف الدولار اليوم ليرة تحديث سعر rate dollar today غير تغيير عدل غلي رخص change usd dollars exchange went up صار صراف زاد هبط طلع نزل ارتفع انخفض غيرو عدلو حدث down dropped update',
+      'الدولار اليوم ليرة تحديث dollar غير عدل غلي رخص زاد طلع ارتفع انخفض غيرو عدلو حدث dropped update صعد تصريف jumped rose',
     ar: {
       q: 'كيف أغيّر سعر الصرف؟',
       steps: [
@@ -304,8 +304,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     category: 'settings',
     order: 125,
     feature: 'multiCurrency',
-    keywords:
-      'اعرض الاسعار بالليرة بالدولار بدل show prices dollars switch display دولار سوري بالسوري تطلع تظهر طالعة',
+    keywords: 'الاسعار بالليرة بالدولار بدل display دولار سوري بالسوري تطلع تظهر',
     ar: {
       q: 'كيف أعرض المبالغ بعملة أخرى؟',
       steps: [
@@ -330,7 +329,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     highlight: 'database-section',
     pages: ['/settings'],
     keywords:
-      'باك اب حفظ البيانات ضاعت خسارة معلومات فلاشة درايف save data lost safe copy drive usb انسخ احفظ ضيع انقل نقل كمبيوتر لابتوب جديد computer laptop move new lose everything scared afraid خايف خوف يروحو تروح',
+      'باك اب حفظ خسارة معلومات فلاشة درايف save data lost safe drive usb انسخ احفظ انقل نقل كمبيوتر لابتوب جديد computer move lose scared afraid خايف خوف يروحو تروح ضاع يضيع dies سرقوا احترق stolen احتياط crash crashes die saved',
     ar: {
       q: 'كيف آخذ نسخة احتياطية؟',
       steps: [
@@ -356,7 +355,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     route: '/settings',
     highlight: 'database-section',
     keywords:
-      'استعادة رجع البيانات قديمة حاسوب جديد restore recover data new computer انقل نقل كمبيوتر لابتوب خرب move laptop broke where ضاعت ضاع راحت معلومات كل lost everything',
+      'استعادة رجع البيانات قديمة حاسوب جديد recover computer نقل كمبيوتر لابتوب move ضاعت ضاع راحت معلومات كل lost everything فرمتنا كلشي pc استرجع اشتريت format formatted reinstalled replaced',
     ar: {
       q: 'كيف أستعيد نسخة احتياطية؟',
       steps: [
@@ -381,8 +380,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     adminOnly: true,
     route: '/settings',
     highlight: 'database-section',
-    keywords:
-      'امسح كل البيانات ابدا من جديد التجريبية erase everything demo data fresh test delete تجربة جربت نضيف',
+    keywords: 'امسح كل ابدا التجريبية erase demo fresh test delete تجربة جربت نضيف',
     ar: {
       q: 'كيف أصفّر قاعدة البيانات وأبدأ من جديد؟',
       steps: [
@@ -407,7 +405,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     adminOnly: true,
     route: '/settings',
     highlight: 'settings-invoice',
-    keywords: 'كسور فراطة تقريب المجموع round small change total اسمح كسر',
+    keywords: 'كسور تقريب round change كسر',
     ar: {
       q: 'كيف أسمح بتقريب المجموع عند البيع؟',
       steps: [
@@ -432,7 +430,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     adminOnly: true,
     route: '/settings',
     keywords:
-      'بعد نص الليل ساعة اغلاق فتح المحل يوم العمل midnight hours late open close business we am',
+      'ساعة اغلاق فتح العمل hours business بالليل سكرنا عتاني سهر سهرنا فجر الصبح نسهر past twelve',
     ar: {
       q: 'نعمل بعد منتصف الليل. كيف تبقى المبيعات على اليوم نفسه؟',
       steps: [
@@ -455,8 +453,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     category: 'settings',
     order: 131,
     adminOnly: true,
-    keywords:
-      'الوان شكل خلفية لون البرنامج colour color theme look خط الخط صغير كبير font small bigger letters size text',
+    keywords: 'الوان شكل خلفية لون البرنامج colour color look',
     ar: {
       q: 'كيف أغيّر ألوان التطبيق؟',
       steps: [

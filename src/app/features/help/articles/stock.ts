@@ -10,7 +10,7 @@ export const stockArticles: readonly HelpArticle[] = [
     highlight: 'product-actions',
     pages: ['/products'],
     keywords:
-      'الكمية غلط ناقص زايد تصحيح العدد تسوية wrong number correct missing fix عدد ناقصة زايدة صلح عدل stock quantity نقص نقصها استعملنا استعملت وزن used use weight less انسرق انسرقت سرقة سرقو محل بضاعة مخزن stolen theft things shampoo salon شامبو صالون استهلاك بيقول يقول عندي رف بالرف shelf says program صبغة bottle dye client عنا تنقص حالها لحالها itself',
+      'غلط زايد تصحيح العدد تسوية number missing fix ناقصة زايدة صلح عدل quantity نقص نقصها استعملنا استعملت وزن used انسرق انسرقت سرقة سرقو stolen theft things salon صالون استهلاك عندي رف بالرف says صبغة dye حالها لحالها itself سالب minus negative بينقصو match numbers counted حقيقي بالواقع computer',
     ar: {
       q: 'كيف أصحّح كمية مادة في المخزون؟',
       steps: [
@@ -41,7 +41,7 @@ export const stockArticles: readonly HelpArticle[] = [
     highlight: 'product-actions',
     pages: ['/products'],
     keywords:
-      'انكسر خرب فاسد منتهي صلاحية كب رمي broken expired rotten thrown waste خربت خربان معفن عفن مكسور كسر تلف تلفت شيل كبينا رمينا spoiled damage bad خلصت مدتو مدتها مدة تاريخو فار اكل رز سوس انكسرت وقع وقعت mouse mice fell dropped انسرق انسرقت سرقة stolen theft محل عفنت تعفن انكب انكبت انكسرو حليب قنينة بيض الارض spilled broke mold mouldy milk went مضروبة مضروب throw away old vegetables خضرة rubbish garbage زبالة فارة قط eggs حشرات مكسورة some عاطل rats ate flour طحين حمض sour حامض كسرنا مرطبان wet زجاج قزاز',
+      'انكسر خرب فاسد منتهي صلاحية كب رمي broken rotten thrown waste خربت خربان معفن عفن مكسور كسر تلف تلفت كبينا رمينا spoiled damage bad خلصت مدتو مدتها مدة تاريخو فار اكل سوس وقع وقعت mouse mice fell dropped انسرق انسرقت سرقة stolen theft محل عفنت تعفن انكب انكبت انكسرو بيض الارض spilled mold mouldy milk went مضروبة مضروب throw old vegetables خضرة rubbish garbage زبالة فارة قط حشرات مكسورة عاطل rats ate حمض sour حامض كسرنا مرطبان wet زجاج قزاز كبو اكبو كبيتو كبيتها فسد threw فاسدة فسدت مخمج كسرت دلق منزوع بايظ moldy خمجت ذبلت ذبلانة نشفت رميت رميناها تكسر bin trash leaked melted',
     ar: {
       q: 'كيف أسجّل بضاعة تالفة؟',
       steps: [
@@ -68,7 +68,7 @@ export const stockArticles: readonly HelpArticle[] = [
     route: '/stock-reconciliation',
     pages: ['/stock-reconciliation'],
     keywords:
-      'عد البضاعة عدّ كل المحل رفوف counting shelves whole shop عدينا مواد المستودع الرفوف stock take inventory بضاعة غلط عدها عدهن نعد everything احصي سنة اخر year',
+      'عد كل رفوف counting shelves whole shop المستودع stock غلط عدها نعد احصي سنة اخر year اعد عديت counted جردت نجرد يجرد audit',
     ar: {
       q: 'كيف أجري جرد المحل؟',
       steps: [
@@ -95,7 +95,7 @@ export const stockArticles: readonly HelpArticle[] = [
     permission: 'DASHBOARD_TODAY_PERFORMANCE',
     route: '/dashboard',
     keywords:
-      'نفد خلص ناقص قرب يخلص اطلب تنبيهات نواقص صلاحية running out reorder alerts expiry expire expiring empty خلصت نقص ناقصة قربت تخلص تنتهي مدتها مدة تاريخ finished low order soon عنا عندي خلصان بضاعة رح صلاحيتها products close near date نبهني نبهوني تنبيه حد ادنى اقل minimum alert limit notify warn set اشتري buy بعرف تاجر لازم المستودع مستودع الصبغة bell red جرس الجرس احمر notification need ran of قهوة milk coffee before runs remind ذكرني ذكروني مادة مواد ناقصين النواقص شاشة شاشات بطارية ايفون لايفون screens ينقص محل expires month',
+      'نفد خلص قرب يخلص اطلب تنبيهات نواقص صلاحية reorder alerts expiry expiring empty نقص قربت تخلص تنتهي مدتها مدة تاريخ finished low order soon عندي خلصان رح صلاحيتها near date نبهني نبهوني تنبيه حد ادنى اقل minimum alert limit notify warn set اشتري لازم المستودع الصبغة bell red جرس احمر notification ran قهوة before runs ذكرني ذكروني ناقصين ينقص محل expires month ناقصنا مدتن نفذ بينفد اوشك طلبية تاريخا خلصانة شارفت نشتري نجيب restock shelves',
     ar: {
       q: 'كيف أعرف المواد الناقصة، وما قاربت صلاحيته على الانتهاء؟',
       steps: [
@@ -122,7 +122,7 @@ export const stockArticles: readonly HelpArticle[] = [
     route: '/item-ledger',
     pages: ['/item-ledger'],
     keywords:
-      'وين راحت البضاعة دخل خرج سجل مادة تاريخ where went in out history track امتى اخر مرة راحو last when sold تنقص حالها لحالها itself down by going',
+      'وين راحت دخل خرج سجل history track امتى مرة راحو sold تنقص حالها لحالها itself by going استهلاك consumed movement',
     ar: {
       q: 'كيف أرى حركة مادة في المخزون؟',
       steps: [
@@ -149,7 +149,7 @@ export const stockArticles: readonly HelpArticle[] = [
     route: '/manufacturing',
     highlight: 'page-action',
     pages: ['/manufacturing'],
-    keywords: 'طبخ خبز انتاج تصنيع طبخة bake cook produce production batch منعمل طبخنا كيلو يوم',
+    keywords: 'طبخ خبز تصنيع طبخة bake cook produce منعمل طبخنا كيلو يوم',
     ar: {
       q: 'كيف أسجّل إنتاج كمية من مادة مصنّعة؟',
       steps: [

@@ -104,6 +104,16 @@ describe('correcting a sale', () => {
     expect([edit.shortfall(), edit.surplus()]).toEqual([0, 6000]);
   });
 
+  it('asks nothing more of a client for what was written off', () => {
+    const unpaid = { totalAmount: 28000, paidAmountDisplay: 0, writtenOffAmount: 2 };
+    const edit = open({ items: [line(1, 2)], ...unpaid });
+    const shortfallOf = (quantity: number) => {
+      edit.setQuantity(edit.lines()[0]!, quantity);
+      return edit.shortfall();
+    };
+    expect([2, 1, 3].map(shortfallOf)).toEqual([0, 0, 14000]);
+  });
+
   it('shows what is short where it was forgiven, since it may be owed after all', () => {
     const edit = open(forgiven);
     expect([edit.total(), edit.paidAmount(), edit.shortfall()]).toEqual([14000, 10000, 4000]);

@@ -262,10 +262,12 @@ export class SaleEdit {
     const paid = this.paid();
     return paid && this.amounts.shown(paid);
   });
-  /** What is left to pay, in the sale's currency. */
-  readonly shortfall = computed(() =>
-    Math.max(this.amounts.round(this.total() - Math.max(this.paidAmount() ?? this.total(), 0)), 0),
-  );
+  /** What is left to pay, in the sale's currency; what was written off stays so. */
+  readonly shortfall = computed(() => {
+    const unpaid = this.total() - Math.max(this.paidAmount() ?? this.total(), 0);
+    const writtenOff = this.amounts.exact({ base: this.sale.writtenOffAmount ?? 0 });
+    return Math.max(this.amounts.round(unpaid - writtenOff), 0);
+  });
 
   /** What was paid beyond the total. */
   readonly surplus = computed(() =>
