@@ -55,7 +55,8 @@ import { NumberDirective } from '../../ui/number/number.directive';
     }
     .input {
       flex: 1 1 auto;
-      min-inline-size: 0;
+      /* ten digits */
+      min-inline-size: 108px;
       margin-inline: 6px;
     }
   `,
