@@ -81,8 +81,8 @@ export function approve(
     // Deleted or no longer counted since: what is booked now, nobody would ever see again.
     if (product.archived || !keepsStock(product)) return [];
     const onHand = stockOf(data, productId);
-    // Times are kept without parts of a second. What was sold just before a count must not come after it.
-    item.countedAt = localTime(new Date(Date.parse(now) + 999 - (countedAgo ?? 0) * 1000));
+    // Times are kept without parts of a second: what was sold in the same one had left the shelf before.
+    item.countedAt = localTime(new Date(Date.now() - (countedAgo ?? 0) * 1000));
     item.actualQty = actualQuantity;
     item.liveQtyAtApproval = exact(onHand - movedSince(data, productId, item.countedAt));
     // Whatever was counted, no more can be missing than there is by now.
