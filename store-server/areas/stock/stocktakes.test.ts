@@ -67,11 +67,12 @@ it('takes a count for the moment in which it was typed: what is sold afterwards 
   await admin.post(sessions, { currencyRate: 140 });
   vi.setSystemTime(Date.now() + 60_000);
   await admin.post('/sales', aSale([{ ...line, quantity: 2 }], 10));
-  // Counted between the two sales, just before the second one: one of the eight is missing.
-  const second = Math.ceil(Date.now() / 1000) * 1000 + 60_000;
-  vi.setSystemTime(second + 1600);
+  // Counted between the two sales, a second and a half before the later one: one of the eight is missing.
+  const counted = Math.ceil(Date.now() / 1000) * 1000 + 60_100;
+  vi.setSystemTime(counted + 1500);
   await admin.post('/sales', aSale([{ ...line, quantity: 3 }], 15));
-  const items = [{ productId: tea.id, actualQuantity: 7, countedAgo: 1.5 }];
+  vi.setSystemTime(counted + 9900);
+  const items = [{ productId: tea.id, actualQuantity: 7, countedAgo: 9.9 }];
   await admin.post(`${sessions}/1/submit`, { items, currencyRate: 140 });
   expect([await stockOf(tea.id), books().account('5250')]).toEqual([4, 2]);
   expect(await admin.get(`${sessions}/1`)).toMatchObject({
