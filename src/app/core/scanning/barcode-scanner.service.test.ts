@@ -65,6 +65,17 @@ it.each<[string, (number | string)[], string[], string]>([
   expect(reached).toBe(page);
 });
 
+it('reads a code whole whose last keys a stalled browser brings much later', () => {
+  TestBed.runInInjectionContext(() => scanner.takeOutOfTexts((code) => code === '6210010000011'));
+  press('621001000001', 400);
+  pressOne('1', { inMs: -395 });
+  pressOne('Enter', { inMs: -390 });
+  expect([scans.at(-1), reached]).toEqual(['6210010000011', '6']);
+  // A digit of its own is none of its keys.
+  press('621001000001', 400, '1');
+  expect([scans.at(-1), reached]).toEqual(['621001000001', '661']);
+});
+
 it('leaves a date to quick fingers, and takes a scan out of it', () => {
   const field = document.body.appendChild(document.createElement('input'));
   field.type = 'date';

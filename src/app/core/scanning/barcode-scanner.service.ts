@@ -93,6 +93,8 @@ export class BarcodeScannerService {
   private isEnabled = false;
   private isClaimed = false;
   private burst: Burst | null = null;
+  /** The last one that a silence has ended. */
+  private ended: Burst | null = null;
   private timer: ReturnType<typeof setTimeout> | undefined;
   private suppressEnterUntil = 0;
   /** Tells the codes of goods from numbers that belong into a text. */
@@ -198,6 +200,7 @@ export class BarcodeScannerService {
     if (event.key === 'Enter') {
       this.takeEnter(event, focused);
     } else if (char !== null) {
+      this.burst ??= this.cutOff(event);
       this.takeCharacter(event, char, focused);
       this.suppressEnterUntil = 0;
     } else if (!this.burst?.lockedIn || !SEPARATORS.has(event.key)) {
@@ -218,6 +221,15 @@ export class BarcodeScannerService {
     }
     if (burst.origin !== focused) return pause > SCANNER_GAP_MS;
     return pause > (event.key === 'Enter' ? MAX_BUFFER_AGE_MS : THRESHOLD_MS);
+  }
+
+  /** What was taken for a whole code, though a browser that had stalled still held back its last keys. */
+  private cutOff(event: KeyboardEvent): Burst | null {
+    const { ended } = this;
+    this.ended = null;
+    if (!ended || this.isGoods?.(ended.code)) return null;
+    const isSameScan = event.timeStamp - ended.lastKeyTime <= SCANNER_GAP_MS;
+    return isSameScan ? { ...ended, before: null, lockedIn: true } : null;
   }
 
   private takeEnter(event: KeyboardEvent, focused: Element | null): void {
@@ -271,7 +283,10 @@ export class BarcodeScannerService {
     clearTimeout(this.timer);
     const delay = Math.max(performance.now() - event.timeStamp, 0);
     this.timer = setTimeout(() => {
-      if (this.burst && this.scanWithoutEnter(this.burst)) this.finish();
+      const { burst } = this;
+      if (!burst || !this.scanWithoutEnter(burst)) return;
+      this.finish();
+      this.ended = burst;
     }, IDLE_FLUSH_MS + delay);
   }
 
