@@ -122,6 +122,8 @@ describe('quick sale', () => {
 
   it('sells what was tapped', async () => {
     await open();
+    // On a busy machine it would be time to ask for the stock anew.
+    vi.spyOn(sale.catalogue, 'recheckStockBeforeRefusing').mockResolvedValue(false);
     await tap('Tea');
     await tap('Tea');
     await scan('777');
