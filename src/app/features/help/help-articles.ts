@@ -14,7 +14,7 @@ import { sellingArticles } from './articles/selling';
 import { settingsArticles } from './articles/settings';
 import { stockArticles } from './articles/stock';
 import type { HelpArticle, HelpText } from './help-article';
-import { tokens } from './help-search';
+import { canonical, normalize } from './help-search';
 import { inSpokenForms, withEndings, WORD_FAMILIES } from './word-families';
 
 const labels: Record<string, Record<Language, string>> = Object.assign({}, ...Object.values(areas));
@@ -83,7 +83,8 @@ function inOtherWords(keywords: string): string {
 
 /** Most forms of a word are one to the search, and each would cost time in every article. */
 function oncePerToken(words: readonly string[]): string[] {
-  return [...new Map(words.map((word) => [tokens(word).join(), word])).values()];
+  const forms = normalize(words.join(' ')).split(' ').map(canonical);
+  return [...new Map(forms.map((form, at) => [form, words[at]!])).values()];
 }
 
 function pagesOf({ route, stepLinks = [], ar }: HelpArticle): string[] {
