@@ -84,7 +84,7 @@ export function approve(
     // Times are kept without parts of a second: what was sold in the same one had left the shelf before.
     item.countedAt = localTime(new Date(Date.now() - (countedAgo ?? 0) * 1000));
     item.actualQty = actualQuantity;
-    item.liveQtyAtApproval = stockAt(data, productId, item.countedAt, actualQuantity);
+    item.liveQtyAtApproval = stockAt(shop, productId, item.countedAt, actualQuantity);
     // Whatever was counted, no more can be missing than there is by now.
     const quantity = Math.max(
       exact(actualQuantity - item.liveQtyAtApproval),
@@ -108,11 +108,11 @@ export function approve(
  * What was there at the moment of a count. Goods of a sale that was cancelled since then may have come back,
  * or never have left: the count has seen it.
  */
-function stockAt(data: StoreData, productId: number, moment: string, counted: number): number {
+function stockAt({ data, now }: Shop, productId: number, moment: string, counted: number): number {
   const cancelled = cancelledSince(data, productId, moment);
-  // "~" comes after whatever happened in that second.
+  // "~" comes after whatever happened in that second. A device whose clock is ahead dates what is long done later.
   const moved = data.stock
-    .where({ productId, date: new Span(`${moment}~`, null) })
+    .where({ productId, date: new Span(`${moment}~`, now) })
     .filter((row) => !cancelled.includes(row) && !hadLeft(data, row, moment));
   const most = exact(stockOf(data, productId) - quantityOf(moved));
   return Math.min(Math.max(counted, exact(most - quantityOf(cancelled))), most);
