@@ -18,6 +18,7 @@ import { takeBackValueChange, valueAnew } from '../accounts/revaluing.ts';
 import { auditedSum, auditSale } from '../audit.ts';
 import { shiftAfterEdit } from '../cash/data.ts';
 import { correctedCosts, takeBackCorrection } from '../purchases/correcting.ts';
+import { trustCounts } from '../stock/stocktakes.ts';
 import { catchUpWith, giveUpRemoved } from '../stock/uncounted.ts';
 import { soldUncounted, type Goods, type StoredSale, type StoredSaleItem } from './data.ts';
 import { findShortages, resize, shortageText, takeOut } from './goods.ts';
@@ -134,10 +135,10 @@ export function editSale(shop: Shop, sale: StoredSale, request: SaleEditRequest)
   valueAnew(shop, clientOf(before), clientOf(sale));
   takeBackCorrection(shop, costs, back, { date, referenceId: sale.id });
   catchUpWith(shop, [before, sale].flatMap(soldUncounted));
-  giveUpRemoved(
-    shop,
-    before.items.flatMap(({ goods }) => goods),
-  );
+  const [old, after] = [before, sale].map(({ items }) => items.flatMap(({ goods }) => goods));
+  giveUpRemoved(shop, old!);
+  const sold = after!.map((each) => ({ ...each, quantity: -each.quantity }));
+  trustCounts(shop, before, [...old!, ...sold]);
   auditSale(shop, sale.id, 'SALE_EDITED', changes(data, before, sale));
 }
 
