@@ -1,6 +1,7 @@
 import * as fc from 'fast-check';
 import { afterAll, expect, it, vi } from 'vitest';
 
+import type { StocktakeSubmitRequest } from '../src/app/core/records/stocktake';
 import { reconciliation } from './areas/accounting/reconciliation.ts';
 import { blankData, newStoreFile, routes } from './areas/index.ts';
 import { checkBooks } from './books.ts';
@@ -388,6 +389,16 @@ async function live(steps: Step[]): Promise<void> {
       for (const { productId, countedAt } of state.data.stocktakes.flatMap(({ items }) => items)) {
         if (!countedAt) continue;
         expect(stockOf(state.data, productId), diary.join('\n')).toBe(levels.get(productId));
+      }
+    }
+    if (sent.path.endsWith('/submit') && reply.status === 200) {
+      // Whatever was sold, cancelled or corrected before. The last count of a product holds.
+      const { items } = sent.body as StocktakeSubmitRequest;
+      const counts = new Map(items.map((each) => [each.productId, each]));
+      for (const product of state.data.products.filter(keepsStock)) {
+        const { actualQuantity, countedAgo } = counts.get(product.id) ?? { countedAgo: 1 };
+        if (countedAgo || product.archived) continue;
+        expect(stockOf(state.data, product.id), diary.join('\n')).toBe(actualQuantity);
       }
     }
     if (reply.status !== 200) expect(state.data).toBe(before);
