@@ -118,3 +118,47 @@ it('books nothing for a product that was deleted during the count', async () => 
   await admin.post(`${sessions}/1/submit`, { items, currencyRate: 140 });
   expect(books().stock(id)).toBe(0);
 });
+
+/** Three of ten were sold in the morning; the count and what is done with the sale come later. */
+it.each([
+  // A sale by mistake: the goods have never left.
+  { counted: 10, then: 'cancel', stock: 10 },
+  { counted: 10, then: 'cancel', days: 3, backdateToOriginal: true, stock: 10 },
+  { counted: 9, then: 'correct', to: 1, stock: 9 },
+  { counted: 5, then: 'correct', to: 5, stock: 5 },
+  // They have left, and came back after the count.
+  { counted: 7, then: 'cancel', stock: 10 },
+  { counted: 7, then: 'cancel', days: 3, stock: 10 },
+  { counted: 7, then: 'return', stock: 10 },
+])('knows by the count whether sold goods had left: $counted, then $then', async (row) => {
+  const { counted, then, stock, to = 3, days = 0, backdateToOriginal } = row;
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  for (const approved of ['before', 'after']) {
+    vi.setSystemTime(new Date('2026-12-14T09:00:00'));
+    const { admin, books, tea, line, stockOf } = await openShop();
+    const sold = await admin.post('/sales', aSale([{ ...line, quantity: 3 }], 15));
+    vi.setSystemTime(Date.now() + (days * 24 + 1) * 3_600_000);
+    await admin.post(sessions, { currencyRate: 140 });
+    vi.setSystemTime(Date.now() + 3_600_000);
+    const items = [{ productId: tea.id, actualQuantity: counted, countedAgo: 3000 }];
+    const approve = () => admin.post(`${sessions}/1/submit`, { items, currencyRate: 140 });
+    if (approved === 'before') await approve();
+    const [{ id: saleItemId }] = sold.items;
+    if (then === 'cancel') await admin.post(`/sales/${sold.id}/cancel`, { backdateToOriginal });
+    else if (then === 'return')
+      await admin.post(`/sales/${sold.id}/return`, { items: [{ saleItemId, quantity: 3 }] });
+    else {
+      const items = [{ ...line, id: saleItemId, quantity: to }];
+      const change = { settleRemainderAsDiscount: false, saleDate: sold.saleDate };
+      await admin.put(`/sales/${sold.id}`, { ...aSale(items, 5 * to), ...change });
+    }
+    vi.setSystemTime(Date.now() + 1000);
+    if (approved === 'after') await approve();
+    expect([approved, await stockOf(tea.id), books().account('5250')]).toEqual([
+      approved,
+      stock,
+      0,
+    ]);
+  }
+});

@@ -6,6 +6,7 @@ import type {
   StocktakeSubmitRequest,
   StocktakeSummary,
 } from '../../../src/app/core/records/stocktake';
+import { isDifferentBusinessDay } from '../../../src/app/core/days/days.ts';
 import { id, list, num, numFrom, optional, record, text } from '../../fields.ts';
 import { addEntry, addStock, openDay, type StockRow } from '../../journals.ts';
 import { exact, known, localTime, sum } from '../../money.ts';
@@ -18,7 +19,7 @@ import { Span } from '../../table.ts';
 import { keepsStock, unitCostBase } from '../catalogue/data.ts';
 import { byText, shownCost } from '../catalogue/shelves.ts';
 import { isSettled } from '../purchases/lots.ts';
-import type { Goods } from '../sales/data.ts';
+import type { Goods, StoredSale } from '../sales/data.ts';
 import { countedProducts } from './alerts.ts';
 import { lostOrFound, moveGoods } from './corrections.ts';
 import type { StoredStocktake } from './data.ts';
@@ -80,13 +81,15 @@ export function approve(
     const product = find(data.products, productId, 'Product');
     // Deleted or no longer counted since: what is booked now, nobody would ever see again.
     if (product.archived || !keepsStock(product)) return [];
-    const onHand = stockOf(data, productId);
     // Times are kept without parts of a second: what was sold in the same one had left the shelf before.
     item.countedAt = localTime(new Date(Date.now() - (countedAgo ?? 0) * 1000));
     item.actualQty = actualQuantity;
-    item.liveQtyAtApproval = exact(onHand - movedSince(data, productId, item.countedAt));
+    item.liveQtyAtApproval = stockAt(shop, productId, item.countedAt, actualQuantity);
     // Whatever was counted, no more can be missing than there is by now.
-    const quantity = Math.max(exact(actualQuantity - item.liveQtyAtApproval), -onHand);
+    const quantity = Math.max(
+      exact(actualQuantity - item.liveQtyAtApproval),
+      -stockOf(data, productId),
+    );
     if (quantity === 0) return [];
     const value = moveGoods(shop, document, {
       productId,
@@ -101,18 +104,43 @@ export function approve(
   Object.assign(stocktake, { status: 'APPROVED', closedAt: now, approvedBy: user.username });
 }
 
-/** What has come in, less what has gone. */
-function movedSince(data: StoreData, productId: number, moment: string): number {
-  // "~" comes after whatever happened in that second.
-  const rows = data.stock.where({ productId, date: new Span(`${moment}~`, null) });
-  const hadLeft = ({ reason, referenceId }: StockRow) =>
-    reason === 'SALE' && wasBefore(data.sales.get(referenceId!)?.madeAt, moment);
-  return quantityOf(rows.filter((row) => !hadLeft(row)));
+/**
+ * What was there at the moment of a count. Goods of a sale that was cancelled since then may have come back,
+ * or never have left: the count has seen it.
+ */
+function stockAt({ data, now }: Shop, productId: number, moment: string, counted: number): number {
+  const cancelled = cancelledSince(data, productId, moment);
+  // "~" comes after whatever happened in that second. A device whose clock is ahead dates what is long done later.
+  const moved = data.stock
+    .where({ productId, date: new Span(`${moment}~`, now) })
+    .filter((row) => !cancelled.includes(row) && !hadLeft(data, row, moment));
+  const most = exact(stockOf(data, productId) - quantityOf(moved));
+  return Math.min(Math.max(counted, exact(most - quantityOf(cancelled))), most);
+}
+
+/** Of a sale that waited on a device until after the count. */
+const hadLeft = (data: StoreData, { reason, referenceId }: StockRow, moment: string): boolean =>
+  reason === 'SALE' && wasBefore(data.sales.get(referenceId!)?.madeAt, moment);
+
+const cancelledSince = (data: StoreData, productId: number, moment: string): StockRow[] =>
+  data.stock
+    .where({ productId, reason: 'SALE_CANCEL' })
+    .filter(({ document, referenceId, date }) => {
+      const sale = data.sales.get(referenceId!)!;
+      const { createdAt } = data.sales.get(Number(document.slice('sale:'.length)))!;
+      return createdAt > moment && wasBefore(soldAt(sale), moment) && isMistake(data, sale, date);
+    });
+
+const soldAt = ({ madeAt, createdAt }: StoredSale): string => madeAt ?? createdAt;
+
+/** Whether a sale may have been taken back because it never was. On another day its goods have come back. */
+function isMistake({ cashBook }: StoreData, sale: StoredSale, date: string): boolean {
+  const { openHour, businessDayStartHour } = cashBook;
+  return !isDifferentBusinessDay(sale.date, date, openHour, businessDayStartHour);
 }
 
 const quantityOf = (goods: { quantity: number }[]): number => sum(goods, (each) => each.quantity);
 
-/** Of a sale that waited on a device until after the count. */
 const wasBefore = (madeAt: string | undefined, countedAt?: string): boolean =>
   !!madeAt && !!countedAt && madeAt <= countedAt;
 
@@ -140,6 +168,7 @@ interface CountedGoods {
   quantity: number;
 }
 
+/** Below 0 the stocktake had found them. */
 function giveBack(shop: Shop, { stocktake, item, quantity }: CountedGoods): void {
   const { data } = shop;
   const { productId } = item;
@@ -149,9 +178,10 @@ function giveBack(shop: Shop, { stocktake, item, quantity }: CountedGoods): void
   const date = openDay(data, closedAt!);
   const missed = Map.groupBy(data.stock.where({ document, productId }), ({ lotId }) => lotId);
   const own = missed.get(null)?.[0];
-  const cost = own?.unitCostBase ?? known(unitCostBase(data, productOf(data, productId)));
+  const cost = known(unitCostBase(data, productOf(data, productId)));
+  const found = { productId, reason, referenceId, date, quantity, unitCostBase: cost };
   let left = quantity;
-  let value = 0;
+  let value = quantity < 0 ? moveGoods(shop, document, found) : 0;
   const add = (part: number, lotId: number | null, unitCostBase: number) => {
     if (part <= 0) return;
     const row = { productId, reason, referenceId, date, lotId, quantity: part, unitCostBase };
@@ -162,10 +192,39 @@ function giveBack(shop: Shop, { stocktake, item, quantity }: CountedGoods): void
     if (lotId !== null && !isSettled(data, { lotId }))
       add(Math.min(-quantityOf(rows), left), lotId, 0);
   }
-  add(left, null, cost);
+  add(left, null, own?.unitCostBase ?? cost);
   item.liveQtyAtApproval = exact(item.liveQtyAtApproval! - quantity);
   const lines = lostOrFound(value, reason);
   addEntry(shop, document, { entryDate: date, referenceType: 'STOCKTAKE', referenceId, lines });
+}
+
+/**
+ * A sale was corrected, or cancelled on `date`: `back` says what is there again, below 0 what has left as
+ * well. What a count since the sale had found or missed of it already, that stocktake gives up.
+ */
+export function trustCounts(
+  shop: Shop,
+  sale: StoredSale,
+  back: Pick<Goods, 'productId' | 'quantity'>[],
+  date = sale.date,
+): void {
+  const { data } = shop;
+  if (!isMistake(data, sale, date)) return;
+  for (const [productId, goods] of Map.groupBy(back, (each) => each.productId)) {
+    let left = quantityOf(goods);
+    for (const stocktake of data.stocktakes) {
+      const item = stocktake.items.find((each) => each.productId === productId);
+      if (!item || !wasBefore(soldAt(sale), item.countedAt)) continue;
+      const difference = exact(item.actualQty! - item.liveQtyAtApproval!);
+      if (left * difference <= 0) continue;
+      const part =
+        left > 0
+          ? Math.min(left, difference, stockOf(data, productId))
+          : Math.max(left, difference);
+      giveBack(shop, { stocktake, item, quantity: -part });
+      left = exact(left - part);
+    }
+  }
 }
 
 export function cancelSession(shop: Shop, stocktake: StoredStocktake): void {
