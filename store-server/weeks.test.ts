@@ -7,6 +7,7 @@ import { blankData, newStoreFile, routes } from './areas/index.ts';
 import { checkBooks } from './books.ts';
 import { Faults } from './faults.ts';
 import { createApp } from './http.ts';
+import { FailedSignIns } from './areas/failed-sign-ins.ts';
 import { commissionsOn, workOn } from './areas/sales/commissions.ts';
 import { keepsStock, type StoredProduct } from './areas/catalogue/data.ts';
 import { addDays, cents, localTime, sum } from './money.ts';
@@ -292,7 +293,7 @@ const requests = fc.oneof(
 /** Opens a shop with goods of every kind, three clients and three suppliers. */
 async function openShop() {
   const state = State.open(null, blankData(), newStoreFile);
-  const whole = {} as WholeStore;
+  const whole = { failedSignIns: new FailedSignIns() } as WholeStore;
   const log = vi.fn();
   const app = createApp({ state, whole, routes, faults: new Faults(), requests: [], log });
   let token = '';

@@ -33,6 +33,7 @@ import { takeBackValueChange, valueAnew } from '../accounts/revaluing.ts';
 import { shiftAfterEdit } from '../cash/data.ts';
 import { cancelExpense, changeExpense } from '../cash/expenses.ts';
 import { workOutTotals, type Totals } from '../sales/totals.ts';
+import { trustCounts } from '../stock/stocktakes.ts';
 import { catchUpWith } from '../stock/uncounted.ts';
 import { extraCostExpense, newItem, payExtraCost, postPurchase, totalOf } from './buying.ts';
 import { CostCorrection } from './correcting.ts';
@@ -42,6 +43,7 @@ import {
   boughtUncounted,
   documentOf,
   extraCostsOf,
+  stockChanges,
   supplierOf,
   type StoredPurchase,
   type StoredPurchaseItem,
@@ -87,6 +89,11 @@ export function editPurchase(
   const items = request.items.map((item) => editedItem(data, purchase, item, money));
   // Nobody should free payments for a correction that is not possible anyway.
   for (const each of [purchase.date, date]) refuseClosedYear(data, each);
+  const { less = [], more = [] } = Object.groupBy(
+    stockChanges(purchase.items, items),
+    ({ quantity }) => (quantity < 0 ? 'less' : 'more'),
+  );
+  trustCounts(shop, purchase, less);
   refuseShortages(data, purchase.items, items);
   refuseTied(settled);
   const totals = editedTotals(data, purchase, items, request, money);
@@ -135,6 +142,7 @@ export function editPurchase(
   valueAnew(shop, supplierOf(before), supplierOf(purchase));
   correction.book(purchase, date);
   catchUpWith(shop, [before, purchase].flatMap(boughtUncounted));
+  trustCounts(shop, before, more);
 }
 
 function refuseFixed(purchase: StoredPurchase, settled: Settled): void {

@@ -25,6 +25,7 @@ import { takeBackValueChange, valueAnew } from '../accounts/revaluing.ts';
 import { shiftFor } from '../cash/data.ts';
 import { unitCostBase } from '../catalogue/data.ts';
 import { refuseMoreThanThere } from '../stock/corrections.ts';
+import { trustCounts } from '../stock/stocktakes.ts';
 import { catchUpWith } from '../stock/uncounted.ts';
 import { CostCorrection } from './correcting.ts';
 import {
@@ -33,6 +34,7 @@ import {
   documentOf,
   landedTotal,
   returnsAgainst,
+  stockChanges,
   supplierOf,
   type StoredPurchase,
   type StoredPurchaseItem,
@@ -93,6 +95,8 @@ export function cancelPurchase(
   const date = request.backdateToOriginal ? purchase.date : now;
   // Nobody should free payments for a cancellation that is not possible anyway.
   refuseClosedYear(data, date);
+  const items = lines.map(({ item, quantity }) => ({ ...item, quantity }));
+  trustCounts(shop, purchase, stockChanges(items, []), date);
   refuseGone(data, lines);
   const { tiedPayments: amount } = new Settlements(data, 'supplier').of(purchase);
   if (amount > 0) {
