@@ -19,6 +19,7 @@ import { Span } from '../../table.ts';
 import { keepsStock, unitCostBase } from '../catalogue/data.ts';
 import { byText, shownCost } from '../catalogue/shelves.ts';
 import { isSettled } from '../purchases/lots.ts';
+import type { StoredInvoice } from '../accounts/invoices.ts';
 import type { Goods, StoredSale } from '../sales/data.ts';
 import { countedProducts } from './alerts.ts';
 import { lostOrFound, moveGoods } from './corrections.ts';
@@ -84,7 +85,7 @@ export function approve(
     // Times are kept without parts of a second: what was sold in the same one had left the shelf before.
     item.countedAt = localTime(new Date(Date.now() - (countedAgo ?? 0) * 1000));
     item.actualQty = actualQuantity;
-    item.liveQtyAtApproval = stockAt(data, productId, item.countedAt, actualQuantity);
+    item.liveQtyAtApproval = stockAt(shop, productId, item.countedAt, actualQuantity);
     // Whatever was counted, no more can be missing than there is by now.
     const quantity = Math.max(
       exact(actualQuantity - item.liveQtyAtApproval),
@@ -106,16 +107,18 @@ export function approve(
 
 /**
  * What was there at the moment of a count. Goods of a sale that was cancelled since then may have come back,
- * or never have left: the count has seen it.
+ * or never have left; those of a purchase may have gone back, or never have come: the count has seen it.
  */
-function stockAt(data: StoreData, productId: number, moment: string, counted: number): number {
+function stockAt({ data, now }: Shop, productId: number, moment: string, counted: number): number {
   const cancelled = cancelledSince(data, productId, moment);
-  // "~" comes after whatever happened in that second.
+  // "~" comes after whatever happened in that second. A device whose clock is ahead dates what is long done later.
   const moved = data.stock
-    .where({ productId, date: new Span(`${moment}~`, null) })
+    .where({ productId, date: new Span(`${moment}~`, now) })
     .filter((row) => !cancelled.includes(row) && !hadLeft(data, row, moment));
-  const most = exact(stockOf(data, productId) - quantityOf(moved));
-  return Math.min(Math.max(counted, exact(most - quantityOf(cancelled))), most);
+  const stock = exact(stockOf(data, productId) - quantityOf(moved));
+  const least = exact(stock - quantityOf(cancelled.filter(({ quantity }) => quantity > 0)));
+  const most = exact(stock - quantityOf(cancelled.filter(({ quantity }) => quantity < 0)));
+  return Math.min(Math.max(counted, least), most);
 }
 
 /** Of a sale that waited on a device until after the count. */
@@ -124,19 +127,24 @@ const hadLeft = (data: StoreData, { reason, referenceId }: StockRow, moment: str
 
 const cancelledSince = (data: StoreData, productId: number, moment: string): StockRow[] =>
   data.stock
-    .where({ productId, reason: 'SALE_CANCEL' })
-    .filter(({ document, referenceId, date }) => {
-      const sale = data.sales.get(referenceId!)!;
-      const { createdAt } = data.sales.get(Number(document.slice('sale:'.length)))!;
-      return createdAt > moment && wasBefore(soldAt(sale), moment) && isMistake(data, sale, date);
+    .where({ productId, reason: ['SALE_CANCEL', 'PURCHASE_CANCEL'] })
+    .filter(({ reason, document, referenceId, date }) => {
+      const invoices = reason === 'SALE_CANCEL' ? data.sales : data.purchases;
+      const invoice = invoices.get(referenceId!)!;
+      const { createdAt } = invoices.get(Number(document.split(':')[1]))!;
+      return createdAt > moment && wasBooked(invoice, moment) && isMistake(data, invoice, date);
     });
 
-const soldAt = ({ madeAt, createdAt }: StoredSale): string => madeAt ?? createdAt;
+type Invoice = Pick<StoredInvoice, 'type' | 'id' | 'date' | 'createdAt'> &
+  Pick<StoredSale, 'madeAt'>;
 
-/** Whether a sale may have been taken back because it never was. On another day its goods have come back. */
-function isMistake({ cashBook }: StoreData, sale: StoredSale, date: string): boolean {
+const wasBooked = ({ madeAt, createdAt }: Invoice, countedAt?: string): boolean =>
+  wasBefore(madeAt ?? createdAt, countedAt);
+
+/** Whether it may have been cancelled because it never was. On another day its goods have come back. */
+function isMistake({ cashBook }: StoreData, { date }: Invoice, cancelledOn: string): boolean {
   const { openHour, businessDayStartHour } = cashBook;
-  return !isDifferentBusinessDay(sale.date, date, openHour, businessDayStartHour);
+  return !isDifferentBusinessDay(date, cancelledOn, openHour, businessDayStartHour);
 }
 
 const quantityOf = (goods: { quantity: number }[]): number => sum(goods, (each) => each.quantity);
@@ -199,29 +207,32 @@ function giveBack(shop: Shop, { stocktake, item, quantity }: CountedGoods): void
 }
 
 /**
- * A sale was corrected, or cancelled on `date`: `back` says what is there again, below 0 what has left as
- * well. What a count since the sale had found or missed of it already, that stocktake gives up.
+ * A sale or purchase is corrected, or cancelled on `date`, which changes the stock by `changes`. What a count
+ * since then had found or missed of that already, its stocktake gives up; and takes it back when the
+ * correction is corrected.
  */
 export function trustCounts(
   shop: Shop,
-  sale: StoredSale,
-  back: Pick<Goods, 'productId' | 'quantity'>[],
-  date = sale.date,
+  invoice: Invoice,
+  changes: Pick<Goods, 'productId' | 'quantity'>[],
+  date = invoice.date,
 ): void {
   const { data } = shop;
-  if (!isMistake(data, sale, date)) return;
-  for (const [productId, goods] of Map.groupBy(back, (each) => each.productId)) {
+  if (!isMistake(data, invoice, date)) return;
+  const name = `${invoice.type}:${invoice.id}`;
+  for (const [productId, goods] of Map.groupBy(changes, (each) => each.productId)) {
     let left = quantityOf(goods);
     for (const stocktake of data.stocktakes) {
       const item = stocktake.items.find((each) => each.productId === productId);
-      if (!item || !wasBefore(soldAt(sale), item.countedAt)) continue;
+      if (!item || !wasBooked(invoice, item.countedAt)) continue;
+      const explained = item.explained?.[name] ?? 0;
       const difference = exact(item.actualQty! - item.liveQtyAtApproval!);
-      if (left * difference <= 0) continue;
-      const part =
-        left > 0
-          ? Math.min(left, difference, stockOf(data, productId))
-          : Math.max(left, difference);
+      const least = Math.min(difference, 0) - Math.max(explained, 0);
+      const most = Math.max(difference, 0) - Math.min(explained, 0);
+      const part = Math.min(Math.max(left, least), most, stockOf(data, productId));
+      if (part === 0) continue;
       giveBack(shop, { stocktake, item, quantity: -part });
+      item.explained = { ...item.explained, [name]: exact(explained + part) };
       left = exact(left - part);
     }
   }
@@ -262,7 +273,7 @@ function summary(data: StoreData, stocktake: StoredStocktake): StocktakeSummary 
 function sessionReply(data: StoreData, stocktake: StoredStocktake): StocktakeSession {
   return {
     ...stocktake,
-    items: stocktake.items.map(({ countedAt: _, ...item }): StocktakeSessionItem => {
+    items: stocktake.items.map(({ countedAt: _, explained: __, ...item }): StocktakeSessionItem => {
       const product = find(data.products, item.productId, 'Product');
       return {
         ...item,

@@ -30,6 +30,7 @@ import { typeInstead } from '../form/type-instead';
     '(beforeinput)': 'filter($event)',
     '(input)': 'type()',
     '(focus)': 'field.select()',
+    '(click)': 'takeZero()',
     '(blur)': 'leave()',
     '(keydown.enter)': 'commit($event)',
     '(keydown.code.numpaddecimal)': 'typePoint($event)',
@@ -88,6 +89,11 @@ export class NumberDirective {
     this.appNumberChange.emit(next);
     // A host that keeps its value has nothing to redraw, so the field looks for itself.
     if (!this.commitOnly()) afterNextRender(() => this.show(), { injector: this.injector });
+  }
+
+  /** A click into the field that has the focus already ends its selection, and 664 before a 0 is 6640. */
+  protected takeZero(): void {
+    if (this.field.value === '0') this.field.select();
   }
 
   protected commit(enter: Event): void {

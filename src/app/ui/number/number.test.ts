@@ -98,6 +98,17 @@ describe('number field', () => {
     expect([field.value, field.selectionStart, field.selectionEnd]).toEqual(['30', 0, 2]);
   });
 
+  it('never leaves a 0 behind the digits that are typed after a click', async () => {
+    const selectedAt = async (value: string) => {
+      await type(value);
+      field.setSelectionRange(0, 0);
+      field.click();
+      return [field.selectionStart, field.selectionEnd];
+    };
+    expect(await selectedAt('0')).toEqual([0, 1]);
+    expect(await selectedAt('10')).toEqual([0, 0]);
+  });
+
   it('tells empty from 0', async () => {
     await type('');
     expect(page.value()).toBeNull();
