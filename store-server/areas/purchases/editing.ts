@@ -89,11 +89,6 @@ export function editPurchase(
   const items = request.items.map((item) => editedItem(data, purchase, item, money));
   // Nobody should free payments for a correction that is not possible anyway.
   for (const each of [purchase.date, date]) refuseClosedYear(data, each);
-  const { less = [], more = [] } = Object.groupBy(
-    stockChanges(purchase.items, items),
-    ({ quantity }) => (quantity < 0 ? 'less' : 'more'),
-  );
-  trustCounts(shop, purchase, less);
   refuseShortages(data, purchase.items, items);
   refuseTied(settled);
   const totals = editedTotals(data, purchase, items, request, money);
@@ -142,7 +137,7 @@ export function editPurchase(
   valueAnew(shop, supplierOf(before), supplierOf(purchase));
   correction.book(purchase, date);
   catchUpWith(shop, [before, purchase].flatMap(boughtUncounted));
-  trustCounts(shop, before, more);
+  trustCounts(shop, before, stockChanges(before.items, items));
 }
 
 function refuseFixed(purchase: StoredPurchase, settled: Settled): void {

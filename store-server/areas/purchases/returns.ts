@@ -95,8 +95,6 @@ export function cancelPurchase(
   const date = request.backdateToOriginal ? purchase.date : now;
   // Nobody should free payments for a cancellation that is not possible anyway.
   refuseClosedYear(data, date);
-  const items = lines.map(({ item, quantity }) => ({ ...item, quantity }));
-  trustCounts(shop, purchase, stockChanges(items, []), date);
   refuseGone(data, lines);
   const { tiedPayments: amount } = new Settlements(data, 'supplier').of(purchase);
   if (amount > 0) {
@@ -114,6 +112,8 @@ export function cancelPurchase(
   const entries = data.ledger.where({ document: documentOf(purchase) });
   for (const entry of entries) entry.status = 'REVERSED';
   valueAnew(shop, supplierOf(purchase));
+  const gone = lines.map(({ item, quantity }) => ({ ...item, quantity }));
+  trustCounts(shop, purchase, stockChanges(gone, []), date);
 }
 
 /** What another supplier left to be sold is not the shop's to send back. */

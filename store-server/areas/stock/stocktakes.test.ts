@@ -166,9 +166,9 @@ it.each([
 
 /** Beside the ten that were there. One of the purchases never came. */
 it.each([
-  { typed: 20, is: 2 },
+  { typed: 8, is: 2 },
   { typed: 2, is: 20 },
-  { typed: 20, is: 0 },
+  { typed: 4, is: 0 },
 ])('counts goods once whose purchase is corrected from $typed to $is', async ({ typed, is }) => {
   vi.useFakeTimers({ toFake: ['Date'] });
   onTestFinished(() => void vi.useRealTimers());
