@@ -98,15 +98,11 @@ describe('number field', () => {
     expect([field.value, field.selectionStart, field.selectionEnd]).toEqual(['30', 0, 2]);
   });
 
-  it('never leaves a 0 behind the digits that are typed after a click', async () => {
-    const selectedAt = async (value: string) => {
-      await type(value);
-      field.setSelectionRange(0, 0);
-      field.click();
-      return [field.selectionStart, field.selectionEnd];
-    };
-    expect(await selectedAt('0')).toEqual([0, 1]);
-    expect(await selectedAt('10')).toEqual([0, 0]);
+  it('leaves the number selected at the first click, and takes the next one between the digits', () => {
+    const click = () => field.dispatchEvent(new MouseEvent('mouseup', { cancelable: true }));
+    field.focus();
+    // A browser ends the selection when the button is let go, unless it is told not to.
+    expect([click(), click()]).toEqual([false, true]);
   });
 
   it('tells empty from 0', async () => {
