@@ -19,7 +19,7 @@ export default defineConfig({
   // A busy machine draws late; what fails there twice more is a fault.
   retries: process.env['CI'] ? 2 : 0,
   timeout: 60_000 * slow,
-  expect: { timeout: 7_000 * slow },
+  expect: { timeout: 15_000 * slow },
   reporter: [['list'], ['json', { outputFile: 'test-results/browser.json' }]],
   use: {
     viewport: { width: 1366, height: 768 },

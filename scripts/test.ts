@@ -118,12 +118,13 @@ ensureBrowser();
 
 const checks = Promise.all([steps.types, steps.lint, steps.server].map((step) => run(step!)));
 // The first one leaves the others what they share.
+const isBuilt = await run(steps['build']!);
+// They begin with a build of their own, which leaves room beside it.
+const unit = run(steps['unit']!);
 const built =
-  (await run(steps['build']!)) &&
-  (await Promise.all([run(steps['hosted']!), run(steps['gallery']!)])).every((isBuilt) => isBuilt);
+  isBuilt && (await Promise.all([run(steps['hosted']!), run(steps['gallery']!)])).every(Boolean);
 await checks;
-// Side by side: the browsers alone would leave half of the machine idle.
-await Promise.all([run(steps['unit']!), built && run(steps['browser']!)]);
+await Promise.all([unit, built && run(steps['browser']!)]);
 
 console.log(`\n${passed} passed, ${failed} failed`);
 process.exit(failed > 0 ? 1 : 0);

@@ -1,5 +1,4 @@
 import { mkdirSync, mkdtempSync, readdirSync, rmSync, writeFileSync } from 'node:fs';
-import { statfs } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 
@@ -7,11 +6,6 @@ import { expect, it, onTestFinished, vi } from 'vitest';
 
 import { Backups } from './backups.ts';
 import { Caller, openStore } from './support/caller.ts';
-
-vi.mock('node:fs/promises', async (original) => {
-  const real = await original<typeof import('node:fs/promises')>();
-  return { ...real, statfs: vi.fn(real.statfs) };
-});
 
 function newFolder(): string {
   const folder = mkdtempSync(join(tmpdir(), 'store-'));
@@ -67,7 +61,13 @@ it('says what is wrong with the copies, and tries again', async () => {
   const folder = newFolder();
   const chosen = join(folder, 'usb');
   const pack = vi.fn(async (file: string) => writeFileSync(file, 'copy'));
-  const backups = new Backups(join(folder, 'store.db'), pack, () => undefined);
+  let room = Infinity;
+  const backups = new Backups(
+    join(folder, 'store.db'),
+    pack,
+    () => undefined,
+    async () => room,
+  );
   const isNoted = async (words: string) =>
     expect(await backups.note(chosen)).toMatchObject({ en: expect.stringContaining(words) });
 
@@ -89,8 +89,7 @@ it('says what is wrong with the copies, and tries again', async () => {
   await backups.takeIfDue(chosen);
   expect(readdirSync(chosen)).toHaveLength(1);
 
-  const room = { bavail: 100 * 1024 * 1024 + 4 * 'copy'.length, bsize: 1 };
-  vi.mocked(statfs).mockResolvedValueOnce(room as Awaited<ReturnType<typeof statfs>>);
+  room = 4 * 'copy'.length;
   await isNoted('still fit: 4');
 });
 

@@ -26,6 +26,7 @@ export class Backups {
   private readonly ending: string;
   private readonly pack: (file: string) => Promise<void>;
   private readonly log: (line: string) => void;
+  private readonly roomIn: (folder: string) => Promise<number>;
 
   private readonly turns = new Turns();
   private isTaking = false;
@@ -36,11 +37,13 @@ export class Backups {
     dataFile: string,
     pack: (file: string) => Promise<void>,
     log: (line: string) => void,
+    room = roomIn,
   ) {
     this.ownFolder = join(dirname(dataFile), 'backups');
     this.ending = `-${nameOf(dataFile)}.zip`;
     this.pack = pack;
     this.log = log;
+    this.roomIn = room;
   }
 
   /** Where the copies lie; without a choice beside the data. */
@@ -70,7 +73,7 @@ export class Backups {
     if (chosen !== null && !existsSync(folder)) return notes.missing;
     if (this.trouble?.folder === folder) return this.trouble.words;
     const last = await this.last(chosen);
-    const left = last && Math.floor((await roomIn(folder)) / last.sizeBytes);
+    const left = last && Math.floor((await this.roomIn(folder)) / last.sizeBytes);
     return left !== null && left < fewCopies ? notes.few(Math.max(left, 0)) : null;
   }
 

@@ -1,11 +1,13 @@
 import * as fc from 'fast-check';
 import { afterAll, expect, it, vi } from 'vitest';
 
+import type { StocktakeSubmitRequest } from '../src/app/core/records/stocktake';
 import { reconciliation } from './areas/accounting/reconciliation.ts';
 import { blankData, newStoreFile, routes } from './areas/index.ts';
 import { checkBooks } from './books.ts';
 import { Faults } from './faults.ts';
 import { createApp } from './http.ts';
+import { FailedSignIns } from './areas/failed-sign-ins.ts';
 import { commissionsOn, workOn } from './areas/sales/commissions.ts';
 import { keepsStock, type StoredProduct } from './areas/catalogue/data.ts';
 import { addDays, cents, localTime, sum } from './money.ts';
@@ -291,7 +293,7 @@ const requests = fc.oneof(
 /** Opens a shop with goods of every kind, three clients and three suppliers. */
 async function openShop() {
   const state = State.open(null, blankData(), newStoreFile);
-  const whole = {} as WholeStore;
+  const whole = { failedSignIns: new FailedSignIns() } as WholeStore;
   const log = vi.fn();
   const app = createApp({ state, whole, routes, faults: new Faults(), requests: [], log });
   let token = '';
@@ -387,6 +389,16 @@ async function live(steps: Step[]): Promise<void> {
       for (const { productId, countedAt } of state.data.stocktakes.flatMap(({ items }) => items)) {
         if (!countedAt) continue;
         expect(stockOf(state.data, productId), diary.join('\n')).toBe(levels.get(productId));
+      }
+    }
+    if (sent.path.endsWith('/submit') && reply.status === 200) {
+      // Whatever was sold, cancelled or corrected before. The last count of a product holds.
+      const { items } = sent.body as StocktakeSubmitRequest;
+      const counts = new Map(items.map((each) => [each.productId, each]));
+      for (const product of state.data.products.filter(keepsStock)) {
+        const { actualQuantity, countedAgo } = counts.get(product.id) ?? { countedAgo: 1 };
+        if (countedAgo || product.archived) continue;
+        expect(stockOf(state.data, product.id), diary.join('\n')).toBe(actualQuantity);
       }
     }
     if (reply.status !== 200) expect(state.data).toBe(before);

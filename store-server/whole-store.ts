@@ -16,6 +16,7 @@ import { basename, dirname, join } from 'node:path';
 import { DatabaseSync } from 'node:sqlite';
 import { Worker } from 'node:worker_threads';
 
+import { FailedSignIns } from './areas/failed-sign-ins.ts';
 import { blankData } from './areas/index.ts';
 import { Backups } from './backups.ts';
 import { workOutFigures } from './figures.ts';
@@ -42,6 +43,7 @@ export class WholeStore {
   readonly backups: Backups | null;
   /** Refused and failed requests; null while there were none. */
   readonly log: () => Uint8Array | null;
+  readonly failedSignIns = new FailedSignIns();
 
   private readonly dataFile: string | null;
   private readonly lock: DatabaseSync | null;

@@ -40,7 +40,7 @@ test('a phone reads the label that the shop has printed', async ({ page, context
   await context.grantPermissions(['camera']);
   await camera.getByRole('button', { name: 'Try Again' }).click();
   // The first picture waits for the reader to load.
-  await expect(camera).toContainText('Added to sale', { timeout: 20_000 });
+  await expect(camera).toContainText('Added to sale');
   await expect(page.getByRole('status').filter({ hasText: code })).toBeAttached();
   // A till may reach its server and nothing beyond: the reader comes with the application.
   expect(new Set(asked)).toEqual(new Set(['localhost']));

@@ -135,7 +135,7 @@ test('a store opens from the device, and a lost server still reads as lost', asy
 });
 
 test('what fails while a new version is looked for leaves the one on the device', async () => {
-  test.setTimeout(120_000);
+  test.slow();
   const files = await readFile(list(), 'utf8');
   await openAt('tea.example.com', async (page) => {
     await page.goto(`http://tea.example.com:${app.port}`);
@@ -154,7 +154,7 @@ test('what fails while a new version is looked for leaves the one on the device'
 });
 
 test('after one visit the store is the same without a connection', async () => {
-  test.setTimeout(120_000);
+  test.slow();
   const config = join(folder, 'assets/client.config.json');
   const shipped = JSON.parse(await readFile(config, 'utf8')) as object;
   await writeFile(config, JSON.stringify({ ...shipped, appName: 'Damascus Tea' }));
@@ -175,7 +175,7 @@ test('after one visit the store is the same without a connection', async () => {
 });
 
 test('a new version waits until the cashier takes it', async () => {
-  test.setTimeout(120_000);
+  test.slow();
   await openAt('tea.example.com', async (page) => {
     await page.addInitScript(() => {
       const user = { id: 1, username: 'rana', role: 'USER', permissions: ['PAGE_CLIENTS'] };

@@ -72,7 +72,7 @@ for (const { language, currency, rate } of [
     page,
     store,
   }) => {
-    test.setTimeout(300_000);
+    test.slow();
     const scale = { enabled: true, mode: 'price', decimalPlaces: 2 };
     await page.addInitScript(
       (text) => localStorage.setItem('tavro_scale_settings', text),

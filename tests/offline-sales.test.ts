@@ -8,7 +8,7 @@ import { text } from './support/texts.ts';
 import { openTill, reconnect, Till } from './support/till.ts';
 
 // Many sales by hand, on machines that do other work as well.
-test.setTimeout(120_000);
+test.slow();
 
 const tea = { id: 2, barcode: '6210010000011', price: 2.75 };
 
@@ -25,7 +25,7 @@ async function sellTea(till: Till, times = 1): Promise<void> {
 /** What the top bar says about sales that wait. */
 async function expectWaiting(page: Page, count: number): Promise<void> {
   const capsule = page.getByRole('status').filter({ hasText: /^\s*(On|Off)line/ });
-  await expect(capsule).toHaveText(count ? new RegExp(`\\D${count}$`) : /\D$/, { timeout: 15_000 });
+  await expect(capsule).toHaveText(count ? new RegExp(`\\D${count}$`) : /\D$/);
 }
 
 /** The browser itself gives up requests that last too long; these it gives up ten times as early. */

@@ -10,7 +10,7 @@ test('a sale, a held cart and a delivery in the making outlast a power cut', asy
   store,
   storePort,
 }) => {
-  test.setTimeout(180_000);
+  test.slow();
   const device = new Device(baseURL!, storePort);
   try {
     const page = await device.start();

@@ -97,7 +97,7 @@ test.describe('on a phone', () => {
     test.slow();
     const till = await openTill(page, store);
     await page.getByTitle('مسح بالكاميرا').last().tap();
-    await expect.poll(() => till.lines(), { timeout: 30_000 }).toEqual(['شاي سيلاني 450 غ × 1']);
+    await expect.poll(() => till.lines()).toEqual(['شاي سيلاني 450 غ × 1']);
     await expect(page.getByRole('dialog')).toBeHidden();
   });
 
@@ -115,7 +115,7 @@ test.describe('on a phone', () => {
     await till.press('Enter');
     await page.getByTitle('مسح بالكاميرا').last().tap();
     await expect(till.confirmation).toContainText('Refused');
-    await till.confirmation.getByRole('button', { name: 'إلغاء' }).tap({ timeout: 7000 });
+    await till.confirmation.getByRole('button', { name: 'إلغاء' }).tap();
     await expect(till.confirmation).toBeHidden();
     await expect(camera).toBeVisible();
   });

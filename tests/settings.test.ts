@@ -50,7 +50,7 @@ test('a backup brings back the day it was taken', async ({ page, store }) => {
 
   await callStore(store, 'admin', 'POST /clients', { name: 'After the backup' });
   page.on('dialog', (question) => question.accept());
-  const reloaded = page.waitForEvent('load', { timeout: 20_000 });
+  const reloaded = page.waitForEvent('load');
   // The chooser opens only for a hand.
   await page.locator('app-database input[type=file]').setInputFiles(backup);
   await expect(page.getByRole('dialog', { name: 'Database restored.' })).toContainText('0:0');

@@ -8,7 +8,6 @@ import { badRequest, conflict, forbidden, forScreens, Refusal } from '../refusal
 import { Edited } from '../revisions.ts';
 import { anyone, find, route, signedIn } from '../routes.ts';
 import { newId, type StoreData } from '../state.ts';
-import { FailedSignIns } from './failed-sign-ins.ts';
 import { permissionKeys, permissionNames, type PermissionKey } from './permissions.ts';
 
 export interface AccessData {
@@ -147,8 +146,6 @@ const users = new Edited('user', {
   read: ({ data }, call) => managedUser(find(data.users, call.id, 'User')),
 });
 
-const failures = new FailedSignIns();
-
 const credentials = record<{ username: string; password: string }>({
   username: text,
   password: text,
@@ -161,6 +158,7 @@ export const accessRoutes = [
     { ...anyone, whole: true, body: credentials },
     async ({ data: known }, call) => {
       const { username, password } = call.body;
+      const failures = call.store.failedSignIns;
       // It counts as failed until it is known to be right: guesses come all at once.
       failures.note(username, call.address);
       const found = findUser(known, username);
@@ -192,6 +190,7 @@ export const accessRoutes = [
     },
     async ({ user: caller }, call) => {
       const { currentPassword, newPassword } = call.body;
+      const failures = call.store.failedSignIns;
       failures.note(caller.username, call.address);
       const isRight = await isPassword(caller, currentPassword).finally(() =>
         failures.done(call.address),

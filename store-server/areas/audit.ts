@@ -1,3 +1,5 @@
+import { amountText } from '../../src/app/core/money/amount-text.ts';
+import type { CurrencyCode } from '../../src/app/core/records/values';
 import type { AuditLogEntry } from '../../src/app/core/records/sales';
 import { paged, route } from '../routes.ts';
 import type { Shop } from '../shop.ts';
@@ -17,6 +19,10 @@ interface StoredAuditEntry extends AuditLogEntry {
 export const noAudit = (): AuditData => ({
   audit: new Table<StoredAuditEntry>({ by: ['entityId'], also: ['entityType'] }),
 });
+
+/** A sum as the page shows it: that puts neither commas nor a currency to what it gets. */
+export const auditedSum = (amount: number, currency: CurrencyCode): string =>
+  amountText(amount, currency, currency === 'USD' ? 2 : 0, false);
 
 /** Remembers who did what to a sale. The page colours an entry by words inside `action`. */
 export function auditSale(

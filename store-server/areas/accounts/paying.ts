@@ -16,7 +16,7 @@ import {
 import { badRequest, conflict } from '../../refusals.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
-import { auditSale } from '../audit.ts';
+import { auditedSum, auditSale } from '../audit.ts';
 import { shiftFor } from '../cash/data.ts';
 import { balanceOf, recount } from './balances.ts';
 import { findAccount, type Party, type StoredPayment } from './data.ts';
@@ -228,7 +228,10 @@ function post(
 function auditTie(shop: Shop, payment: StoredPayment, action: string): void {
   const { side, invoiceId, receiptNumber, totalAmount, currencyMode } = payment;
   if (side !== 'client' || invoiceId === null) return;
-  auditSale(shop, invoiceId, action, { receiptNumber, amount: totalAmount, currencyMode });
+  auditSale(shop, invoiceId, action, {
+    receiptNumber,
+    amount: auditedSum(totalAmount, currencyMode),
+  });
 }
 
 /** Leaves the money on the account, but opens the invoice it had paid. */

@@ -94,7 +94,7 @@ it('frees an invoice from its payments, and takes back a whole receipt', async (
   expect((await cancel('خطأ')).status).toBe(409);
   expect([await paid(1), books().cash.USD]).toEqual([5, 5]);
   const { content } = await admin.get('/audit-logs?entityType=Sale&entityId=1');
-  expect(content[0]).toMatchObject({ action: 'PAYMENT_UNLINKED', snapshot: { amount: 10 } });
+  expect(content[0]).toMatchObject({ action: 'PAYMENT_UNLINKED', snapshot: { amount: '$10.00' } });
 
   expect(await admin.get('/payments/summary?')).toEqual({ totalIn: 5, totalOut: 0 });
   expect(await admin.get('/payments/summary?status=CANCELLED')).toEqual({

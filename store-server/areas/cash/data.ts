@@ -44,7 +44,14 @@ export interface StoredShift {
   opening?: Money;
   notes: string | null;
   /** Fixed from then on, whatever is entered for its time later. */
-  closed: { at: string; expectedCash: number; actualCash: number; difference?: number } | null;
+  closed: {
+    at: string;
+    expectedCash: number;
+    actualCash: number;
+    difference?: number;
+    /** At which it was counted, if not in base. */
+    currencyRate?: number;
+  } | null;
 }
 
 export interface StoredExpense extends Denomination {

@@ -14,7 +14,7 @@ it('expects in the drawer what the cashier took in, and says how far the count i
   expect(await cashier.get('/shifts/my/open')).toBeUndefined();
   const opening = { startingCash: 1400, currencyMode: 'SYP', notes: 'صباحاً' };
   const shift = await cashier.post('/shifts/open', counted(opening));
-  expect(shift).toMatchObject({ status: 'OPEN', startingCash: 10, expectedCash: 10 });
+  expect(shift).toMatchObject({ status: 'OPEN', startingCash: 10, openingRate: 140 });
 
   // With the shift named, without it, and for a day on which this drawer was not touched.
   await cashier.post('/sales', aSale([line], 5, { shiftId: shift.id }));
@@ -63,7 +63,9 @@ it.each([
       await admin.put('/exchange-rate-settings', { rate: 15_130 });
     }
     const counted = { actualCash, currencyMode, currencyRate: rate };
-    expect(await admin.post('/shifts/1/close', counted)).toMatchObject({ difference: 0 });
+    const closingRate = currencyMode === baseCurrency ? null : rate;
+    const closed = { difference: 0, closingRate };
+    expect(await admin.post('/shifts/1/close', counted)).toMatchObject(closed);
   },
 );
 

@@ -53,7 +53,8 @@ function differenceOf(data: StoreData, counted: number, expected: number, money:
 }
 
 export function shiftReply(data: StoreData, shift: StoredShift): Shift {
-  const { id, username, openedAt, startingCash, notes, closed } = shift;
+  const { id, username, openedAt, startingCash, opening, notes, closed } = shift;
+  const isOther = opening && opening.currencyMode !== baseCurrency(data);
   return {
     id,
     status: closed ? 'CLOSED' : 'OPEN',
@@ -64,6 +65,8 @@ export function shiftReply(data: StoreData, shift: StoredShift): Shift {
     expectedCash: closed?.expectedCash ?? expectedCash(data, shift),
     actualCash: closed?.actualCash ?? null,
     difference: closed && (closed.difference ?? round(closed.actualCash - closed.expectedCash, 2)),
+    openingRate: isOther ? opening.currencyRate : null,
+    closingRate: closed?.currencyRate ?? null,
     notes,
   };
 }
@@ -100,6 +103,7 @@ export function closeShift(shop: Shop, shift: StoredShift, request: ShiftCloseRe
     expectedCash: expected,
     actualCash,
     difference: differenceOf(data, actualCash, expected, money),
+    ...(!isBase && { currencyRate: money.currencyRate }),
   };
   shift.notes = [shift.notes, request.notes?.trim()].filter(Boolean).join('\n') || null;
 }

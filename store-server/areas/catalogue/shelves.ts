@@ -75,6 +75,7 @@ export class Shelves {
     return {
       ...this.common(product),
       categoryName: this.categories.get(product.categoryId)!,
+      ...(product.shelf.consigned > 0 && { consigned: product.shelf.consigned }),
       recipeIngredients: product.ingredients.map(({ ingredientProductId, quantity }) => {
         const ingredient = this.ingredient(ingredientProductId);
         return {

@@ -33,6 +33,7 @@ import { takeBackValueChange, valueAnew } from '../accounts/revaluing.ts';
 import { shiftAfterEdit } from '../cash/data.ts';
 import { cancelExpense, changeExpense } from '../cash/expenses.ts';
 import { workOutTotals, type Totals } from '../sales/totals.ts';
+import { trustCounts } from '../stock/stocktakes.ts';
 import { catchUpWith } from '../stock/uncounted.ts';
 import { extraCostExpense, newItem, payExtraCost, postPurchase, totalOf } from './buying.ts';
 import { CostCorrection } from './correcting.ts';
@@ -42,6 +43,7 @@ import {
   boughtUncounted,
   documentOf,
   extraCostsOf,
+  stockChanges,
   supplierOf,
   type StoredPurchase,
   type StoredPurchaseItem,
@@ -135,6 +137,7 @@ export function editPurchase(
   valueAnew(shop, supplierOf(before), supplierOf(purchase));
   correction.book(purchase, date);
   catchUpWith(shop, [before, purchase].flatMap(boughtUncounted));
+  trustCounts(shop, before, stockChanges(before.items, items));
 }
 
 function refuseFixed(purchase: StoredPurchase, settled: Settled): void {

@@ -25,6 +25,7 @@ import { takeBackValueChange, valueAnew } from '../accounts/revaluing.ts';
 import { shiftFor } from '../cash/data.ts';
 import { unitCostBase } from '../catalogue/data.ts';
 import { refuseMoreThanThere } from '../stock/corrections.ts';
+import { trustCounts } from '../stock/stocktakes.ts';
 import { catchUpWith } from '../stock/uncounted.ts';
 import { CostCorrection } from './correcting.ts';
 import {
@@ -33,6 +34,7 @@ import {
   documentOf,
   landedTotal,
   returnsAgainst,
+  stockChanges,
   supplierOf,
   type StoredPurchase,
   type StoredPurchaseItem,
@@ -110,6 +112,8 @@ export function cancelPurchase(
   const entries = data.ledger.where({ document: documentOf(purchase) });
   for (const entry of entries) entry.status = 'REVERSED';
   valueAnew(shop, supplierOf(purchase));
+  const gone = lines.map(({ item, quantity }) => ({ ...item, quantity }));
+  trustCounts(shop, purchase, stockChanges(gone, []), date);
 }
 
 /** What another supplier left to be sold is not the shop's to send back. */

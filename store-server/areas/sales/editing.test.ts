@@ -102,8 +102,8 @@ it('moves stock, money and debt to what the sale should have been', async () => 
       username: 'admin',
       action: 'SALE_EDITED',
       snapshot: {
-        before: { client: null, totalAmount: 17 },
-        after: { client: 'ليلى', totalAmount: 27 },
+        before: { client: null, totalAmount: '$17.00' },
+        after: { client: 'ليلى', totalAmount: '$27.00' },
         items: [
           { productName: 'شاي أسود', quantityBefore: 2, quantityAfter: 3 },
           { productName: 'تغليف', quantityBefore: 1, quantityAfter: 1 },
@@ -127,8 +127,8 @@ it('tells the prices of a sale in pounds in pounds', async () => {
   });
   const history = await admin.get(`/audit-logs?entityType=Sale&entityId=${id}&page=0&size=20`);
   expect(history.content[0].snapshot).toMatchObject({
-    after: { totalAmount: 200 },
-    items: [{ unitPriceBefore: 700, unitPriceAfter: 200 }],
+    after: { totalAmount: 'SYP 200' },
+    items: [{ unitPriceBefore: 'SYP 700', unitPriceAfter: 'SYP 200' }],
   });
 });
 

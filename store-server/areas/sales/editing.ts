@@ -15,9 +15,10 @@ import { findAccount } from '../accounts/data.ts';
 import { lineTotal, Settlements, type Settled } from '../accounts/invoices.ts';
 import { beforeEdit } from '../accounts/on-account.ts';
 import { takeBackValueChange, valueAnew } from '../accounts/revaluing.ts';
-import { auditSale } from '../audit.ts';
+import { auditedSum, auditSale } from '../audit.ts';
 import { shiftAfterEdit } from '../cash/data.ts';
 import { correctedCosts, takeBackCorrection } from '../purchases/correcting.ts';
+import { trustCounts } from '../stock/stocktakes.ts';
 import { catchUpWith, giveUpRemoved } from '../stock/uncounted.ts';
 import { soldUncounted, type Goods, type StoredSale, type StoredSaleItem } from './data.ts';
 import { findShortages, resize, shortageText, takeOut } from './goods.ts';
@@ -134,10 +135,10 @@ export function editSale(shop: Shop, sale: StoredSale, request: SaleEditRequest)
   valueAnew(shop, clientOf(before), clientOf(sale));
   takeBackCorrection(shop, costs, back, { date, referenceId: sale.id });
   catchUpWith(shop, [before, sale].flatMap(soldUncounted));
-  giveUpRemoved(
-    shop,
-    before.items.flatMap(({ goods }) => goods),
-  );
+  const [old, after] = [before, sale].map(({ items }) => items.flatMap(({ goods }) => goods));
+  giveUpRemoved(shop, old!);
+  const sold = after!.map((each) => ({ ...each, quantity: -each.quantity }));
+  trustCounts(shop, before, [...old!, ...sold]);
   auditSale(shop, sale.id, 'SALE_EDITED', changes(data, before, sale));
 }
 
@@ -211,15 +212,22 @@ function onlyWorker({ items }: StoredSale): number | null {
   return others.length === 0 ? workerId : null;
 }
 
+function discountText({ discountType, discountValue, currencyMode }: StoredSale): string | null {
+  if (discountType === 'NONE' || !discountValue) return null;
+  return discountType === 'PERCENTAGE'
+    ? `${discountValue}%`
+    : auditedSum(discountValue, currencyMode);
+}
+
 /** What an edit changed, for the sale's history. */
 function changes(data: StoreData, before: StoredSale, after: StoredSale) {
   const fields = (sale: StoredSale) => ({
-    saleDate: sale.date,
+    saleDate: sale.date.slice(0, 16).replace('T', ' '),
     client: data.clients.find((client) => client.id === sale.partyId)?.name ?? null,
-    totalAmount: sale.totalAmount,
-    paidAmountDisplay: sale.cash,
-    currencyRate: sale.currencyRate,
-    discountValue: sale.discountValue,
+    totalAmount: auditedSum(sale.totalAmount, sale.currencyMode),
+    paidAmountDisplay: auditedSum(sale.cash, sale.currencyMode),
+    currencyRate: sale.currencyRate.toLocaleString('en'),
+    discountValue: discountText(sale),
     notes: sale.notes,
   });
   const lineIds = new Set([...before.items, ...after.items].map(({ id }) => id));
@@ -228,7 +236,7 @@ function changes(data: StoreData, before: StoredSale, after: StoredSale) {
     const { customName, productName } = (now ?? old)!;
     // Like the totals beside them.
     const price = (sale: StoredSale, item?: StoredSaleItem) =>
-      item ? cents(fromBase(data, item.unitPrice, sale)) : null;
+      item ? auditedSum(cents(fromBase(data, item.unitPrice, sale)), sale.currencyMode) : null;
     return {
       productName: customName ?? productName,
       quantityBefore: old?.quantity ?? 0,

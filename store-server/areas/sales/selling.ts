@@ -9,7 +9,7 @@ import { newId, type StoreData } from '../../state.ts';
 import { findAccount, type Party } from '../accounts/data.ts';
 import { clearedOn, lineTotal, noteSettled } from '../accounts/invoices.ts';
 import { balanceFor, creditFor, invoiceOnAccount, notPosted } from '../accounts/on-account.ts';
-import { auditSale } from '../audit.ts';
+import { auditedSum, auditSale } from '../audit.ts';
 import { shiftFor, shiftOfSale } from '../cash/data.ts';
 import { giveBackSold } from '../stock/stocktakes.ts';
 import type { StoredSale, StoredSaleItem } from './data.ts';
@@ -101,9 +101,8 @@ export function recordSale(
   data.sales.add(sale);
   postSale(shop, sale);
   auditSale(shop, sale.id, 'SALE_CREATED', {
-    totalAmount: sale.totalAmount,
-    paidAmountDisplay: sale.cash,
-    currencyMode: sale.currencyMode,
+    totalAmount: auditedSum(sale.totalAmount, sale.currencyMode),
+    paidAmountDisplay: auditedSum(sale.cash, sale.currencyMode),
     items: items.map(({ productName, customName, quantity }) => ({
       productName: customName ?? productName,
       quantity,

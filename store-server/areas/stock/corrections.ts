@@ -51,7 +51,7 @@ export function refuseMoreThanThere(
 }
 
 type Move = Pick<StockRow, 'productId' | 'reason' | 'quantity' | 'unitCostBase'> &
-  Partial<Pick<StockRow, 'note' | 'referenceId'>>;
+  Partial<Pick<StockRow, 'note' | 'referenceId' | 'date'>>;
 
 /** Moves goods otherwise than by a sale. Returns what that did to the value of the stock, in base. */
 export function moveGoods(shop: Shop, document: string, move: Move): number {

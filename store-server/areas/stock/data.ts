@@ -21,6 +21,8 @@ export interface StoredStocktake {
     liveQtyAtApproval: number | null;
     /** By the store's clock. Counts of earlier versions lack it. */
     countedAt?: string;
+    /** What sales and purchases, corrected since, have shown of the difference; by their names. */
+    explained?: Record<string, number>;
   }[];
 }
 

@@ -59,6 +59,18 @@ it("lets a partner pay for what he took of a supplier's goods, and puts all of i
     const [{ id }] = await list();
     await admin.post(`/stock-adjustments/${id}/undo-owner-withdrawal`);
   };
+  // Jam has no cost: the shop has none of its own.
+  const jam = await admin.post('/products', aProduct({ name: 'مربى', costPrice: 0 }));
+  await admin.post('/consignment/lots', {
+    supplierId: sami.id,
+    commissionType: 'PERCENTAGE',
+    commissionValue: 50,
+    items: [{ productId: jam.id, quantityReceived: 1 }],
+  });
+  const one = [{ productId: jam.id, quantityChange: -1 }];
+  await admin.post('/stock-adjustments/owner-withdrawal', { ...taken, items: one });
+  expect(await stockOf(jam.id)).toBe(0);
+
   await admin.post('/stock-adjustments/owner-withdrawal', { ...taken, items });
   await putBack();
   expect([await stockOf(tea.id), books().account('3150')]).toEqual([16, 0]);

@@ -38,14 +38,14 @@ export function takeGoods(shop: Shop, request: OwnerGoodsWithdrawalRequest): voi
       });
     refuseMoreThanThere(data, product, -quantityChange);
     const cost = known(unitCostBase(data, product, request.currencyRate));
-    if (cost === 0)
+    const taken = usedGoods(data, { product, quantity: -quantityChange }, cost);
+    // What a supplier left costs nothing until his lot is settled.
+    if (cost === 0 && taken.some(({ lotId }) => lotId === null))
       throw conflict({
         en: `"${product.name}" has no cost.`,
         ar: `لا توجد تكلفة لـ«${product.name}».`,
       });
-
-    const wanted = { product, quantity: -quantityChange };
-    take(shop, usedGoods(data, wanted, cost), partner, request.note?.trim() || null);
+    take(shop, taken, partner, request.note?.trim() || null);
   }
 }
 

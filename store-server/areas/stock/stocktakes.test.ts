@@ -1,6 +1,7 @@
 import { expect, it, onTestFinished, vi } from 'vitest';
 
 import { aProduct } from '../../support/catalogue.ts';
+import { openShopWithSupplier } from '../../support/purchases.ts';
 import { aSale, openShop } from '../../support/sales.ts';
 
 const sessions = '/stocktake-sessions';
@@ -117,4 +118,90 @@ it('books nothing for a product that was deleted during the count', async () => 
   const items = [{ productId: id, actualQuantity: 3 }];
   await admin.post(`${sessions}/1/submit`, { items, currencyRate: 140 });
   expect(books().stock(id)).toBe(0);
+});
+
+/** Three of ten were sold in the morning; the count and what is done with the sale come later. */
+it.each([
+  // A sale by mistake: the goods have never left.
+  { counted: 10, then: 'cancel', stock: 10 },
+  { counted: 10, then: 'cancel', days: 3, backdateToOriginal: true, stock: 10 },
+  { counted: 9, then: 'correct', to: 1, stock: 9 },
+  { counted: 5, then: 'correct', to: 5, stock: 5 },
+  // They have left, and came back after the count.
+  { counted: 7, then: 'cancel', stock: 10 },
+  { counted: 7, then: 'cancel', days: 3, stock: 10 },
+  { counted: 7, then: 'return', stock: 10 },
+])('knows by the count whether sold goods had left: $counted, then $then', async (row) => {
+  const { counted, then, stock, to = 3, days = 0, backdateToOriginal } = row;
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  for (const approved of ['before', 'after']) {
+    vi.setSystemTime(new Date('2026-12-14T09:00:00'));
+    const { admin, books, tea, line, stockOf } = await openShop();
+    const sold = await admin.post('/sales', aSale([{ ...line, quantity: 3 }], 15));
+    vi.setSystemTime(Date.now() + (days * 24 + 1) * 3_600_000);
+    await admin.post(sessions, { currencyRate: 140 });
+    vi.setSystemTime(Date.now() + 3_600_000);
+    const items = [{ productId: tea.id, actualQuantity: counted, countedAgo: 3000 }];
+    const approve = () => admin.post(`${sessions}/1/submit`, { items, currencyRate: 140 });
+    if (approved === 'before') await approve();
+    const [{ id: saleItemId }] = sold.items;
+    if (then === 'cancel') await admin.post(`/sales/${sold.id}/cancel`, { backdateToOriginal });
+    else if (then === 'return')
+      await admin.post(`/sales/${sold.id}/return`, { items: [{ saleItemId, quantity: 3 }] });
+    else {
+      const items = [{ ...line, id: saleItemId, quantity: to }];
+      const change = { settleRemainderAsDiscount: false, saleDate: sold.saleDate };
+      await admin.put(`/sales/${sold.id}`, { ...aSale(items, 5 * to), ...change });
+    }
+    vi.setSystemTime(Date.now() + 1000);
+    if (approved === 'after') await approve();
+    expect([approved, await stockOf(tea.id), books().account('5250')]).toEqual([
+      approved,
+      stock,
+      0,
+    ]);
+  }
+});
+
+/** Beside the ten that were there. One of the purchases never came. */
+it.each([
+  { typed: 8, is: 2 },
+  { typed: 2, is: 20 },
+  { typed: 4, is: 0 },
+])('counts goods once whose purchase is corrected from $typed to $is', async ({ typed, is }) => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  for (const approved of ['before', 'after']) {
+    const { admin, books, sami, stockOf, tea } = await openShopWithSupplier();
+    const purchase = (quantity: number, id?: number) => ({
+      supplierId: sami.id,
+      ...{ currencyMode: 'USD', currencyRate: 1, discountType: 'NONE', paidAmount: 0 },
+      items: [{ id, productId: tea.id, quantity, costPerItem: 2 }],
+    });
+    const { items } = await admin.post('/purchases', purchase(typed));
+    await admin.post(sessions, { currencyRate: 140 });
+    vi.setSystemTime(Date.now() + 60_000);
+    const counts = [{ productId: tea.id, actualQuantity: 10 + is, countedAgo: 30 }];
+    const approve = () => admin.post(`${sessions}/1/submit`, { items: counts, currencyRate: 140 });
+    if (approved === 'before') await approve();
+    if (is === 0) await admin.post('/purchases/1/cancel');
+    else await admin.put('/purchases/1', purchase(is, items[0].id));
+    vi.setSystemTime(Date.now() + 1000);
+    if (approved === 'after') await approve();
+    expect([await stockOf(tea.id), books().account('5250')]).toEqual([10 + is, 0]);
+  }
+});
+
+it('takes back what it made of a count when the correction of a sale is corrected', async () => {
+  const { admin, line, stockOf, tea } = await openShop();
+  const { id, items } = await admin.post('/sales', aSale([{ ...line, quantity: 3 }], 15));
+  await admin.post(sessions, { currencyRate: 140 });
+  const counts = [{ productId: tea.id, actualQuantity: 10 }];
+  await admin.post(`${sessions}/1/submit`, { items: counts, currencyRate: 140 });
+  for (const quantity of [1, 3]) {
+    const changed = aSale([{ ...line, ...{ id: items[0].id, quantity } }], 5 * quantity);
+    await admin.put(`/sales/${id}`, { ...changed, settleRemainderAsDiscount: false });
+    expect(await stockOf(tea.id)).toBe(10);
+  }
 });

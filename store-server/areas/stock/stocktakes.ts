@@ -6,6 +6,7 @@ import type {
   StocktakeSubmitRequest,
   StocktakeSummary,
 } from '../../../src/app/core/records/stocktake';
+import { isDifferentBusinessDay } from '../../../src/app/core/days/days.ts';
 import { id, list, num, numFrom, optional, record, text } from '../../fields.ts';
 import { addEntry, addStock, openDay, type StockRow } from '../../journals.ts';
 import { exact, known, localTime, sum } from '../../money.ts';
@@ -18,7 +19,8 @@ import { Span } from '../../table.ts';
 import { keepsStock, unitCostBase } from '../catalogue/data.ts';
 import { byText, shownCost } from '../catalogue/shelves.ts';
 import { isSettled } from '../purchases/lots.ts';
-import type { Goods } from '../sales/data.ts';
+import type { StoredInvoice } from '../accounts/invoices.ts';
+import type { Goods, StoredSale } from '../sales/data.ts';
 import { countedProducts } from './alerts.ts';
 import { lostOrFound, moveGoods } from './corrections.ts';
 import type { StoredStocktake } from './data.ts';
@@ -80,13 +82,15 @@ export function approve(
     const product = find(data.products, productId, 'Product');
     // Deleted or no longer counted since: what is booked now, nobody would ever see again.
     if (product.archived || !keepsStock(product)) return [];
-    const onHand = stockOf(data, productId);
     // Times are kept without parts of a second: what was sold in the same one had left the shelf before.
     item.countedAt = localTime(new Date(Date.now() - (countedAgo ?? 0) * 1000));
     item.actualQty = actualQuantity;
-    item.liveQtyAtApproval = exact(onHand - movedSince(data, productId, item.countedAt));
+    item.liveQtyAtApproval = stockAt(shop, productId, item.countedAt, actualQuantity);
     // Whatever was counted, no more can be missing than there is by now.
-    const quantity = Math.max(exact(actualQuantity - item.liveQtyAtApproval), -onHand);
+    const quantity = Math.max(
+      exact(actualQuantity - item.liveQtyAtApproval),
+      -stockOf(data, productId),
+    );
     if (quantity === 0) return [];
     const value = moveGoods(shop, document, {
       productId,
@@ -101,18 +105,50 @@ export function approve(
   Object.assign(stocktake, { status: 'APPROVED', closedAt: now, approvedBy: user.username });
 }
 
-/** What has come in, less what has gone. */
-function movedSince(data: StoreData, productId: number, moment: string): number {
-  // "~" comes after whatever happened in that second.
-  const rows = data.stock.where({ productId, date: new Span(`${moment}~`, null) });
-  const hadLeft = ({ reason, referenceId }: StockRow) =>
-    reason === 'SALE' && wasBefore(data.sales.get(referenceId!)?.madeAt, moment);
-  return quantityOf(rows.filter((row) => !hadLeft(row)));
+/**
+ * What was there at the moment of a count. Goods of a sale that was cancelled since then may have come back,
+ * or never have left; those of a purchase may have gone back, or never have come: the count has seen it.
+ */
+function stockAt({ data, now }: Shop, productId: number, moment: string, counted: number): number {
+  const cancelled = cancelledSince(data, productId, moment);
+  // "~" comes after whatever happened in that second. A device whose clock is ahead dates what is long done later.
+  const moved = data.stock
+    .where({ productId, date: new Span(`${moment}~`, now) })
+    .filter((row) => !cancelled.includes(row) && !hadLeft(data, row, moment));
+  const stock = exact(stockOf(data, productId) - quantityOf(moved));
+  const least = exact(stock - quantityOf(cancelled.filter(({ quantity }) => quantity > 0)));
+  const most = exact(stock - quantityOf(cancelled.filter(({ quantity }) => quantity < 0)));
+  return Math.min(Math.max(counted, least), most);
+}
+
+/** Of a sale that waited on a device until after the count. */
+const hadLeft = (data: StoreData, { reason, referenceId }: StockRow, moment: string): boolean =>
+  reason === 'SALE' && wasBefore(data.sales.get(referenceId!)?.madeAt, moment);
+
+const cancelledSince = (data: StoreData, productId: number, moment: string): StockRow[] =>
+  data.stock
+    .where({ productId, reason: ['SALE_CANCEL', 'PURCHASE_CANCEL'] })
+    .filter(({ reason, document, referenceId, date }) => {
+      const invoices = reason === 'SALE_CANCEL' ? data.sales : data.purchases;
+      const invoice = invoices.get(referenceId!)!;
+      const { createdAt } = invoices.get(Number(document.split(':')[1]))!;
+      return createdAt > moment && wasBooked(invoice, moment) && isMistake(data, invoice, date);
+    });
+
+type Invoice = Pick<StoredInvoice, 'type' | 'id' | 'date' | 'createdAt'> &
+  Pick<StoredSale, 'madeAt'>;
+
+const wasBooked = ({ madeAt, createdAt }: Invoice, countedAt?: string): boolean =>
+  wasBefore(madeAt ?? createdAt, countedAt);
+
+/** Whether it may have been cancelled because it never was. On another day its goods have come back. */
+function isMistake({ cashBook }: StoreData, { date }: Invoice, cancelledOn: string): boolean {
+  const { openHour, businessDayStartHour } = cashBook;
+  return !isDifferentBusinessDay(date, cancelledOn, openHour, businessDayStartHour);
 }
 
 const quantityOf = (goods: { quantity: number }[]): number => sum(goods, (each) => each.quantity);
 
-/** Of a sale that waited on a device until after the count. */
 const wasBefore = (madeAt: string | undefined, countedAt?: string): boolean =>
   !!madeAt && !!countedAt && madeAt <= countedAt;
 
@@ -140,6 +176,7 @@ interface CountedGoods {
   quantity: number;
 }
 
+/** Below 0 the stocktake had found them. */
 function giveBack(shop: Shop, { stocktake, item, quantity }: CountedGoods): void {
   const { data } = shop;
   const { productId } = item;
@@ -149,9 +186,10 @@ function giveBack(shop: Shop, { stocktake, item, quantity }: CountedGoods): void
   const date = openDay(data, closedAt!);
   const missed = Map.groupBy(data.stock.where({ document, productId }), ({ lotId }) => lotId);
   const own = missed.get(null)?.[0];
-  const cost = own?.unitCostBase ?? known(unitCostBase(data, productOf(data, productId)));
+  const cost = known(unitCostBase(data, productOf(data, productId)));
+  const found = { productId, reason, referenceId, date, quantity, unitCostBase: cost };
   let left = quantity;
-  let value = 0;
+  let value = quantity < 0 ? moveGoods(shop, document, found) : 0;
   const add = (part: number, lotId: number | null, unitCostBase: number) => {
     if (part <= 0) return;
     const row = { productId, reason, referenceId, date, lotId, quantity: part, unitCostBase };
@@ -162,10 +200,42 @@ function giveBack(shop: Shop, { stocktake, item, quantity }: CountedGoods): void
     if (lotId !== null && !isSettled(data, { lotId }))
       add(Math.min(-quantityOf(rows), left), lotId, 0);
   }
-  add(left, null, cost);
+  add(left, null, own?.unitCostBase ?? cost);
   item.liveQtyAtApproval = exact(item.liveQtyAtApproval! - quantity);
   const lines = lostOrFound(value, reason);
   addEntry(shop, document, { entryDate: date, referenceType: 'STOCKTAKE', referenceId, lines });
+}
+
+/**
+ * A sale or purchase is corrected, or cancelled on `date`, which changes the stock by `changes`. What a count
+ * since then had found or missed of that already, its stocktake gives up; and takes it back when the
+ * correction is corrected.
+ */
+export function trustCounts(
+  shop: Shop,
+  invoice: Invoice,
+  changes: Pick<Goods, 'productId' | 'quantity'>[],
+  date = invoice.date,
+): void {
+  const { data } = shop;
+  if (!isMistake(data, invoice, date)) return;
+  const name = `${invoice.type}:${invoice.id}`;
+  for (const [productId, goods] of Map.groupBy(changes, (each) => each.productId)) {
+    let left = quantityOf(goods);
+    for (const stocktake of data.stocktakes) {
+      const item = stocktake.items.find((each) => each.productId === productId);
+      if (!item || !wasBooked(invoice, item.countedAt)) continue;
+      const explained = item.explained?.[name] ?? 0;
+      const difference = exact(item.actualQty! - item.liveQtyAtApproval!);
+      const least = Math.min(difference, 0) - Math.max(explained, 0);
+      const most = Math.max(difference, 0) - Math.min(explained, 0);
+      const part = Math.min(Math.max(left, least), most, stockOf(data, productId));
+      if (part === 0) continue;
+      giveBack(shop, { stocktake, item, quantity: -part });
+      item.explained = { ...item.explained, [name]: exact(explained + part) };
+      left = exact(left - part);
+    }
+  }
 }
 
 export function cancelSession(shop: Shop, stocktake: StoredStocktake): void {
@@ -203,7 +273,7 @@ function summary(data: StoreData, stocktake: StoredStocktake): StocktakeSummary 
 function sessionReply(data: StoreData, stocktake: StoredStocktake): StocktakeSession {
   return {
     ...stocktake,
-    items: stocktake.items.map(({ countedAt: _, ...item }): StocktakeSessionItem => {
+    items: stocktake.items.map(({ countedAt: _, explained: __, ...item }): StocktakeSessionItem => {
       const product = find(data.products, item.productId, 'Product');
       return {
         ...item,

@@ -1,4 +1,4 @@
-import { roundTo } from '../numbers/numbers';
+import { roundTo } from '../numbers/numbers.ts';
 
 /** Decimals of a base amount as the server stores it; no amount shows more. */
 export const BASE_STORAGE_SCALE = 6;

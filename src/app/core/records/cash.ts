@@ -17,6 +17,9 @@ export interface Shift {
   actualCash: number | null;
   /** Counted less expected. */
   difference: number | null;
+  /** At which the drawer was counted, where that was not in the base currency. */
+  openingRate?: number | null;
+  closingRate?: number | null;
   notes: string | null;
 }
 

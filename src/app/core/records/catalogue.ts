@@ -85,6 +85,8 @@ export interface ProductLookupItem extends Pick<
   | 'packagings'
 > {
   categoryName: string | null;
+  /** What suppliers left on commission of the quantity in stock, if anything. */
+  consigned?: number;
   recipeIngredients: ProductLookupIngredient[];
 }
 

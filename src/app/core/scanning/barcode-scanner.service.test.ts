@@ -190,6 +190,17 @@ it.each([
   expect(field.value).toBe(expected.length ? '' : before);
 });
 
+it('reads a code once that its field has taken before a stalled browser brings the Enter', () => {
+  const field = document.body.appendChild(document.createElement('input'));
+  field.className = 'barcode-bar-input';
+  field.focus();
+  press('6210010000011', 400);
+  field.blur();
+  pressOne('Enter', { inMs: -390 });
+  field.remove();
+  expect([scans, reached]).toEqual([[], '6210010000011']);
+});
+
 it('forgets half a scan when it is turned off', () => {
   press('1234');
   scanner.disable();

@@ -235,7 +235,7 @@ export class BarcodeScannerService {
   private takeEnter(event: KeyboardEvent, focused: Element | null): void {
     const { burst } = this;
     const scan = burst && this.scanBefore(event, burst, focused);
-    if (scan) this.publish(scan);
+    if (scan && !isTaken(burst)) this.publish(scan);
     if (scan || event.timeStamp < this.suppressEnterUntil) withhold(event);
     this.suppressEnterUntil = 0;
     this.endBurst();
@@ -366,6 +366,11 @@ function isIgnored({ key, repeat, ctrlKey, metaKey }: KeyboardEvent): boolean {
   // A held key repeats as fast as a scanner types. Autofill sends key events without a key. The digit of a
   // shortcut would stand before the next code.
   return repeat || key === undefined || MODIFIERS.has(key) || ctrlKey || metaKey;
+}
+
+/** A field for barcodes has waited for the Enter in vain: it has read the code and is empty again. */
+function isTaken({ origin, lockedIn }: Burst): boolean {
+  return !lockedIn && isBarcodeField(origin) && origin.value === '';
 }
 
 function withhold(event: KeyboardEvent): void {

@@ -112,6 +112,24 @@ export class OpenScreen<T> {
     await this.settle();
   }
 
+  /** A hand types a figure into the field that has the focus, and at once the next goods are scanned. */
+  async typeAndScan(figure: string, code: string): Promise<void> {
+    const field = document.activeElement as HTMLInputElement;
+    field.select();
+    const press = (key: string, timeStamp: number) => {
+      const event = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true });
+      Object.defineProperty(event, 'timeStamp', { value: timeStamp });
+      if (!field.dispatchEvent(event) || key === 'Enter') return;
+      field.setRangeText(key, field.selectionStart!, field.selectionEnd!, 'end');
+      field.dispatchEvent(new Event('input', { bubbles: true }));
+    };
+    const start = performance.now();
+    [...figure].forEach((key, index) => press(key, start + index * 90));
+    const next = start + figure.length * 90;
+    [...code, 'Enter'].forEach((key, index) => press(key, next + index * 8));
+    await this.settle();
+  }
+
   settle(): Promise<unknown> {
     return this.fixture.whenStable();
   }

@@ -29,7 +29,8 @@ import { typeInstead } from '../form/type-instead';
     autocomplete: 'off',
     '(beforeinput)': 'filter($event)',
     '(input)': 'type()',
-    '(focus)': 'field.select()',
+    '(focus)': 'enter()',
+    '(mouseup)': 'keepSelected($event)',
     '(blur)': 'leave()',
     '(keydown.enter)': 'commit($event)',
     '(keydown.code.numpaddecimal)': 'typePoint($event)',
@@ -57,9 +58,25 @@ export class NumberDirective {
   private before: number | null = null;
   private typed: 'nothing' | 'number' | 'no number' = 'nothing';
   private isEmptied = false;
+  /** It has the focus, and nobody has clicked into it since. */
+  private isEntered = false;
 
   constructor() {
     effect(() => this.show());
+  }
+
+  protected enter(): void {
+    this.field.select();
+    this.isEntered = true;
+  }
+
+  /**
+   * Also where a dialog has given it the focus, the first click leaves the number selected: 664 typed before
+   * a 0 would be 6640. The next one goes between the digits.
+   */
+  protected keepSelected(click: Event): void {
+    if (this.isEntered && this.isSelected()) click.preventDefault();
+    this.isEntered = false;
   }
 
   /** Letters stay out, and of a pasted text all but its number. */
@@ -135,15 +152,17 @@ export class NumberDirective {
 
   private write(value: number | null): void {
     const { field } = this;
-    const isSelected =
-      document.activeElement === field &&
-      field.selectionStart === 0 &&
-      field.selectionEnd === field.value.length;
+    const isSelected = document.activeElement === field && this.isSelected();
     this.shown = this.before = value;
     this.typed = 'nothing';
     field.value = value === null ? '' : String(value);
     // The next digit replaces an amount that was selected, also one that has come late.
     if (isSelected) field.select();
+  }
+
+  private isSelected(): boolean {
+    const { selectionStart, selectionEnd, value } = this.field;
+    return selectionStart === 0 && selectionEnd === value.length;
   }
 }
 

@@ -98,6 +98,13 @@ describe('number field', () => {
     expect([field.value, field.selectionStart, field.selectionEnd]).toEqual(['30', 0, 2]);
   });
 
+  it('leaves the number selected at the first click, and takes the next one between the digits', () => {
+    const click = () => field.dispatchEvent(new MouseEvent('mouseup', { cancelable: true }));
+    field.focus();
+    // A browser ends the selection when the button is let go, unless it is told not to.
+    expect([click(), click()]).toEqual([false, true]);
+  });
+
   it('tells empty from 0', async () => {
     await type('');
     expect(page.value()).toBeNull();

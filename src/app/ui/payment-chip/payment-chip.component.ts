@@ -34,7 +34,7 @@ const looks: Partial<Record<PaymentState, { label: TextKey; hint: TextKey; tone:
   styles: `
     /* Two amounts of a billion take two lines. */
     @media (max-width: 1100px) {
-      .chip {
+      .chip:has(.n) {
         flex-wrap: wrap;
       }
       .n {

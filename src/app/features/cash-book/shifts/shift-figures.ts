@@ -1,6 +1,7 @@
 import { isPersonalExpenseCategory, shortExpenseIcon } from '../../../core/data/expense-categories';
 import { dateText, readTime } from '../../../core/days/days';
 import type { TextKey } from '../../../core/i18n/dictionary';
+import type { CurrencyService } from '../../../core/money/currency.service';
 import type { Shift, ShiftDetail } from '../../../core/records/cash';
 import type { DateTime } from '../../../core/records/values';
 import type { Fact } from '../../../ui/facts/facts.component';
@@ -33,6 +34,17 @@ export function duration({ openedAt, closedAt }: Shift, now = new Date()): strin
   const minutes = Math.trunc((end.getTime() - start.getTime()) / 60_000);
   const hours = Math.trunc(minutes / 60);
   return hours >= 1 ? `${hours}h ${minutes % 60}m` : `${minutes}m`;
+}
+
+/** Cash as it was counted: the same notes would be worth something else today. */
+export function cashText(
+  money: CurrencyService,
+  amount: number | null,
+  rate: number | null | undefined,
+): string {
+  if (!rate) return money.format(amount);
+  const counted = { currencyMode: money.getModeValue(), currencyRate: rate };
+  return money.formatInMode(money.toDocument(amount ?? 0, counted));
 }
 
 /** Cash that is missing has a minus; a drawer that is right has a plus, too. */

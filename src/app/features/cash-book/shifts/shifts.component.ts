@@ -13,8 +13,7 @@ import { AmountComponent } from '../../../ui/amount/amount.component';
 import { IconDirective } from '../../../ui/icon/icon.directive';
 import { ListFrameComponent } from '../../../ui/list/list-frame/list-frame.component';
 import { PagedList } from '../../../ui/list/paged-list';
-import { MoneyPipe } from '../../../ui/pipes/money.pipes';
-import { differenceText, differenceTone, duration, shortTime } from './shift-figures';
+import { cashText, differenceText, differenceTone, duration, shortTime } from './shift-figures';
 import { ShiftPanelComponent } from './shift-panel/shift-panel.component';
 
 addTexts(cashBookTexts);
@@ -24,7 +23,7 @@ const PAGE_SIZE = 20;
 /** Everybody's cash shifts, and whether the drawer was right at the end of each. */
 @Component({
   selector: 'app-shifts',
-  imports: [AmountComponent, IconDirective, ListFrameComponent, MoneyPipe, ShiftPanelComponent],
+  imports: [AmountComponent, IconDirective, ListFrameComponent, ShiftPanelComponent],
   templateUrl: './shifts.component.html',
   styleUrl: './shifts.component.css',
 })
@@ -52,7 +51,11 @@ export class ShiftsComponent {
     return errorText(this.shifts.failure(), this.texts.instant('errorLoadingShifts'));
   }
 
-  protected difference({ difference }: Shift): string {
-    return differenceText(difference, (amount) => this.money.format(amount));
+  protected cash(amount: number | null, rate?: number | null): string {
+    return cashText(this.money, amount, rate);
+  }
+
+  protected difference({ difference, closingRate }: Shift): string {
+    return differenceText(difference, (amount) => this.cash(amount, closingRate));
   }
 }

@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 
 import { ShiftService } from '../../../core/data/shift.service';
+import { CurrencyService } from '../../../core/money/currency.service';
 import type { FakeApi } from '../../../core/testing/fake-api';
 import { OpenScreen, prepareShop } from '../../../shell/testing/open-screen';
 import { ShiftsComponent } from './shifts.component';
@@ -17,6 +18,8 @@ const closed = {
   expectedCash: 250,
   actualCash: 245,
   difference: -5,
+  openingRate: 120,
+  closingRate: 130,
   notes: null,
 };
 const open = {
@@ -61,6 +64,12 @@ describe('shifts page', () => {
     expect(openRow).not.toMatch(/→|250/);
     expect(closedRow).toContain('→ 3/7/2025 02:05 PM');
     expect(closedRow).toContain('-$5.00');
+  });
+
+  it('keeps showing the pounds that were counted when a dollar is worth others', async () => {
+    TestBed.inject(CurrencyService).setMode('SYP');
+    await page.settle();
+    expect(page.rows()[1]).toMatch(/12,000.*32,500.*31,850.*-.*650/);
   });
 
   it('takes in a shift that is opened in the top bar meanwhile', async () => {

@@ -18,9 +18,10 @@ export function exceedsStockOf(line: OwnerGoodsLine): boolean {
   return quantityOf(line) > line.product.quantityInStock;
 }
 
-/** Goods without a cost cannot be deducted from anybody's capital. */
-export function missingCostOf({ costPrice }: ProductLookupItem): boolean {
-  return !((costPrice ?? 0) > 0);
+/** Goods of the shop without a cost cannot be deducted from anybody's capital. */
+export function missingCostOf(product: ProductLookupItem): boolean {
+  const { costPrice, quantityInStock, consigned = 0 } = product;
+  return !((costPrice ?? 0) > 0) && !(consigned > 0 && consigned >= quantityInStock);
 }
 
 export function stockAfterOf(line: OwnerGoodsLine): number {

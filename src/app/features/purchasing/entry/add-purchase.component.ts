@@ -148,6 +148,8 @@ export class AddPurchaseComponent implements OnInit {
       .subscribe((event) => keys.onGlobalKeydown(event));
 
     const scanner = inject(BarcodeScannerService);
+    // By its goods it tells a scan from the quantity that was typed right before it.
+    scanner.takeOutOfTexts((code) => this.screen.goods.findByCode(code) !== null);
     scanner.scanned
       .pipe(
         filter(() => this.barcodeEnabled && !scanner.claimed && this.isInHand()),

@@ -7,7 +7,7 @@ import { OpenScreen, prepareShop } from '../../../shell/testing/open-screen';
 import { AddPurchaseComponent } from './add-purchase.component';
 
 const piece = { id: 10, name: 'piece', conversionFactor: 1, isDefault: true, retailPrice: 3 };
-const box = { id: 11, name: 'box', conversionFactor: 12, barcode: '6210012', retailPrice: 33 };
+const box = { id: 11, name: 'box', conversionFactor: 12, barcode: '62100012', retailPrice: 33 };
 const tea = {
   id: 1,
   name: 'Tea',
@@ -47,7 +47,7 @@ describe('purchase entry', () => {
 
   it('books a scanned delivery once though its answer got lost', async () => {
     await open();
-    for (const code of ['6210001', '6210001', '6210012']) {
+    for (const code of ['6210001', '6210001', '62100012']) {
       await page.scan(code);
       await settle();
     }
@@ -86,7 +86,7 @@ describe('purchase entry', () => {
     await settle();
     await page.press('Close');
     await key('Escape');
-    await page.scan('6210012');
+    await page.scan('62100012');
     await settle();
     await key('F9');
     await key('Enter');
@@ -114,13 +114,23 @@ describe('purchase entry', () => {
     await page.scan('6210001');
     await settle();
     expect(inHand()).toEqual(['purchase-qty-0', '1', 1]);
-    await page.scan('6210012');
+    await page.scan('62100012');
     await settle();
     expect(inHand()).toEqual(['purchase-qty-1', '1', 1]);
     await page.scan('6210001');
     await settle();
     expect(inHand()).toEqual(['purchase-qty-0', '2', 1]);
     expect(page.text()).toContain('Already added — quantity increased: Tea (2)');
+  });
+
+  it('keeps a quantity that is typed right before the next scan', async () => {
+    await open();
+    await page.scan('6210001');
+    await settle();
+    await page.typeAndScan('15', '62100012');
+    await settle();
+    const quantities = [0, 1].map((line) => document.querySelector(`#purchase-qty-${line}`));
+    expect(quantities).toMatchObject([{ value: '15' }, { value: '1' }]);
   });
 
   it('says how much cash to hand over beside a credit', async () => {
@@ -185,7 +195,7 @@ describe('purchase entry', () => {
 
   it.each([
     ['the same', '', /Purchase Receipt/],
-    ['something else', '6210012', /#7.? was recorded after all/],
+    ['something else', '62100012', /#7.? was recorded after all/],
   ])('is answered with what another window has booked of its draft: %s', async (_, code, text) => {
     const item = { productId: 1, quantity: 1, costPerItem: 2.5 };
     const typed = { supplierId: null, discountType: 'NONE', extraCosts: [] };

@@ -305,7 +305,7 @@ export class PurchasesComponent implements ListPage {
   }
 
   protected resumeDraft(draft: PurchaseDraft): void {
-    if (!this.shiftNotice().stops()) this.entry.set({ editSource: null, draft });
+    this.entry.set({ editSource: null, draft });
   }
 
   protected async openEditModal(purchase: Purchase): Promise<void> {

@@ -164,14 +164,14 @@ describe('purchases', () => {
     expect(document.querySelector('.dialog')).toBeNull();
   });
 
-  it('goes on with a purchase that was left unfinished', async () => {
+  it('goes on with an unfinished purchase, like a new one before any shift', async () => {
     const draft = {
       supplierId: 4,
       supplierName: 'Sami',
       items: [{ productId: 1, quantity: 3, costPerItem: 2.5 }],
       extraCosts: [],
     } as unknown as PurchaseDraftContent;
-    await open({}, undefined, () =>
+    await open({}, { features: ['shifts'] }, () =>
       TestBed.inject(PurchaseDraftService).save(draft, {
         entryKey: 'K',
         isSent: false,

@@ -190,13 +190,16 @@ describe('stocktake', () => {
     await startCounting();
     expect(TestBed.inject(BarcodeScannerService).claimed).toBe(true);
     api.answer('GET /products/lookup/catalog', [
-      { id: 1, name: 'Tea', barcode: '6210001', packagings: [{ id: 4, barcode: '6210002' }] },
+      { id: 1, name: 'Tea', barcode: '6210001', packagings: [{ id: 4, barcode: '62100002' }] },
     ]);
     await page.fill('Search product', 'salt');
-    await page.scan('6210002');
+    await page.scan('62100002');
     expect(document.activeElement).toBe(page.field('box — Tea'));
     await page.scan('6210001');
     expect(document.activeElement).toBe(page.field(actual('Tea')));
+    await page.typeAndScan('15', '62100002');
+    expect(document.activeElement).toBe(page.field('box — Tea'));
+    expect(page.field(actual('Tea')).value).toBe('15');
     await page.scan('999999');
     expect(TestBed.inject(NotificationService).toast()?.message).toContain('999999');
   });

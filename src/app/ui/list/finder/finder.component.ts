@@ -4,12 +4,14 @@ import {
   Component,
   computed,
   contentChild,
+  type ElementRef,
   inject,
   input,
   model,
   output,
   signal,
   TemplateRef,
+  viewChild,
 } from '@angular/core';
 import { Search } from 'lucide';
 
@@ -54,6 +56,11 @@ export class FinderComponent<T> {
   readonly emptyText = input('');
   /** What is typed may stand as it is, so Enter takes only a marked row. */
   readonly freeText = input(false, { transform: booleanAttribute });
+  /**
+   * What is chosen is shown on the page: the field lets go, so that a long name ends in "…" and a touch
+   * keyboard leaves the room to it.
+   */
+  readonly letsGo = input(false, { transform: booleanAttribute });
   readonly isDisabled = input<(item: T) => boolean>(() => false);
   readonly picked = output<T>();
   readonly opened = output();
@@ -61,6 +68,7 @@ export class FinderComponent<T> {
   protected readonly id = `finder-${++count}`;
   protected readonly row = contentChild.required<TemplateRef<{ $implicit: T }>>(TemplateRef);
   protected readonly cursor = new ListCursor(this.items);
+  private readonly search = viewChild.required<ElementRef<HTMLInputElement>>('search');
   private readonly wanted = signal(false);
   private readonly scans = new ScanInText();
   private readonly application = inject(ApplicationRef);
@@ -117,6 +125,7 @@ export class FinderComponent<T> {
   protected pick(item: T): void {
     if (this.isDisabled()(item)) return;
     this.close();
+    if (this.letsGo()) this.search().nativeElement.blur();
     this.picked.emit(item);
   }
 

@@ -17,6 +17,7 @@ import { type Fact, FactsComponent } from '../../../../ui/facts/facts.component'
 import { StateComponent } from '../../../../ui/state/state.component';
 import { MoneyPipe } from '../../../../ui/pipes/money.pipes';
 import {
+  cashText,
   differenceText,
   differenceTone,
   duration,
@@ -76,15 +77,22 @@ export class ShiftPanelComponent {
   }
 
   protected cash(shift: ShiftDetail): Fact[] {
-    const opening = this.amount('openingCashBalance', shift.startingCash);
+    const { openingRate, closingRate } = shift;
+    const cash = (key: TextKey, amount: number | null, rate = closingRate) => ({
+      label: this.texts.instant(key),
+      value: cashText(this.money, amount, rate),
+    });
+    const opening = cash('openingCashBalance', shift.startingCash, openingRate);
     if (shift.status === 'OPEN') return [opening];
     return [
       opening,
-      this.amount('expectedClosingBalance', shift.expectedCash),
-      this.amount('closingCashBalance', shift.actualCash),
+      cash('expectedClosingBalance', shift.expectedCash),
+      cash('closingCashBalance', shift.actualCash),
       {
         label: this.texts.instant('difference'),
-        value: differenceText(shift.difference, (amount) => this.money.format(amount)),
+        value: differenceText(shift.difference, (amount) =>
+          cashText(this.money, amount, closingRate),
+        ),
         tone: differenceTone(shift.difference),
       },
     ];

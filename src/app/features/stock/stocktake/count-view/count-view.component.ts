@@ -120,11 +120,15 @@ export class CountViewComponent {
   private readonly search = viewChild.required<ElementRef<HTMLInputElement>>('search');
   private readonly keys = new TypedKeys();
   private readonly codes = this.hasScanner ? new CountCodes(() => this.count()) : null;
+  private readonly isCounted = (code: string) => !!this.codes?.find(code);
 
   constructor() {
     const dialogs = inject(DialogStack);
-    inject(BarcodeScannerService)
-      .scanned.pipe(
+    const scanner = inject(BarcodeScannerService);
+    // By its goods it tells a scan from the count that was typed right before it.
+    scanner.takeOutOfTexts(this.isCounted);
+    scanner.scanned
+      .pipe(
         filter(() => !dialogs.isOpen()),
         takeUntilDestroyed(),
       )
@@ -152,8 +156,7 @@ export class CountViewComponent {
 
   /** A code leads to its product, a name to the first one found. */
   private takeSearch(enter?: KeyboardEvent): void {
-    const isKnown = (code: string) => !!this.codes?.find(code);
-    const code = this.keys.codeAt(this.count().searchTerm(), isKnown, enter);
+    const code = this.keys.codeAt(this.count().searchTerm(), this.isCounted, enter);
     const first = this.count().visibleRows()[0];
     if (code !== null) this.takeCode(code);
     else if (enter && first) this.focusField({ productId: first.productId, key: null });

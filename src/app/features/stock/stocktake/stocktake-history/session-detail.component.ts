@@ -106,7 +106,7 @@ export class SessionDetailComponent implements OnInit {
       closedAt &&
       approvedBy &&
       `${this.texts.instant('stocktakeHistoryApprovedBy')}: ${asName(approvedBy)}`;
-    return [asName(formatSessionDate(openedAt)), openedBy, approval]
+    return [asName(formatSessionDate(openedAt)), openedBy && asName(openedBy), approval]
       .filter(Boolean)
       .join(' · ');
   });
