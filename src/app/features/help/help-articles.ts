@@ -28,13 +28,6 @@ const forAdministrators = {
   en: 'Only an administrator can do this. Ask them to.',
 };
 
-const families = new Map(
-  Object.entries(WORD_FAMILIES).map(([name, family]) => {
-    const words = family.split(' ');
-    return [name, oncePerToken([...inSpokenForms(words), ...withEndings(words)]).join(' ')];
-  }),
-);
-
 const written: readonly HelpArticle[] = [
   ...firstArticles,
   ...sellingArticles,
@@ -50,7 +43,7 @@ const written: readonly HelpArticle[] = [
   ...limitArticles,
 ].map((article) => ({
   ...article,
-  keywords: inOtherWords(`${article.keywords ?? ''} ${article.ar.q}`),
+  keywords: `${article.keywords ?? ''} ${article.ar.q}`,
   leadsTo: pagesOf(article),
 }));
 
@@ -62,6 +55,10 @@ export const HELP_ARTICLES: readonly HelpArticle[] = [
   ...article,
   ar: withLabels(article.ar, 'ar'),
   en: withLabels(article.en, 'en'),
+  /** Only a question needs them, and they take their time. */
+  get keywords() {
+    return inOtherWords(article.keywords ?? '');
+  },
 }));
 
 /** Whoever may not do something asks for it all the same, and would be told the next best thing. */
@@ -77,12 +74,25 @@ function closed({ id, category, order, feature, keywords, leadsTo, ...article }:
 /** A keyword that names a family of words stands for all of them. */
 function inOtherWords(keywords: string): string {
   const words = keywords.split(/\s+/);
-  const own = words.filter((word) => !families.has(word));
-  return [...inSpokenForms(own), ...words.map((word) => families.get(word) ?? '')].join(' ');
+  const own = words.filter((word) => !WORD_FAMILIES[word]);
+  return [...inSpokenForms(own), ...words.map(familyOf)].join(' ');
+}
+
+const families = new Map<string, string>();
+
+function familyOf(name: string): string {
+  let family = families.get(name);
+  if (family === undefined) {
+    const words = WORD_FAMILIES[name]?.split(' ') ?? [];
+    family = oncePerToken([...inSpokenForms(words), ...withEndings(words)]).join(' ');
+    families.set(name, family);
+  }
+  return family;
 }
 
 /** Most forms of a word are one to the search, and each would cost time in every article. */
 function oncePerToken(words: readonly string[]): string[] {
+  if (words.length === 0) return [];
   const forms = normalize(words.join(' ')).split(' ').map(canonical);
   return [...new Map(forms.map((form, at) => [form, words[at]!])).values()];
 }

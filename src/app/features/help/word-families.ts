@@ -2,7 +2,7 @@
  * What people say for one and the same thing, in dialect and in English. An article that has the name of a
  * family among its keywords is found by each of its words.
  */
-export const WORD_FAMILIES: Readonly<Record<string, string>> = {
+export const WORD_FAMILIES: Readonly<Partial<Record<string, string>>> = {
   client:
     'زبون زبونة زباين الزباين عميل customer client customers clients ابو ام جارنا جارتنا جاري neighbour neighbor abu',
   member:

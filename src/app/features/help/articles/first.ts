@@ -447,7 +447,7 @@ export const firstArticles: readonly HelpArticle[] = [
     category: 'start',
     order: 200,
     keywords:
-      'supplier wholesale profit low import hide wage advance instead service forbid change button newComputer technician most outside add history revenue printer expense sell notForSale report data restore day where rate guest time price quote fixed stocktaking who worker available partner',
+      'hide hidden button allowed cannot زر زرار كبسة صفحة يظهر مبين ممنوع مسموح صلاحية permission gone disappeared اختفى settings',
     ar: {
       q: 'لماذا لا أجد صفحة أو زراً؟',
       steps: [
