@@ -147,7 +147,9 @@ export class CostCorrection {
     const { data } = this.shop;
     for (const [productId, before] of this.before) {
       const after = costsOf(data, productId);
-      const value = exact(before.kept + after.value - before.value - after.kept);
+      // Like the cost, never below 0.
+      const kept = Math.max(before.kept + after.value - before.value, 0);
+      const value = exact(kept - after.kept);
       const product = productOf(data, productId);
       if (!isNothing(value)) {
         const change = { productId, value, unitCostBase: 0, date, referenceId };
