@@ -5,6 +5,7 @@ import { cashArticles } from './articles/cash';
 import { firstArticles } from './articles/first';
 import { followUpArticles } from './articles/follow-up';
 import { gymArticles } from './articles/gym';
+import { limitArticles } from './articles/limits';
 import { productArticles } from './articles/products';
 import { purchaseArticles } from './articles/purchases';
 import { repairArticles } from './articles/repairs';
@@ -13,6 +14,8 @@ import { sellingArticles } from './articles/selling';
 import { settingsArticles } from './articles/settings';
 import { stockArticles } from './articles/stock';
 import type { HelpArticle, HelpText } from './help-article';
+import { canonical, normalize } from './help-search';
+import { inSpokenForms, withEndings, WORD_FAMILIES } from './word-families';
 
 const labels: Record<string, Record<Language, string>> = Object.assign({}, ...Object.values(areas));
 
@@ -37,9 +40,10 @@ const written: readonly HelpArticle[] = [
   ...cashArticles,
   ...stockArticles,
   ...settingsArticles,
+  ...limitArticles,
 ].map((article) => ({
   ...article,
-  keywords: inSpokenForms(`${article.keywords ?? ''} ${article.ar.q}`),
+  keywords: `${article.keywords ?? ''} ${article.ar.q}`,
   leadsTo: pagesOf(article),
 }));
 
@@ -51,6 +55,10 @@ export const HELP_ARTICLES: readonly HelpArticle[] = [
   ...article,
   ar: withLabels(article.ar, 'ar'),
   en: withLabels(article.en, 'en'),
+  /** Only a question needs them, and they take their time. */
+  get keywords() {
+    return inOtherWords(article.keywords ?? '');
+  },
 }));
 
 /** Whoever may not do something asks for it all the same, and would be told the next best thing. */
@@ -63,18 +71,30 @@ function closed({ id, category, order, feature, keywords, leadsTo, ...article }:
   };
 }
 
-/**
- * «كهرباء» is also asked for as «الكهرباء», «عالكهرباء» and «هالكهرباء», and «يفوت» as «تفوت», and only
- * one of them would be found.
- */
-function inSpokenForms(words: string): string {
-  const arabic = words.match(/[ء-ي\u064b-\u0652]+/g) ?? [];
-  const spoken = arabic.flatMap((word) => {
-    const bare = word.replace(/^ال/, '');
-    const persons = word.length > 3 && word.startsWith('ي') ? [`ت${word.slice(1)}`] : [];
-    return [bare, `ال${bare}`, `عال${bare}`, `هال${bare}`, ...persons];
-  });
-  return [words, ...new Set(spoken)].join(' ');
+/** A keyword that names a family of words stands for all of them. */
+function inOtherWords(keywords: string): string {
+  const words = keywords.split(/\s+/);
+  const own = words.filter((word) => !WORD_FAMILIES[word]);
+  return [...inSpokenForms(own), ...words.map(familyOf)].join(' ');
+}
+
+const families = new Map<string, string>();
+
+function familyOf(name: string): string {
+  let family = families.get(name);
+  if (family === undefined) {
+    const words = WORD_FAMILIES[name]?.split(' ') ?? [];
+    family = oncePerToken([...inSpokenForms(words), ...withEndings(words)]).join(' ');
+    families.set(name, family);
+  }
+  return family;
+}
+
+/** Most forms of a word are one to the search, and each would cost time in every article. */
+function oncePerToken(words: readonly string[]): string[] {
+  if (words.length === 0) return [];
+  const forms = normalize(words.join(' ')).split(' ').map(canonical);
+  return [...new Map(forms.map((form, at) => [form, words[at]!])).values()];
 }
 
 function pagesOf({ route, stepLinks = [], ar }: HelpArticle): string[] {

@@ -47,8 +47,17 @@ export function normalize(text: unknown): string {
     .trim();
 }
 
+const canonicalForms = new Map<string, string>();
+
 /** The one word for all that people call the same; takes a word that is normalised. */
 export function canonical(token: string): string {
+  // The articles share most of their words.
+  let form = canonicalForms.get(token);
+  if (form === undefined) canonicalForms.set(token, (form = findCanonical(token)));
+  return form;
+}
+
+function findCanonical(token: string): string {
   const known = synonyms.get(token);
   if (known !== undefined) return known;
   const withoutPrefix = [

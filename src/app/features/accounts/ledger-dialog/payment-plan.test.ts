@@ -86,3 +86,10 @@ it.each([
   const plan = simulateAllocation(draft, owes(200), [invoice(1, 150)], at);
   expect(plan).toMatchObject({ onAccount, credit, balanceAfterPayment: 200 - amount });
 });
+
+it('foretells nothing while no amount is typed, also for an invoice that was just settled', () => {
+  const draft = { amount: null, lockedRate: null };
+  const invoices = [invoice(2, 0), invoice(1, 87)];
+  const plan = simulateAllocation(draft, owes(87), invoices, exchange('USD', 110), 2);
+  expect(plan).toMatchObject({ rows: [], balanceAfterPayment: 87 });
+});

@@ -73,7 +73,8 @@ export function simulateAllocation(
     const own = nativeRemainder(invoice, exchange);
     if (isPart && own.currency !== display) continue;
     const needed = neededBy(invoice, invoice === chosen && !isAll);
-    const share = closesAll ? 1 : Math.min(left / needed, 1);
+    // Nothing is left to pay on an invoice that was just settled.
+    const share = closesAll ? 1 : Math.min(left / needed, 1) || 0;
     if (isCrumb(needed * share)) continue;
     const amount = inCoins(needed * share);
     rows.push({ id: invoice.id, amount, fullyPaid: invoice.remaining * (1 - share) <= PAID });

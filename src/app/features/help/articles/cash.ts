@@ -10,7 +10,7 @@ export const cashArticles: readonly HelpArticle[] = [
     highlight: 'shift',
     pages: ['/shifts'],
     keywords:
-      'بداية اليوم دوام لا يسمح بالبيع day cannot opening till فتحت بلش cant blocked مغلقة مسكرة float locked يخليني',
+      'morning drawer shift kitchen receive name start press يخليني cant بكتبو زميلي بسجلو float بفتح',
     ar: {
       q: 'كيف أفتح وردية؟',
       steps: [
@@ -39,7 +39,7 @@ export const cashArticles: readonly HelpArticle[] = [
     highlight: 'shift',
     pages: ['/shifts'],
     keywords:
-      'تسكير نهاية الدوام سكر الصندوق اغلاق تسليم end evening finish night خلصت شغل اسلم سلم رفيقي جرد hand over نقص زايد فرق اقفل قفل دوامي خلص next اسكر بعدي money كاشير less بسلم قفلت مروح عديت leaving colleague handover اقفال بدي روح counting handing',
+      'shift handover close soon kitchen least lower drawer day find soldOut move partner moving compare النهار جرد روح عالبيت واروح ended جاي تسكير بالليل التاني البنت',
     ar: {
       q: 'كيف أغلق الوردية في آخر اليوم؟',
       steps: [
@@ -68,7 +68,7 @@ export const cashArticles: readonly HelpArticle[] = [
     route: '/shifts',
     pages: ['/shifts'],
     keywords:
-      'نقص فرق كاشير missing difference short previous history زايد مصاري كسر عجز باع موظف بيع سرق يسرق بيسرق stealing steals theft نقصان money till سرقة balance امبارح مين كان عليه نادل كرسون كل waiter who most less has cashiers ناقص',
+      'low hide drawer deduct shift where use least compare who lost kitchen lower piece week yesterday فروقات system يسرق مطابق وديت closing بالف old زيادة checks',
     ar: {
       q: 'كيف أراجع الورديات السابقة وفروق الصندوق؟',
       steps: [
@@ -85,6 +85,30 @@ export const cashArticles: readonly HelpArticle[] = [
     },
   },
   {
+    id: 'sales-by-user',
+    category: 'cash',
+    order: 92,
+    permission: 'PAGE_SHIFTS',
+    feature: 'shifts',
+    route: '/shifts',
+    keywords:
+      'employee who loyalty night sell had shift season compare kitchen day اليوم بورديتو made قبضت الشباب بين الكرسونات مجموعات mnth yesterdays لسامر girls الصبح more',
+    ar: {
+      q: 'كم باع كل كاشير؟',
+      steps: [
+        'افتح «{shifts}». في كل سطر اسم صاحب الوردية.',
+        'اضغط وردية لترى مجموع مبيعاتها وفواتيرها، ولو كانت ما زالت مفتوحة.',
+      ],
+    },
+    en: {
+      q: 'How much did each cashier sell?',
+      steps: [
+        'Open “{shifts}”. Each row names whose shift it was.',
+        'Press a shift to see its total and its sales, also while it is still open.',
+      ],
+    },
+  },
+  {
     id: 'add-expense',
     category: 'cash',
     order: 93,
@@ -93,7 +117,7 @@ export const cashArticles: readonly HelpArticle[] = [
     highlight: 'new-expense',
     pages: ['/expenses'],
     keywords:
-      'فاتورة كهربا ايجار راتب دفعت مصاري rent electricity bill salary spent paid سجل صرفت صرفنا مي مازوت بنزين اجار ضريبة معاش رواتب مدرب اجير تصليحات fuel tax wage coach cost موظف trainer معدات جهاز اجهزة اثاث صيانة اشترينا شهر equipment machine furniture maintenance نادي محل شوفير shop gym salon driver تكييف مكيف غاز مولدة امبير حارس بلدية رسوم غرامة سباك دهان اكياس utilities fee fine cleaning generator gas repairs advertising took drawer زبال write repaired treadmill fixed taxi تاكسي cleaner put نسبة coffee زبائن زبط خربان تصليح petrol سلفة عطيت اعطيت معاشو معاشها جبنا امبيرات صلحنا راتبو مياه معاشات اجور باص دعاية wages كهربجي انترنت زبالة ads plumber electrician parking الشغيل',
+      'bill wage equipment history revenue unpaid trainer gym scale import internet cost expense buy fixed putIn newComputer advertising staff chairs الكرسون التنظيف والفحم air بكتبها الفاتورة الشغيلة المحل للدي الصالة cleaner charcoal due took conditioner الصبي shops ١٠٠ بعتو شتريت الصالون بينحط المنظفات',
     ar: {
       q: 'كيف أسجّل مصروفاً؟',
       steps: [
@@ -118,8 +142,7 @@ export const cashArticles: readonly HelpArticle[] = [
     permission: 'PAGE_EXPENSES',
     route: '/expenses',
     pages: ['/expenses'],
-    keywords:
-      'قديش صرفت مصروف مصاريف مصاريفنا هالشهر السنة الاسبوع كهربا ايجار spent spend year total rent نادي صالون salon شوف',
+    keywords: 'all count expense rate howMuch power month',
     ar: {
       q: 'كم صرفنا في فترة؟',
       steps: [
@@ -144,8 +167,7 @@ export const cashArticles: readonly HelpArticle[] = [
     permission: 'ADD_SALE',
     route: '/dashboard',
     highlight: 'cash-out',
-    keywords:
-      'مصروف مصاريف طلع درج توصيل spent صرفت شوفير driver took vegetables اخدت تاكسي طلعت taxi cleaning petrol money اطلع بطلع حق غاز مازوت صغيرة petty',
+    keywords: 'driver drawer delete all buy عالمحل طلعت النظافة الخبز أخدتها الشغيل',
     ar: {
       q: 'كيف أخرج نقداً من الصندوق أثناء البيع؟',
       steps: [
@@ -170,8 +192,7 @@ export const cashArticles: readonly HelpArticle[] = [
     permission: 'PAGE_CASH_BOOK',
     route: '/cash-book',
     pages: ['/cash-book'],
-    keywords:
-      'النقد ملخص يوم كم بالصندوق daily summary فلوس مصاري دخلت امبارح yesterday came went money',
+    keywords: 'today drawer printer report wrong season receive يطابق مظبوط',
     ar: {
       q: 'كيف أرى حركة الصندوق ليوم كامل؟',
       steps: [
@@ -198,7 +219,7 @@ export const cashArticles: readonly HelpArticle[] = [
     highlight: 'page-action',
     pages: ['/withdrawals'],
     keywords:
-      'اخذت مصاري للبيت المحل ارباح شخصي owner home اخدت سحبت pocket مصروف معاشي wife family pay own صندوق لالي لحالي اخي اخوي ابي لبيتي boss حالي',
+      'home take expense myself handback revenue import power write ٥٠ ١٠٠ ٢٠٠ راتبي اخذت مصاري المحل',
     ar: {
       q: 'كيف أسجّل مالاً أخذته لنفسي؟',
       steps: [
@@ -225,8 +246,7 @@ export const cashArticles: readonly HelpArticle[] = [
     adminOnly: true,
     route: '/withdrawals',
     pages: ['/withdrawals'],
-    keywords:
-      'شخصي المحل groceries owner اخدت بيت غراض اخدنا shop وجبة موظفين staff meal food employees ate eat اكلت اكلنا free قهوة زوجتي عيلتي ولادي family kids',
+    keywords: 'item day home plan food handback shopInfo chocolate لعيلتي groceries بنزلها',
     ar: {
       q: 'كيف أسجّل بضاعة أخذتها للبيت؟',
       steps: [
@@ -253,7 +273,7 @@ export const cashArticles: readonly HelpArticle[] = [
     route: '/currency-exchanges',
     highlight: 'page-action',
     pages: ['/currency-exchanges'],
-    keywords: 'صرف صرفت بدلت بليرة تحويل swap convert صرفنا',
+    keywords: 'convert expense drawer exchange dollar mind outside syria swapped بدلنا',
     ar: {
       q: 'كيف أسجّل تصريف دولار إلى ليرة؟',
       steps: [
@@ -278,8 +298,7 @@ export const cashArticles: readonly HelpArticle[] = [
     permission: 'PAGE_PAYMENTS',
     route: '/payments',
     pages: ['/payments'],
-    keywords:
-      'سندات قبض مقبوضات مدفوعات ايداعات list receipts deposits قبضت زبون قبضنا قبضناها اليوم deleted',
+    keywords: 'yesterday unpaid day deleted قبضناها',
     ar: {
       q: 'أين أجد كل الدفعات المقبوضة والمدفوعة؟',
       steps: [
@@ -304,7 +323,7 @@ export const cashArticles: readonly HelpArticle[] = [
     route: '/workers',
     pages: ['/workers'],
     keywords:
-      'عامل عاملة عاملات راتب معاش دفعت حسابو حسابها barber salary wage wages عطيت اعطي اخر الشهر بعطي موظف بنت بنات مصاري قبل girl money before شباب شغيلة حاسب حاسبو خلص يومية اجرتو معاشو guys staff settle daily حقها حقو payday barbers حلاقين يوم القبض took paying tonight اعطيت سلفتو راتبو قبضو دفعتلو loan',
+      'take employee advance unpaid trainer worker handback pay done food had delivery read driver week amount refund month credit today اعطيت عمولتو share earned حقها لرنا',
     ar: {
       q: 'كيف أدفع لعامل عمولته أو سلفة؟',
       steps: [
@@ -332,7 +351,7 @@ export const cashArticles: readonly HelpArticle[] = [
     highlight: 'page-action',
     pages: ['/workers'],
     keywords:
-      'عاملة بنت حلاقة موظف موظفة عمولة بعطي حدد غير barber stylist girl percentage rate set ترك راح بطل شيل شيلو احذف بلش اليوم left leave remove stop who بيع وقت quit ارفع comission percent المدرب كابتن مزينة كوافيرة صبية نسبتو ستين بالمية سافر hired starts',
+      'quit sell forbid receive import newComputer walkedOut change unfixable move goodsCame commission guest where open add history write worker piece day item takeaway remaining set ٤٠ وتروح starts ارفع بلشت بخمسين لاحمد بدأ شيلو حساباتو شيل لكل',
     ar: {
       q: 'عندي عامل جديد. كيف أضيفه وأحدّد نسبة عمولته؟',
       steps: [
@@ -361,7 +380,7 @@ export const cashArticles: readonly HelpArticle[] = [
     route: '/workers',
     pages: ['/workers'],
     keywords:
-      'غلط بالغلط اسم عاملة عامل حلاقة انحسب محسوبة انكتب حطيت نقل انقل بدل الشغلة credited another other barber stylist hairdresser girl move line سجلت تاني القصة طلعت زميلي mine colleague انحسبت تسجلت باسمه باسمو instead him',
+      'notForSale instead move outside change name changeDue putIn charge wrong next serviceFee soldOut worker unfixable second take لسامر سجلت selected credited وانكتب حلقتلو shows الواحد hair لسمير لاحمد القصة bills حلاقتي',
     ar: {
       q: 'حُسبت خدمة لعامل آخر. كيف أصحّحها؟',
       steps: [
@@ -388,7 +407,7 @@ export const cashArticles: readonly HelpArticle[] = [
     route: '/workers',
     pages: ['/workers'],
     keywords:
-      'قديش الها معي طلع طلعلها نسبة نسبتو نسبتها عاملة عاملات بنات شغل اشتغلت اشتغل هالشهر الشهر owed earn girl hairdresser month owe اليوم مين اكتر راس most haircuts worked شباب حاسب close اعرف شوف ياخد payday barbers تقرير كشف عمولة عمولتها طالعلي طلعلي شغلي نسبتي عمولتي heads cuts did comission mine يشغل انتاج served حصتي اجري حلقت رؤوس',
+      'had howMuch owe week most export split piece count who done read day today see season worker expire handback offer yesterday takeaway employee broken lateComer take month expiry يشغل worked انتاج حلق لاحمد لكل اشتغل earn',
     ar: {
       q: 'كم يستحق كل عامل من عمولته؟',
       steps: [
@@ -414,7 +433,8 @@ export const cashArticles: readonly HelpArticle[] = [
     feature: 'shareholders',
     route: '/shareholders',
     pages: ['/shareholders', '/shareholder-dashboard'],
-    keywords: 'شريك شركة حصة نسبة توزيع ارباح partner share ownership split رفيقي نص نتقاسم',
+    keywords:
+      'add partner branch shopInfo putIn refund amount night weigh handover part split profit',
     ar: {
       q: 'كيف أضيف الشركاء وحصصهم؟',
       steps: [
@@ -443,7 +463,8 @@ export const cashArticles: readonly HelpArticle[] = [
     route: '/fixed-assets',
     highlight: 'page-action',
     pages: ['/fixed-assets'],
-    keywords: 'سيارة براد اثاث اهتلاك اصل furniture asset value loses ماكينة',
+    keywords:
+      'buy write history fixed device add amount free enter all repeat revenue guest dollar newComputer import year profit again had shopInfo branch price cost sell',
     ar: {
       q: 'كيف أسجّل معدات المحل وأحسب اهتلاكها؟',
       steps: [

@@ -20,8 +20,7 @@ export const firstArticles: readonly HelpArticle[] = [
       { route: '/transactions' },
     ],
     pages: ['/dashboard'],
-    keywords:
-      'مساعدة help اول مرة البداية تعلم شرح دليل tutorial guide learn setup first day مركب installed',
+    keywords: 'open start lastTime today شرح مركب ولسا',
     ar: {
       q: 'كيف أبدأ؟',
       steps: [
@@ -63,7 +62,6 @@ export const firstArticles: readonly HelpArticle[] = [
       { route: '/sale-items', highlight: 'add-product' },
     ],
     pages: ['/gym', '/dashboard'],
-    keywords: 'مساعدة help اول مرة البداية تعلم شرح دليل tutorial guide learn setup first',
     ar: {
       q: 'كيف أبدأ؟',
       steps: [
@@ -99,7 +97,6 @@ export const firstArticles: readonly HelpArticle[] = [
       { route: '/workers' },
     ],
     pages: ['/dashboard', '/services'],
-    keywords: 'مساعدة help اول البداية تعلم شرح دليل tutorial guide learn setup first day',
     ar: {
       q: 'كيف أبدأ؟',
       steps: [
@@ -134,7 +131,6 @@ export const firstArticles: readonly HelpArticle[] = [
       { route: '/dashboard', highlight: 'shift' },
     ],
     pages: ['/dashboard'],
-    keywords: 'مساعدة اول مرة البداية تعلم شرح دليل tutorial guide learn setup first',
     ar: {
       q: 'كيف أبدأ؟',
       steps: [
@@ -160,7 +156,7 @@ export const firstArticles: readonly HelpArticle[] = [
     id: 'navigate',
     category: 'start',
     order: 2,
-    keywords: 'الشريط الجانبي تنقل وين الاقي menu navigation اعدادات شاشة',
+    keywords: 'use menu',
     ar: {
       q: 'كيف أتنقل بين الصفحات؟',
       steps: [
@@ -185,8 +181,7 @@ export const firstArticles: readonly HelpArticle[] = [
     adminOnly: true,
     route: '/dashboard',
     highlight: 'quick-actions',
-    keywords:
-      'ايداع نقد بالصندوق فتح المحل money owner حطيت مصاري جيبي زدت own into till pocket شريك معي partner invest حطينا وضعنا شركا جبت',
+    keywords: 'putIn drawer lateComer buy partner',
     ar: {
       q: 'كيف أسجّل رأس المال الذي بدأت به؟',
       steps: [
@@ -214,7 +209,7 @@ export const firstArticles: readonly HelpArticle[] = [
     feature: 'userManagement',
     route: '/settings',
     keywords:
-      'كاشير موظف login staff جديد يوزر اسم evening person جرسون نادل موظفة waiter waitress شغل محاسب accountant secretary worker let app receptionist reception استقبال son brother helper help log يشتغل ابني اخي اخوي بيشتغل girl till كرسون كرسونة عاملة سري يفوت code بياع بياعة حسابو hired seller اعملو',
+      'employee day season today history myself putIn name mind add user home newComputer يفوت لاخي يشتغل السر السري فيها',
     ar: {
       q: 'كيف أضيف مستخدماً؟',
       steps: [
@@ -237,7 +232,7 @@ export const firstArticles: readonly HelpArticle[] = [
     category: 'start',
     order: 5,
     feature: 'multiLanguage',
-    keywords: 'انكليزي انكليزية العربية ترجمة arabic translate عربي switch',
+    keywords: 'language park move instead change changeDue outside screen program everything',
     ar: {
       q: 'كيف أغيّر اللغة؟',
       steps: [
@@ -257,8 +252,7 @@ export const firstArticles: readonly HelpArticle[] = [
     id: 'sign-out',
     category: 'start',
     order: 7,
-    keywords:
-      'اطلع اخرج حسابي بدل مستخدم كاشير تاني غيري يدخل البرنامج log logout exit leave switch account another طلعني اطلعني',
+    keywords: 'logout change instead changeDue move outside credit يفوت الموظف',
     ar: {
       q: 'كيف أسجّل الخروج؟',
       steps: [
@@ -286,7 +280,7 @@ export const firstArticles: readonly HelpArticle[] = [
     highlight: 'sale-form',
     pages: ['/dashboard', '/transactions'],
     keywords:
-      'ابيع زبون محاسبة حاسب بيعة checkout till حاسبو غرض شي خدمة خدمات حلاقة شعر haircut several باقي رجعلو برجعلو قديش الف دفع change give much شغلتين حاسبت بحاسب احاسب buys لزبون بعمل receipt حلق سجل card visa قصة مطلوب وين سفري سفرية تيك اواي ابيعو يشتري حاسبه rung',
+      'haircut gymGoods charge member line both notForSale find lower client item plan name merge حاسب bottle قنينة بسجلو احاسب كريم يشتري child typing واكس buys شيك ازرار نوصل لبيته الولد جل charger بختارها bills شامبو كفر',
     ar: {
       q: 'كيف أجري بيعاً؟',
       steps: [
@@ -318,8 +312,7 @@ export const firstArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     highlight: 'sale-form',
     pages: ['/dashboard'],
-    keywords:
-      'بقيمة بألف بدولار معين worth فيها الف بخمسة بعشرة خمسة عشرة جبنة لحمة بهالمبلغ cheese بعشرين بالفين قيمة الاف',
+    keywords: 'notForSale dollar food worth nuts بعشرة آلاف بالف',
     ar: {
       q: 'كيف أبيع بمبلغ يحدده العميل؟',
       steps: [
@@ -348,7 +341,7 @@ export const firstArticles: readonly HelpArticle[] = [
     highlight: 'sale-form',
     pages: ['/dashboard'],
     keywords:
-      'انتظار وقف نسي زبون سلة park cart forgot ترك بترك غراض راجع بيرجع محفظة wallet come back البرنامج مفتوحة راحت انطفى crashed shut lost unfinished يجيب البيت الدور واقف واقفين ناطر ناطرين power went زبونين فاتورة اجل اجلها pause جزدان جزدانها جزدانو وراها وراه purse line queue محفظتو عجنب جنب استنى behind next ينطر عالسيارة الطابور صف later سيارتو بطاقتو مصرياتو ناسي لبعدين fetch بالسيارة خلي',
+      'wait park forgot notForSale putIn where myself next sell soldOut وبرجعلها وفي continue عالسيارة ويلي وقفتها الليمون المعلقة back middle bills longer eggs فاتو بالسيارة حاسبو غرض',
     ar: {
       q: 'كيف أعلّق بيعاً وأخدم عميلاً آخر؟',
       steps: [
@@ -376,7 +369,7 @@ export const firstArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     highlight: 'sale-form',
     keywords:
-      'آجل write عالحساب عالدفتر الدفتر سجل عليه زبون ما دفع جزء pays tab account عالدين دفعلي يدفع اخر trust معو ناسي محفظة wallet money اقساط تقسيط installments اصل ياخد put جاري جارنا جارتنا بيدفع بدفع يدفعلي المبلغ يقسط يقسطو instalments half now قسم الفاتورة later اشترى اشترت بعدين حطهن ماعو يدين بيدين علحساب يقيدو قيد قيدها قيدلو neighbour معها',
+      'import handback notForSale sell putIn take credit history owe write month takeaway changeDue box deduct pay later client بعدين آخر لمحمد neighbour bar protien اربع وبيدفع المبلغ protein جارتنا booked جارنا يكمل membershp pays',
     ar: {
       q: 'كيف أبيع بالدين؟',
       steps: [
@@ -406,7 +399,7 @@ export const firstArticles: readonly HelpArticle[] = [
     route: '/settings',
     highlight: 'quick-sale-setting',
     pages: ['/settings'],
-    keywords: 'كروت صور لمس شاشة touch pictures tiles favourites favorites screen show المفضلة',
+    keywords: 'split sell both notForSale button soldOut line item صور',
     ar: {
       q: 'كيف أفعّل بطاقات البيع السريع؟',
       steps: [
@@ -431,8 +424,7 @@ export const firstArticles: readonly HelpArticle[] = [
     category: 'start',
     order: 200,
     adminOnly: true,
-    keywords:
-      'ما شايف مو مبين ظاهر مخفي اختفى hidden gone disappeared find cannot يظهر راح راحت لاقي زرار كبسة زر شاشة ضاعت اختفت',
+    keywords: 'button find changeDue where use unfixable line both',
     ar: {
       q: 'لماذا لا أجد صفحة أو زراً؟',
       steps: [
@@ -455,7 +447,7 @@ export const firstArticles: readonly HelpArticle[] = [
     category: 'start',
     order: 200,
     keywords:
-      'ما شايف مو مبين يظهر ظاهر مخفي اختفى راح راحت ممنوع مسموح صلاحية صلاحيات hidden gone disappeared allowed show cannot زر زرار كبسة شاشة قائمة مقفول greyed',
+      'hide hidden button allowed cannot زر زرار كبسة صفحة يظهر مبين ممنوع مسموح صلاحية permission gone disappeared اختفى settings',
     ar: {
       q: 'لماذا لا أجد صفحة أو زراً؟',
       steps: [

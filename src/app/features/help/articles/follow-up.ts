@@ -10,7 +10,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     route: '/clients',
     pages: ['/clients'],
     keywords:
-      'يدفع اجا دفع قبض زبون سدد حسابه يوفي settle collect old دينو وفى قسط جزء يسكر حسابو pays back نسينا سجل نسجل عليه جابلي جارنا الف اللي القديم سددت يسدد وفا settled owed part partial towards',
+      'member credit close secondHand subscription day pay client owe pays اجت يوفي جزء record وفي محمود تدفع settle الليمون جاي لاحمد جاب بالف parts جابلي مصارييي اجا',
     ar: {
       q: 'كيف أقبض من عميل دفعة من دينه؟',
       steps: [
@@ -38,7 +38,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     route: '/clients',
     highlight: 'add-client',
     pages: ['/clients'],
-    keywords: 'اسم زبون name ضيف سجل زبونة save كزبونة باسمو باسمه فاتورة',
+    keywords: 'import guest park report name newComputer ورقمو تلفونو',
     ar: {
       q: 'كيف أضيف عميلاً جديداً؟',
       steps: [
@@ -65,8 +65,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     permission: 'PAGE_CLIENTS',
     route: '/clients',
     pages: ['/clients'],
-    keywords:
-      'زبون زبونة غير تغيير رقم عنوان احذف امحي امسح مكرر name address remove duplicate وقف ما تغير تلفون spelled',
+    keywords: 'name list twice instead change wrong client رقم fix saved مسجل القديم',
     ar: {
       q: 'كيف أعدّل بيانات عميل أو أحذفه؟',
       steps: [
@@ -92,8 +91,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     feature: 'clientLedger',
     route: '/clients',
     pages: ['/clients'],
-    keywords:
-      'عربون مقدم سلف حجز حجزت حجزو دفعة دفع دفعت زبون زبونة طلبية advance upfront prepaid رصيد مسبق store credit balance gift sessions جلسات باكيج رزمة عروس عريس مقدما ahead وعد bride groom',
+    keywords: 'bride deposit advance session member day today unpaid estimate pays المبلغ حجز حجزت',
     ar: {
       q: 'كيف أسجّل عربوناً من عميل؟',
       steps: [
@@ -117,7 +115,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     order: 76,
     feature: 'commissions',
     keywords:
-      'احجز تحجز يحجز حجزت مواعيد دور ساعة زبونة appointments booking schedule calendar slot احجزلي موعدها',
+      'appointment reserve wait find dayOff without move travel change remote hide see who today season ingredient next lateComer close both remind unoccupied food soon goodsCame internet unfixable time estimate instead list night outside power twice credit forbid morning day second didn friday bookings بعدو monday الخميس sunday الحلاقين',
     ar: {
       q: 'هل أستطيع حجز موعد لعميل؟',
       steps: [
@@ -142,7 +140,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     route: '/clients',
     pages: ['/clients'],
     keywords:
-      'مين مصاري الزباين كم list ديون الناس كل عليهم unpaid yet debts hasn صار owe عند قديش عليها ابو ام جارنا جارتنا بلاقي لاقي طالب بطالب ذكر واتس مديون مديونين مدينين ديونو علينا owing debtors كشف مجموع المديونية اجمالي owed',
+      'who hide owe remind list all menu مجموع اكبر زمان المحل مصارييي shops كبير قديش customer لسمير',
     ar: {
       q: 'كيف أعرف من عليه دين لنا؟',
       steps: [
@@ -169,7 +167,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     route: '/account-statement',
     pages: ['/account-statement'],
     keywords:
-      'حركات زبون ارسل له balance owe عليه much لاعب member دفعت سنة للمورد بكل اخدو هالشهر اشترى everything هالسنة عمر',
+      'data printer buy door find label seeProfit hide year balance sending payments بديونو owes لمنى قديش ورقة checks البياع جبنة محمود جارنا',
     ar: {
       q: 'كيف أطبع كشف حساب لعميل أو مورد؟',
       steps: [
@@ -195,7 +193,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     feature: 'clientLedger',
     route: '/clients',
     pages: ['/clients'],
-    keywords: 'دفتر قديم سلفة loan increase قبل البرنامج lent سلفتو دينتو money previous',
+    keywords: 'credit secondHand انقلو',
     ar: {
       q: 'كيف أسجّل على عميل ديناً قديماً؟',
       steps: [
@@ -222,7 +220,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     permission: 'PAGE_CLIENTS',
     feature: 'clientLedger',
     route: '/clients',
-    keywords: 'مسامحة شطب تصفير تسوية wrong erase zero احذف دين الغي زبون امسح forget',
+    keywords: 'credit forgot سامح امحي',
     ar: {
       q: 'كيف أصحّح رصيد عميل أو أسامحه بالباقي؟',
       steps: [
@@ -249,8 +247,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     permission: 'PAGE_TRANSACTIONS',
     route: '/transactions',
     pages: ['/transactions'],
-    keywords:
-      'دور ابحث سابقة search old past history بلاقي مبيعات اليوم todays كاشير باع مسح الغى حذف deleted cancelled look امتى اخر مرة بعت اخد فاتورتو already earlier زيارة فاتورتها',
+    keywords: 'find notForSale saleRecord sell soldOut morning had قلي ٢٠٠ old already فاتورتي',
     ar: {
       q: 'أين أجد فاتورة؟',
       steps: [
@@ -269,13 +266,37 @@ export const followUpArticles: readonly HelpArticle[] = [
     },
   },
   {
+    id: 'client-history',
+    category: 'followUp',
+    order: 81,
+    permission: 'PAGE_TRANSACTIONS',
+    route: '/transactions',
+    keywords:
+      'lastTime hide had earlier door buy available seeProfit putIn estimate service handback take زيارات مشترياتو كانت هالزبون عادة العصر visits cut ايمتى',
+    ar: {
+      q: 'ماذا أخذ العميل في المرة الماضية؟',
+      steps: [
+        'افتح «{navSales}» واختر العميل. أحدث فواتيره أولاً، وفي كل سطر تاريخه وأصنافه.',
+        'لا تظهر إلا الفواتير التي اختير فيها اسمه.',
+      ],
+    },
+    en: {
+      q: 'What did a client have last time?',
+      steps: [
+        'Open “{navSales}” and choose the client. The latest sales come first, each with its date and items.',
+        'Only sales on which the client was chosen are there.',
+      ],
+    },
+  },
+  {
     id: 'who-changed-sale',
     category: 'followUp',
     order: 81,
     adminOnly: true,
     route: '/transactions',
     highlight: 'tx-actions',
-    keywords: 'مين لغى لغا محى edited removed لعب تلاعب شطب touched voided tampered',
+    keywords:
+      'who saleRecord order instead price change voided deleted لعب بالليل لغى سعر edited محى',
     ar: {
       q: 'كيف أعرف من عدّل فاتورة أو ألغاها؟',
       steps: [
@@ -301,7 +322,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     route: '/transactions',
     pages: ['/transactions'],
     keywords:
-      'وصل قديمة ثانية pdf واتساب again copy reprint whatsapp مرة تانية ضيع ضاع زبون لاعب عضو member reciept وصلو طبعتلو خلص ضيعت تاني وصلها another اعطيه يعطيني فاتورتها نسختو ورقتو ورقة proof',
+      'saleRecord connect printer send company outside member soldOut remote mind القديمة المبلغ whatsapp reciept didn copy طبعتلو last reprint نسخة طلعت مرة ورقة subscriptions وطلع',
     ar: {
       q: 'كيف أطبع إيصال فاتورة؟',
       steps: [
@@ -327,7 +348,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     pages: ['/dashboard'],
     keywords:
-      'غلة الارباح مربح ايراد revenue قديش دخلنا شغلنا takings دخل صالون بيع مبيع مبيعات شوف زبون busy were يومية far عملنا هلق لهلق تحصيل total',
+      'import season today count delete newComputer notForSale available revenue soldOut howMuch history again ربحت todays shop earn شوف',
     ar: {
       q: 'كم بعنا وربحنا اليوم؟',
       steps: [
@@ -354,7 +375,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     route: '/reports',
     pages: ['/reports'],
     keywords:
-      'شهر سنة خسارة مبيعات فترة pdf month year loss قديش ربحنا الاسبوع اكتر اكثر تنباع بتنباع رايجة most popular earn much ما بربح ربحانة خسرانة كم know making money dont slow worst losing فلوس دخل اغلاق sells احسن اسوأ عندي راكدة anything نادي income صالون بعد المصاريف صافي طلعلنا فعليا after busy yesterday ماشي ربحت تربح بتربح busiest dead top slowest compare عن جد خسران خسرنا مدخول ايرادات الموسم revenue quarter annual شي مطلوب رايج كاسد بطيء راكد طلعنا favorite seller sellers hour weekday',
+      'profit import report week subscription loyalty year guest notForSale had newComputer history howMuch write add march بعد نخسر نربح جد شهر monthly مصروف money daily business stays salaries للكفرات afternoon costs عملنا',
     ar: {
       q: 'كيف أرى تقرير الأرباح والمبيعات لفترة؟',
       steps: [
@@ -373,6 +394,104 @@ export const followUpArticles: readonly HelpArticle[] = [
     },
   },
   {
+    id: 'best-sellers',
+    category: 'followUp',
+    order: 84,
+    permission: 'PAGE_REPORTS',
+    feature: 'reports',
+    route: '/reports',
+    pages: ['/reports'],
+    keywords:
+      'most service both repeat notForSale line available fixed order بتربح ماشي popular لحال asked profitable تطلب بيربحني الصيانة مشروب انطلب ramadan هالاسبوع اي drinks brings التصليح شهرو اكلة قديش',
+    ar: {
+      q: 'ما أكثر المواد مبيعاً وربحاً؟',
+      steps: [
+        'افتح «{reports}» واختر الفترة. تجد القائمة تحت «{topSellingProducts}».',
+        'اضغط أي فئة لترى ما بيع من كل مادة فيها وربحها.',
+      ],
+      tip: 'ما لا يظهر في فئته لم يُبع منه شيء في هذه الفترة.',
+    },
+    en: {
+      q: 'Which products sell best and earn most?',
+      steps: [
+        'Open “{reports}” and choose the period. The list stands under “{topSellingProducts}”.',
+        'Press a category to see what was sold of each product, and its profit.',
+      ],
+      tip: 'What is missing from its category was not sold in this period.',
+    },
+  },
+  {
+    id: 'unsold-goods',
+    category: 'followUp',
+    order: 84,
+    permission: 'PAGE_REPORTS',
+    feature: 'reports',
+    route: '/reports',
+    keywords:
+      'moving least shelf sell stock order line secondHand both item earlier unfixable uncollected nobody buys صرلها بيشتريها stay الليمون شهور اشيا drinks',
+    ar: {
+      q: 'ما البضاعة الراكدة التي لا تُباع؟',
+      steps: [
+        'افتح «{reports}» واختر فترة طويلة، ثم اضغط الفئة.',
+        'ما لا يظهر فيها لم يُبع منه شيء. رتّبها حسب الكمية لترى أقلها بيعاً.',
+      ],
+    },
+    en: {
+      q: 'Which goods do not sell?',
+      steps: [
+        'Open “{reports}”, choose a long period and press a category.',
+        'What is missing there was not sold at all. Sort by quantity to see what sells least.',
+      ],
+    },
+  },
+  {
+    id: 'compare-periods',
+    category: 'followUp',
+    order: 84,
+    permission: 'PAGE_REPORTS',
+    feature: 'reports',
+    route: '/reports',
+    keywords:
+      'compare deduct loyalty earlier notForSale month short year january هالاسبوع february business بين',
+    ar: {
+      q: 'كيف أقارن هذا الشهر بالشهر الماضي؟',
+      steps: [
+        'افتح «{reports}» وحدّد تاريخين يشملان الشهرين، ثم اضغط «{generateReport}».',
+        'تحت «{revenueByMonth}» ترى إيرادات كل شهر. وللربح اختر كل شهر وحده.',
+      ],
+    },
+    en: {
+      q: 'How do I compare this month with last month?',
+      steps: [
+        'Open “{reports}”, set dates that take in both months and press “{generateReport}”.',
+        '“{revenueByMonth}” shows the revenue of each. For the profit, choose one month at a time.',
+      ],
+    },
+  },
+  {
+    id: 'busy-hours',
+    category: 'followUp',
+    order: 84,
+    permission: 'PAGE_TRANSACTIONS',
+    route: '/transactions',
+    keywords:
+      'busy time gym day shift wait available part notForSale client sell بيجوا بأي منبيع shop staff',
+    ar: {
+      q: 'في أي ساعة يكون الازدحام؟',
+      steps: [
+        'افتح «{navSales}» وحدّد اليوم: بجانب كل فاتورة وقتها.',
+        'لا يجمع تقرير المبيعات بالساعات.',
+      ],
+    },
+    en: {
+      q: 'What are the busiest hours?',
+      steps: [
+        'Open “{navSales}” and set the day: each sale shows its time.',
+        'No report adds the sales up by the hour.',
+      ],
+    },
+  },
+  {
     id: 'accounting-ledger',
     category: 'followUp',
     order: 85,
@@ -380,7 +499,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     feature: 'accounting',
     route: '/accounting-ledger',
     pages: ['/accounting-ledger'],
-    keywords: 'محاسب ميزان دفتر يومية ميزانية استاذ accountant entries',
+    keywords: 'credit start accountant',
     ar: {
       q: 'أين أجد القيود وميزان المراجعة والميزانية؟',
       steps: [
@@ -406,7 +525,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     feature: 'accounting',
     route: '/accounting-ledger',
     pages: ['/accounting-ledger'],
-    keywords: 'اقفال نهاية end closing books',
+    keywords: 'year close reserve soon',
     ar: {
       q: 'كيف أقفل السنة المالية؟',
       steps: [

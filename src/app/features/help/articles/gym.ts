@@ -10,11 +10,11 @@ export const gymArticles: readonly HelpArticle[] = [
     route: '/gym/check-in',
     pages: ['/gym/check-in', '/gym'],
     keywords:
-      'دخول رياضة لاعب entry سجل فات يدخل دخل باب اجا لاعبين الاعضاء card came enter door arrive attendance شغال كم يوم باقي صالح valid still active left days حصة باقيلو many remaining بطاقته ناسي كرت often come ten ساري كرتو كرتها without forgot اجت فاتت دخلت تمرين عالباب واقف تأكد بطاقتو دخولو ضيع يتمرن بصمة arrived entrance حضورو بصمتو اتأكد membership showed lost',
+      'card lost bankCard without forgot door loyalty write history import free wait outage again instead outside goodsCame moving change receive walkedOut uncollected newComputer remaining fixed press لاعب فات اطبعلو انها بتأكد دخولو يتمرن',
     ar: {
       q: 'كيف أسجّل حضور عضو في النادي؟',
       steps: [
-        'افتح «{gymNavCheckIn}» واكتب اسم العضو أو هاتفه.',
+        'افتح «{gymNavCheckIn}» واكتب اسم العضو أو هاتفه. لا يحتاج إلى بطاقة.',
         'اضغط Enter لأول نتيجة، أو «{gymCheckInButton}» بجانب الاسم.',
         'يظهر لك هل يدخل، وكم بقي من اشتراكه، وما عليه.',
         'عندما يخرج اضغط «{gymCheckOut}» في سطره.',
@@ -24,7 +24,7 @@ export const gymArticles: readonly HelpArticle[] = [
     en: {
       q: 'How do I check a gym member in?',
       steps: [
-        'Open “{gymNavCheckIn}” and type the member’s name or phone.',
+        'Open “{gymNavCheckIn}” and type the member’s name or phone. No card is needed.',
         'Press Enter for the first match, or “{gymCheckInButton}” beside the name.',
         'You see whether they may enter, what is left of the subscription and what they owe.',
         'When they leave, press “{gymCheckOut}” on their row.',
@@ -42,7 +42,7 @@ export const gymArticles: readonly HelpArticle[] = [
     highlight: 'page-action',
     pages: ['/gym/members', '/gym'],
     keywords:
-      'نادي مشترك شهري تجديد gym join سجل ضيف لاعب زبون اجا جديد عضو انضم membership register sign signed واحد رفيقو friend لاعبة جرب تجرب trial try اخوه اخوها دفعت اصل signup ينضم يشترك يسجل notebook تسجل members existing تشترك بتشترك منضم joining فتح newcomer يجرب شهر اشتراك دفع نص',
+      'join part weigh night import raise spare free secondHand member again guest available revenue open unpaid handover add mind next food merge day today second both newComputer يدفع عالسيستم real والباقي شهر fee جاي',
     ar: {
       q: 'كيف أضيف عضواً جديداً وأسجّل اشتراكه؟',
       steps: [
@@ -71,7 +71,7 @@ export const gymArticles: readonly HelpArticle[] = [
     route: '/gym/members',
     pages: ['/gym/members'],
     keywords:
-      'ايقاف مؤقت سفر مرض pause stop travel وقف وقفلو يوقف اوقف مسافر سافر مريض كسر عطلة شهر اسبوع لاعب week weeks ill sick injured holiday زيد ايام سكرنا عطلنا رجع يكمل days continue توقف حامل لاعبة عضوة pregnant انقص عيد مسكر مسكرين جيم closed ramadan ended early came شغل كم يوم اعطي broke leg injury مسافرة اسبوعين وقتو قبل يرجع جمد تجميد جمدلو عملية مصاب اجازة surgery vacation travelling hold paused جمدها توقيف موقف resume unfreeze',
+      'freeze travel remote sick week restore return breakage forbid park appointment ingredient worker both takeaway extra member loyalty day equipment month receive يفعل شهر قبل وبدها monthly لانو lose التمرين زيد',
     ar: {
       q: 'كيف أجمّد اشتراك عضو؟',
       steps: [
@@ -99,7 +99,7 @@ export const gymArticles: readonly HelpArticle[] = [
     highlight: 'page-action',
     pages: ['/gym/plans'],
     keywords:
-      'باقات اسعار شهري سنوي غير عدل تغيير ارفع شهور شهر اشهر جلسة جلسات جديدة raise months sessions يوم واحد زيارة ضيف حطيت عرض بدنا الغي احذف day pass visitor visit single offer guest حصة تجرب عائلي عائلة family trial باكج زيارات عدد visits package stop بيع حصص card ten yoga يوغا كرت class classes كلاس يتمرن وحدة بس fee fees raising rise monthly ايام نسوان رجال session pack طلاب صيفي student summer نوع كوبل couple نزل يجرب',
+      'offer without hide lower plan morning secondHand box season raise price import free day piece shift session handback putIn newComputer guest take move pound subscription add write food notForSale special month mind export wait loyalty للطلاب تلت student يتمرن entry يجرب type decide ١٢ ticket trial دخولية تسجل عشر الواحد يلعب pass visit ثلاث نسوان once raising زيارة ١٥ تذكرة لسنوي training',
     ar: {
       q: 'كيف أضيف باقة اشتراك أو أغيّر سعرها؟',
       steps: [
@@ -130,7 +130,7 @@ export const gymArticles: readonly HelpArticle[] = [
     route: '/gym/members',
     pages: ['/gym/members', '/gym'],
     keywords:
-      'جدد جددلو يجدد نجدد تجديد خلص خلصان خالص انتهى منتهي شهر تاني سنة يكمل كمل مدد تمديد لاعب renewal extend again ended ran month صالح still active يغير سنوي غير upgrade yearly continue يمدد ايام extra gift week خلصت مدتو من لسنوي over another monthly switch شهرو اسبوع اجا كمان كملو',
+      'secondHand spare next renew second outside instead change done handover extra soldOut subscription walkedOut both mind today day again free year owe months installments شهرو عتلات',
     ar: {
       q: 'كيف أجدّد اشتراك عضو؟',
       steps: [
@@ -159,7 +159,7 @@ export const gymArticles: readonly HelpArticle[] = [
     route: '/gym/members',
     pages: ['/gym/members', '/gym'],
     keywords:
-      'بطل اوقف انسحب ترك يترك ما عاد رجع رجعلو رجعو مصاريو فلوس استرداد لاعب stop quit leave membership end صاحب تنازل ينقل يعطي يعطيه رفيق غيرو transfer friend else غلط سجلت اخترت wrong plan chosen نقص انقص يلغي الغي يرجع مصرياتو مصريات عجبو نادي quits wants moves away leaves سافر بقي مصاريه quitting رجعلها يسترد ارتاح ندم بطلت leaving regret',
+      'refund quit return subscription restore cancel mind delete takeaway gym move change day wrong عجبو مصاري يجي ندم المشتركين stopped afternoon',
     ar: {
       q: 'كيف ألغي اشتراك عضو وأعيد له ماله؟',
       steps: [
@@ -188,7 +188,7 @@ export const gymArticles: readonly HelpArticle[] = [
     route: '/gym/members',
     pages: ['/gym/members'],
     keywords:
-      'غلط بالغلط جددت جددتلو جددنا سجلتلو اخترت بدل شهر شهور سنة اشتراك صلح renewed instead mistake fix subscription start date حطيتلو بدال selected picked length',
+      'plan open expiry change wrong box handback walkedOut year putIn today day جددتلو شهور length ويلي عتلات',
     ar: {
       q: 'سجّلت لعضو باقة غير التي يريدها. كيف أصحّحها؟',
       steps: [
@@ -217,7 +217,7 @@ export const gymArticles: readonly HelpArticle[] = [
     route: '/gym/members',
     pages: ['/gym/check-in'],
     keywords:
-      'يدخل مرفوض رفض احمر مجمد wont won him says denied refused red payed frozen يقبل رافض blocked ضوء بيرفض بيفتح صالح',
+      'spoiled all morning unpaid button door yesterday pay broken revenue system مكتوب مجدد جدد يدخلو',
     ar: {
       q: 'دفع عضو ولا يُسمح له بالدخول. ما السبب؟',
       steps: [
@@ -244,7 +244,7 @@ export const gymArticles: readonly HelpArticle[] = [
     route: '/gym/members',
     pages: ['/gym/members', '/gym'],
     keywords:
-      'قديش عليه باقي مدين دين ديون دفع يدفع كمل نص قسط مصاري مستحق مين المشتركين لاعب owes owing due unpaid rest balance hasn yet who ضل عليها كاتب دفعو نسجل اشتراك عطاني قديمة اصل part half only اجا اجت دفعة دفعلي مبلغ late paying ديونن المكسورين ضايل تحصيل outstanding remaining',
+      'remaining owe find who unpaid hide tiny repeat changeDue lastTime weigh night member handback extra outside receive amount dollar next المبلغ already paying كاتب لانو قديش fees claims اشتراكها pays',
     ar: {
       q: 'كيف أعرف ما بقي على الأعضاء، وأقبضه؟',
       steps: [
@@ -271,24 +271,72 @@ export const gymArticles: readonly HelpArticle[] = [
     route: '/gym',
     pages: ['/gym'],
     keywords:
-      'مين رح يخلص بيخلص هالاسبوع الشهر اشتراكو منتهي جوا داخل فات فاتو حضروا كم عدد expire expires expiring ends soon week inside many مشترك نادي ابعت رسالة رسايل ذكر تذكير ذكرهم members remind reminder message send دخل غاب غايب يجدد مجدد تاخر absent renewed شوف اعرف يجي بيجي اجا غايبين نايم حاضر عندي people often come مرة كل عضو أعضاء attendance list خالصة خلصان اشتراكن واتساب ينتهي خلصو موجودين بدن تجديد مخلصين ينتهو text whatsapp contact inactive',
+      'week count who list gym today available morning uncollected menu lateComer member yesterday unfixable compare فعال تمرن عاد inside غايبين coming stopped الشهرية',
     ar: {
-      q: 'من انتهى اشتراكه أو قارب، ومن حضر اليوم؟',
+      q: 'من حضر اليوم، وكم عضواً عندنا؟',
       steps: [
         'افتح «{gymNavHome}». أعلى الصفحة عدد الأعضاء الفعّالين، ومن حضر اليوم، ومن في النادي الآن.',
-        'تحت «{gymExpiringSoon}» و«{gymExpiredNotRenewed}» أسماء من حان تجديدهم.',
-        'لزيارات عضو واحد افتح «{gymNavMembers}» واضغط اسمه.',
+        'أسماء من حضروا اليوم في «{gymNavCheckIn}». وكل الأعضاء في «{gymNavMembers}».',
       ],
-      tip: 'زر WhatsApp بجانب الاسم يجهّز رسالة تذكير.',
+      tip: 'لا يُجمع حضور الأسبوع، ولا توجد قائمة بمن غاب. زيارات كل عضو في صفحته.',
     },
     en: {
-      q: 'Whose subscription is ending, and who came today?',
+      q: 'Who came today, and how many members do we have?',
       steps: [
         'Open “{gymNavHome}”. The numbers of active members, of today’s visits and of those inside stand at the top.',
-        '“{gymExpiringSoon}” and “{gymExpiredNotRenewed}” name those who should renew.',
-        'For the visits of one member, open “{gymNavMembers}” and press the name.',
+        'Those who came today are named under “{gymNavCheckIn}”, and all members under “{gymNavMembers}”.',
       ],
-      tip: 'The WhatsApp button beside a name prepares a reminder.',
+      tip: 'Visits are not added up for a week, and no list names who stays away. Each member’s page shows their visits.',
+    },
+  },
+  {
+    id: 'gym-expiring',
+    category: 'selling',
+    order: 37,
+    permission: 'PAGE_SUBSCRIPTIONS',
+    feature: 'subscriptions',
+    route: '/gym',
+    pages: ['/gym'],
+    keywords:
+      'who message send subscription soon remind round spoiled had hide week export lastTime scanner unfixable list done fixed plan estimate للي جدد renewed شهرن نحكيلو لكل friday members يجدد يخلص ends مسكر الاعضاء دفعو خالصة finish المشتركين',
+    ar: {
+      q: 'من انتهى اشتراكه أو قارب على الانتهاء؟',
+      steps: [
+        'افتح «{gymNavHome}». الأسماء تحت «{gymExpiringSoon}» و«{gymExpiredNotRenewed}».',
+        'زر WhatsApp بجانب الاسم يجهّز رسالة تذكير. لا تُرسل رسالة إلى الجميع معاً.',
+      ],
+    },
+    en: {
+      q: 'Whose subscription is ending or has expired?',
+      steps: [
+        'Open “{gymNavHome}”. The names stand under “{gymExpiringSoon}” and “{gymExpiredNotRenewed}”.',
+        'The WhatsApp button beside a name prepares a reminder. No message goes to all of them together.',
+      ],
+    },
+  },
+  {
+    id: 'gym-member-visits',
+    category: 'selling',
+    order: 37,
+    permission: 'PAGE_SUBSCRIPTIONS',
+    feature: 'subscriptions',
+    route: '/gym/members',
+    pages: ['/gym/members'],
+    keywords:
+      'remaining hide walkedOut lastTime howMuch earlier changeDue close split day find lateComer receive sessions معين attendance valid لمحمد الحلبي حضور شغال بالباقة ايمت لرنا حصة لسامر إذا date المدربة يخلص membership subscriptions',
+    ar: {
+      q: 'كم يوماً أو زيارة بقي لعضو، وكم مرة حضر؟',
+      steps: [
+        'افتح «{gymNavMembers}» واضغط اسم العضو.',
+        'أعلى الصفحة ما بقي من اشتراكه، وتحته «{gymCheckInsThisMonth}» و«{gymRecentVisits}».',
+      ],
+    },
+    en: {
+      q: 'How many days or visits does a member have left, and how often did they come?',
+      steps: [
+        'Open “{gymNavMembers}” and press the member’s name.',
+        'What is left of the subscription stands at the top, with “{gymCheckInsThisMonth}” and “{gymRecentVisits}” below.',
+      ],
     },
   },
   {
@@ -299,17 +347,16 @@ export const gymArticles: readonly HelpArticle[] = [
     feature: 'subscriptions',
     route: '/gym/check-in',
     pages: ['/gym/check-in'],
-    keywords:
-      'ساعات امتى وقت زحمة معجوق مزدحم عجقة فاضي اكتر busiest crowded peak hours full empty crowd quiet ذروة الضهر المسا rush',
+    keywords: 'busy gym time most member part night split train',
     ar: {
-      q: 'في أي ساعة يزدحم النادي؟',
+      q: 'في أي ساعة يكون الازدحام؟',
       steps: [
         'افتح «{gymNavCheckIn}». تحت «{gymTodayCheckIns}» وقت كل زيارة اليوم.',
         'لا تُجمع الزيارات بالساعات في تقرير.',
       ],
     },
     en: {
-      q: 'At what hour is the gym busy?',
+      q: 'What are the busiest hours?',
       steps: [
         'Open “{gymNavCheckIn}”. “{gymTodayCheckIns}” shows the time of each visit today.',
         'No report adds the visits up by the hour.',
@@ -325,7 +372,7 @@ export const gymArticles: readonly HelpArticle[] = [
     route: '/gym/members',
     pages: ['/gym/members', '/gym'],
     keywords:
-      'غير تغيير رقم تلفون اسم عنوان معلومات مرتين مكرر احذف شيل امحي امسح مشترك لاعب غلط name address remove twice duplicate wrong صورة صورته photo picture number رقمو قائمة birthday birth date age تاريخ ولادة عمر تلفونو تغير تغيرت موبايلو اسمين نفس merge find عنوانو صورتو typo spelled spelling بياناتو كنيتو ولادتو دمج مكررة اسمها profile',
+      'phone twice tablet wrong change name instead find picture move changeDue delete data outside member cancel convert split exchange both device logo putIn available client internet supplier مسجل مكتوب registered سجلت birthday address nmber written لاخوه كتبت',
     ar: {
       q: 'كيف أعدّل بيانات عضو أو أحذفه؟',
       steps: [

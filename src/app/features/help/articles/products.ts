@@ -10,8 +10,7 @@ export const productArticles: readonly HelpArticle[] = [
     route: '/products',
     highlight: 'add-product',
     pages: ['/products'],
-    keywords:
-      'غرض تعريف زيد بزيد ضيف سجل دخل نوع sell دخلنا محل شامبو منيو قائمة menu kind type بسكوت صحن dish بعرفها نزل حط put',
+    keywords: 'line menu revenue item both dish notForSale sell newComputer kind العصير اركيلة زيد',
     ar: {
       q: 'كيف أضيف مادة جديدة؟',
       steps: [
@@ -40,7 +39,7 @@ export const productArticles: readonly HelpArticle[] = [
     highlight: 'product-actions',
     pages: ['/products'],
     keywords:
-      'غلي رخص ارفع تعديل غير عدل نزل حق صار cheaper اغلى زاد زادت went down more حقها حقو شاشة جديد سكر set menu منيو cost تاجر غلا الاسعار سعرو رخصت يرخص ارتفع increase',
+      'cost close price notForSale button guest where move newComputer soldOut done التاجر اغلى غلا غلي غليت coffee رز زاد زيت update latte milk الخبز sugar ربحو اركيلة till expensive',
     ar: {
       q: 'كيف أغيّر سعر مادة؟',
       steps: [
@@ -67,7 +66,7 @@ export const productArticles: readonly HelpArticle[] = [
     route: '/products',
     pages: ['/products'],
     keywords:
-      'ارفع كل بالمية نسبة دفعة واحدة جماعي percent ارتفع كلها كلن جميع غلي everything زيد عكل ميه منظفات غيرلي وحدة raise percentage mass',
+      'commission all supplies merge revenue data menu time extra unpaid price outside change ارفع ١٠ raised بشرة once بنزلها الالبان وحده drinks',
     ar: {
       q: 'كيف أغيّر أسعار مواد كثيرة معاً؟',
       steps: [
@@ -93,8 +92,7 @@ export const productArticles: readonly HelpArticle[] = [
     route: '/products',
     highlight: 'product-actions',
     pages: ['/products'],
-    keywords:
-      'لصاقة لصاقات ملصق ستيكر ليبل sticker stickers tag tags رفوف رف سعر اسعار الصق shelves device label ورقة للرف wall list لزقات لزيقات للرفوف سعرهن ورق لاصق بطاقات shelf',
+    keywords: 'shelf printer barcode price label putIn lables بضاعة bread accessories',
     ar: {
       q: 'كيف أطبع ملصقات الباركود؟',
       steps: [
@@ -126,7 +124,7 @@ export const productArticles: readonly HelpArticle[] = [
     highlight: 'product-actions',
     pages: ['/products'],
     keywords:
-      'دزينة طرد ثانية wholesale dozen pack unit من second several حبة حبات دخان بيض single eggs cigarettes كروز باكيت ارخص ستة اتنين قناني طبق quantity less each buy pay بالحبة packs bundle شوال ربطة كيس sack pieces singles وببيع',
+      'piece box plan unoccupied connect soldOut change buy notForSale least price sell take instead cola eggs دخان البيض عاملة عالميزان وببيع ٢٤ whole قناني cigarettes وبالبيضة',
     ar: {
       q: 'كيف أبيع بالقطعة وبالكرتونة؟',
       steps: [
@@ -156,8 +154,7 @@ export const productArticles: readonly HelpArticle[] = [
     feature: 'scaleBarcodes',
     route: '/products',
     highlight: 'add-product',
-    keywords:
-      'plu لصاقة خضار لحمة تعريف vegetables label خضرة فواكه ميزان عالميزان ضيفها goods fruit',
+    keywords: 'scale revenue guest item خضرة',
     ar: {
       q: 'كيف أضيف مادة موزونة؟',
       steps: [
@@ -185,7 +182,8 @@ export const productArticles: readonly HelpArticle[] = [
     route: '/products',
     highlight: 'import-excel',
     pages: ['/products'],
-    keywords: 'ملف جدول نقل كلها file sheet upload spreadsheet لائحة عندي list exel اكسل شيت csv',
+    keywords:
+      'excel import putIn available both newComputer guest revenue partner line لائحة حمل بنزلها program فيها',
     ar: {
       q: 'كيف أستورد المواد من Excel؟',
       steps: [
@@ -210,7 +208,7 @@ export const productArticles: readonly HelpArticle[] = [
     permission: 'PAGE_PRODUCTS',
     route: '/products',
     pages: ['/products'],
-    keywords: 'بسرعة جماعي fast batch lots quickly',
+    keywords: 'revenue line item guest newComputer بسرعة quickly',
     ar: {
       q: 'كيف أضيف عدة مواد دفعة واحدة؟',
       steps: [
@@ -236,7 +234,7 @@ export const productArticles: readonly HelpArticle[] = [
     route: '/categories',
     highlight: 'add-category',
     pages: ['/categories'],
-    keywords: 'مجموعة نوع ترتيب group sort رتب لحال قسم organise separate accessories',
+    keywords: 'item line both split رتب مجموعات',
     ar: {
       q: 'كيف أضيف فئة للمواد؟',
       steps: [
@@ -263,7 +261,7 @@ export const productArticles: readonly HelpArticle[] = [
     highlight: 'page-action',
     pages: ['/price-lists'],
     keywords:
-      'سعر زبون تاجر tier تجار محلات لكل wholesaler بيع تاني other cheaper مطاعم مطعم لمطعم رخيص لزبون restaurant happy hour للمحلات reseller',
+      'door special compare seeProfit wholesale price client outside different بياخدو للمطاعم',
     ar: {
       q: 'كيف أحدّد أسعاراً خاصة للجملة أو لعميل؟',
       steps: [
@@ -292,7 +290,7 @@ export const productArticles: readonly HelpArticle[] = [
     route: '/products',
     highlight: 'add-product',
     keywords:
-      'وصفة طبخة وجبة سندويش قهوة recipe meal احسب كلفة تكلفة قديش much latte goes تنقص نقص مخزن كيك ننقص cake stock down منعمل نعمل صحن plate يكلفني بيكلفني بتكلفني سندويشة costs غرام بن فنجان grams cup كوب تنزل ينقص بينقص لحالو لحالا المستودع كاسة deduct معيار مقادير ينسحب تنسحب يستهلك حبوب beans automatically كابتشينو',
+      'cost deduct howMuch repeat connect stock count ingredient low gymGoods notForSale lateComer piece saleRecord soldOut expire stocktaking sell available price fast السندويشة فنجان cup كاسة plate بسرعة latte milk sandwich coffee كابتشينو لاتيه',
     ar: {
       q: 'كيف أضيف مادة تُصنع من مكوّنات؟',
       steps: [
@@ -321,7 +319,7 @@ export const productArticles: readonly HelpArticle[] = [
     route: '/products',
     highlight: 'add-product',
     keywords:
-      'اكسترا بلا بصل صغير وسط خيارات سندويش extra option options small topping without onion note sandwich سكر بدون برا onions sugar less milk مع حجمين سعرين قياس قياسات كاسة صحن sizes دبل اضافي bigger نكهة رشة معسل فحم تغيير coal flavour flavor syrup double',
+      'size tiny extra price write without history import revenue newComputer guest close outage add food twice least change charge again outside changeDue profit العصير كاسة السندويش sandwich',
     ar: {
       q: 'كيف أبيع إضافات، مثل جبنة زيادة أو حجم كبير؟',
       steps: [
@@ -342,6 +340,56 @@ export const productArticles: readonly HelpArticle[] = [
     },
   },
   {
+    id: 'extras-in-order',
+    category: 'products',
+    order: 50,
+    permission: 'PAGE_TABLE_ORDERS',
+    feature: 'tableOrders',
+    route: '/table-orders',
+    keywords:
+      'without food size tiny ingredient close extra profit import newComputer short price quote add history outage enter twice owe remote lower least tell revenue change coins guest again loyalty write instead outside choose شوكولا عالقهوة cup shot',
+    ar: {
+      q: 'كيف أبيع إضافات، مثل جبنة زيادة أو حجم كبير؟',
+      steps: [
+        'في طلب الطاولة اضغط الصنف، ثم بطاقة الإضافة. ولكل حجم له سعر بطاقته.',
+        'إن لم تكن للإضافة بطاقة، فاضغط «{miscItem}» واكتب اسمها وسعرها.',
+        'ما لا سعر له، مثل «بلا سكر»، اكتبه بزر «{addNote}» في سطر الصنف.',
+      ],
+    },
+    en: {
+      q: 'How do I sell extras, such as more cheese or a large size?',
+      steps: [
+        'In the order of the table, tap the item, then the card of the extra. A size with its own price has its own card.',
+        'If the extra has no card, press “{miscItem}” and enter its name and price.',
+        'For what costs nothing, such as “no sugar”, press “{addNote}” on the line of the item.',
+      ],
+    },
+  },
+  {
+    id: 'bundle',
+    category: 'products',
+    order: 50,
+    permission: 'ADD_SALE',
+    route: '/dashboard',
+    highlight: 'sale-form',
+    keywords:
+      'both seeProfit offer dish plan lateComer hide sell عامل بعض شاي وبسكوت fries shampoo gel كرواسان ارخص coffee',
+    ar: {
+      q: 'كيف أبيع مادتين معاً بسعر عرض واحد؟',
+      steps: [
+        'أضف المادتين إلى البيع، واضغط F9 أو «{createSale}».',
+        'أدخل فرق السعر عند «{discount}»، ثم أكّد. ينقص مخزون المادتين كالمعتاد.',
+      ],
+    },
+    en: {
+      q: 'How do I sell two products together at one offer price?',
+      steps: [
+        'Add both products to the sale and press F9 or “{createSale}”.',
+        'Enter the difference beside “{discount}” and confirm. The stock of both goes down as usual.',
+      ],
+    },
+  },
+  {
     id: 'sold-out',
     category: 'products',
     order: 50,
@@ -351,7 +399,7 @@ export const productArticles: readonly HelpArticle[] = [
     highlight: 'product-actions',
     pages: ['/table-orders'],
     keywords:
-      'خلص خلصت ما عاد في خبي اخفي وقف شيل مؤقت قائمة طلب يطلبو more hide unavailable available finished شيلو مخبى مافي ran finish خلصنا انتهى خفي anymore يطلبها',
+      'hide season soldOut done expire today day both walkedOut line park quit freeze outage menu dish item raise croissants البوظة شيلو during يطلبها يطلع التفاحتين',
     ar: {
       q: 'نفد صنف اليوم. كيف أوقف طلبه؟',
       steps: [
@@ -378,8 +426,7 @@ export const productArticles: readonly HelpArticle[] = [
     permission: 'PAGE_PRODUCTS',
     route: '/products',
     highlight: 'product-actions',
-    keywords:
-      'ازالة امسح ما عاد بيعها امحي نفس مرتين مكررة مكرر نجيبها نبيع longer brand duplicate off menu منيو بطلنا discontinued',
+    keywords: 'both item menu take power won عاد old نجيبها صحن',
     ar: {
       q: 'كيف أحذف مادة؟',
       steps: [
@@ -408,7 +455,7 @@ export const productArticles: readonly HelpArticle[] = [
     highlight: 'add-product',
     pages: ['/services', '/salon-products'],
     keywords:
-      'خدمات حلاقة شعر مكياج صالون جديدة زيد بزيد ضيف سعر غير ارفع شيل احذف وقف haircut beard colour salon remove stop صار صارت غلي menu قائمة اجرة صرنا عملنا غلينا رخصنا كوي سيشوار بروتين مناكير manicure color dye blowdry costs more massage مساج now باقة عروس package bridal سشوار treatment شامل اطفال ولاد bundle combo kids children',
+      'service raise delete plan menu home import box serviceFee newComputer price change renew quote changeDue mind merge food history guest cost profit add write lower list coins haircut without time move عالعيد colouring bridal التنظيف ask الصالون old',
     ar: {
       q: 'كيف أضيف خدمة أو أغيّر سعرها؟',
       steps: [
@@ -433,7 +480,7 @@ export const productArticles: readonly HelpArticle[] = [
     permission: 'PAGE_PRODUCTS',
     route: '/products',
     highlight: 'add-product',
-    keywords: 'شغل يد تركيب توصيل مخزون labour without',
+    keywords: 'revenue import guest history',
     ar: {
       q: 'كيف أضيف خدمة أو أغيّر سعرها؟',
       steps: [
@@ -457,7 +504,7 @@ export const productArticles: readonly HelpArticle[] = [
     feature: 'subscriptions',
     pages: ['/sale-items'],
     keywords:
-      'بروتين مكملات protein supplements drinks مي موية بيع سجل bottle snack اخد شرب معو مصاري shake ازرار طاقة',
+      'drink gymGoods notForSale guest free sell import take round soldOut takeaway again handback history write expire card bankCard energy bars بضاعة',
     ar: {
       q: 'كيف أضيف ما يبيعه النادي، مثل الماء؟',
       steps: [

@@ -11,7 +11,7 @@ export const purchaseArticles: readonly HelpArticle[] = [
     highlight: 'new-purchase',
     pages: ['/purchases'],
     keywords:
-      'جديد استلام وصلت طلبية receive goods arrived اجت اجا جبت جبنا اشترينا دخل سجل ادخل شحنة came truck كل يجي بيجي مستعمل زبون دخلو used second hand stock wholesale خلص خلصت وصلتني وصلني وصلنا دخلا دخلها اشتريت ضيف جابت vegetables market خضرة توصيل delivered تاجر موزع بضاعتو دخلن شاحنة delivery باعني استلمت received جابولي المعمل truckload عالمحل',
+      'item goodsCame connect company line today both buy supplier stock night had day جديد طلبية سوق نصها بضاعتو rice حليب المعلبات الفاتورة خضرة ٢٠ اندومي dye mark دخلن truck',
     ar: {
       q: 'كيف أسجّل شراء بضاعة من مورد؟',
       steps: [
@@ -34,6 +34,31 @@ export const purchaseArticles: readonly HelpArticle[] = [
     },
   },
   {
+    id: 'expiry-date',
+    category: 'purchases',
+    order: 55,
+    permission: 'PAGE_PURCHASES',
+    feature: 'suppliers',
+    route: '/purchases',
+    highlight: 'new-purchase',
+    keywords:
+      'putIn guest estimate forbid revenue both newComputer انتهاء مدة لبن بكتبو expiration best',
+    ar: {
+      q: 'أين أدخل تاريخ الصلاحية؟',
+      steps: [
+        'عند الشراء أدخله في «{purchaseExpiryDate}» في سطر المادة.',
+        'عند إضافة مادة عندك منها كمية، أدخله في «{openingStockExpiryDate}».',
+      ],
+    },
+    en: {
+      q: 'Where do I enter an expiry date?',
+      steps: [
+        'On a purchase, under “{purchaseExpiryDate}” on the line of the product.',
+        'When you add a product that you already have in stock, under “{openingStockExpiryDate}”.',
+      ],
+    },
+  },
+  {
     id: 'purchase-on-credit',
     category: 'purchases',
     order: 56,
@@ -42,7 +67,7 @@ export const purchaseArticles: readonly HelpArticle[] = [
     route: '/purchases',
     highlight: 'new-purchase',
     pages: ['/purchases'],
-    keywords: 'علينا ما دفعنا لاحقا later اجت نزلت دفعتلو اخدنا اخدت تاجر unpaid',
+    keywords: 'item line buy supplier company both had دخلن اخدنا half',
     ar: {
       q: 'كيف أشتري بالدين من مورد؟',
       steps: [
@@ -69,7 +94,7 @@ export const purchaseArticles: readonly HelpArticle[] = [
     route: '/suppliers',
     pages: ['/suppliers'],
     keywords:
-      'سدد للمورد للتاجر حسابه دين settle owe دفعنا موزع مندوب company ياخد مصاريه حقو حسابو money عطيت عطيته التاجر باقي كم wholesaler قديش بياع لبياع بقي الو still much دفعتلو guy distributor salesman بيجيبلي ادفعلو حقهن bakery farmer',
+      'supplier season owe find credit available unpaid all حقو egg مصاريه سددت بقى pepsi الالبان money sugar نصن milk اجا بياخدو',
     ar: {
       q: 'كيف أدفع لمورد ما علينا له؟',
       steps: [
@@ -96,7 +121,7 @@ export const purchaseArticles: readonly HelpArticle[] = [
     route: '/suppliers',
     highlight: 'add-supplier',
     pages: ['/suppliers'],
-    keywords: 'شركة مندوب company distributor merchant',
+    keywords: 'import history guest newComputer write again',
     ar: {
       q: 'كيف أضيف مورداً؟',
       steps: [
@@ -122,7 +147,7 @@ export const purchaseArticles: readonly HelpArticle[] = [
     feature: 'suppliers',
     route: '/purchases',
     highlight: 'new-purchase',
-    keywords: 'جمارك اجور على transport landed freight',
+    keywords: 'cost item بحطها',
     ar: {
       q: 'كيف أضيف الشحن والجمارك إلى تكلفة البضاعة؟',
       steps: [
@@ -150,7 +175,7 @@ export const purchaseArticles: readonly HelpArticle[] = [
     highlight: 'purchase-actions',
     pages: ['/purchases'],
     keywords:
-      'غلط صحح mistake correct عدل غير ناقصة نقص وصلت missing short less فاتورة بعت نقصان sent fewer came غلطت تاجر بعتلي كاتب delivered عددها دخلت typed',
+      'wrong supplier cost forgot change low instead buy receive compare least deduct outside lower saleRecord sell unfixable امبارح ١٢ boxes fix pounds صحح goods وكاتب',
     ar: {
       q: 'كيف أعدّل عملية شراء؟',
       steps: [
@@ -177,7 +202,8 @@ export const purchaseArticles: readonly HelpArticle[] = [
     route: '/consignment',
     highlight: 'page-action',
     pages: ['/consignment'],
-    keywords: 'برسم البيع عمولة كمسيون commission behalf حط لبيعلو بيعلو mine until لغيري',
+    keywords:
+      'item handover wholesale supplier had notForSale sell soldOut saleRecord add both line unfixable',
     ar: {
       q: 'كيف أستلم بضاعة أمانة وأحاسب صاحبها؟',
       steps: [

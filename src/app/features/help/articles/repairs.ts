@@ -11,7 +11,7 @@ export const repairArticles: readonly HelpArticle[] = [
     highlight: 'page-action',
     pages: ['/repair-tickets'],
     keywords:
-      'تصليح اصلاح صلح جهاز موبايل عطل عطلان مكسور استلام استلمت اجاني جاب لابتوب fix broken laptop ticket came brought intake مرة تانية كفالة ضمان again warranty broke زبون سعر شاشة بيكلف نفس المشكلة back problem ايباد ساعة شاشتو شاشتها جبلي مكسورة محروق وقع مي tablet ipad watch cracked water زبونة عندو معو بعمل سجل دخل ترك تركت يشحن بيشحن charging left يشتغل بيشتغل ورقة جهازو نمط unlock pattern passcode لزقة اعطالي dropped لاب زجاج iphone',
+      'unlock device receive quit walkedOut label button equipment correct join breakage estimate dayOff delete price fixed howMuch computer name close tell write history guest import open gymGoods broken phone twice cost sick printer available mix fixing يشحن يعرف بستلم know brings',
     ar: {
       q: 'كيف أستلم جهازاً للصيانة؟',
       steps: [
@@ -42,7 +42,7 @@ export const repairArticles: readonly HelpArticle[] = [
     route: '/repair-tickets',
     pages: ['/repair-tickets'],
     keywords:
-      'جاهز جاهزة الاجهزة جهاز متأخر حالة تصليح صلح يصلح بيتصلح ما الغي بطل وصل ايصال ضيع وين الاقي بلاقي فني غير اطبع ready overdue device unrepairable cannot fixed lost receipt ticket search technician again ابعت ابعتلو خبر خبرو اتصل رسالة زبون tell call message notify رجعو بلا مصاري خلصت مفتوحة كلها list unfinished صار صاحبو اغلى سعر تكلفة طلع موبايل more نسيت اكتب عدل معلومات وضع كم شهر اخد forgot waiting phones laptop never came back خلص خلصنا قول fix press تصلح ينصلح انصلح زمان غيرت خالص تصليحات اعرف عندي كلف قدرت اقدر صلحو worth fixing وينو صرلها رف احمد job wrong فلاتة شغلي ضل done progress متصلح بينتظر ناطر يسأل dead unfixable asks asking uncollected abandoned',
+      'done client uncollected tell unfixable fixed expire lost connect month raise equipment remaining changeDue find without walkedOut open who move today putIn shelf wait hide repair correct card forgot unpaid soon day send lateComer see printer change delete phones يسأل وضع asking اي جهز job nobody المتاخره ticket mark press قدرنا لحاله سعر بعنا اشتغل',
     ar: {
       q: 'كيف أجد بطاقة صيانة وأغيّر حالتها؟',
       steps: [
@@ -71,7 +71,7 @@ export const repairArticles: readonly HelpArticle[] = [
     route: '/repair-tickets',
     pages: ['/repair-tickets'],
     keywords:
-      'سلم سلمو سلمتو تسليم اجا ياخد اخد استلم خالص زبط انصلح جهازو حق قطعة قطع بطارية ركبت باقي دفع حاسب collect collected pick pickup fixed finished part screen rest phone اغلى سعر غيرنا ركبنا بورد نحاسبو حاسبو عطاني قديش باخد لازم يستلم حقها نبيع bill repair much pays زبون طاريه تصليح قبض يقبض عالقبضة فحص checking diagnosis inspection بتنقص يسحب picking جهازها ياخدو collecting refuse',
+      'spare handback stock take stocktaking correct handover button read use takeaway deduct charge piece fixed client forgot revenue free guest import start driver changeDue move change newComputer export pays leave ركبنا checking استعملت فلاتة ويلي تصلح المحل بيتصلح بعنا اجا',
     ar: {
       q: 'كيف أسلّم جهازاً بعد إصلاحه وأقبض أجرته؟',
       steps: [
@@ -100,7 +100,7 @@ export const repairArticles: readonly HelpArticle[] = [
     route: '/repair-tickets',
     pages: ['/repair-tickets'],
     keywords:
-      'رعبون عربون دفعة سلف مقدم قبل تصليح موبايل advance upfront down device عطاني ياخد زبون دفع screen back عميل قسم مقدمة',
+      'deposit revenue correct history import fixed dollar remaining button advance newComputer quit night pay write walkedOut earlier repair اخدت جزء',
     ar: {
       q: 'كيف أسجّل عربوناً على صيانة؟',
       steps: [
@@ -113,6 +113,79 @@ export const repairArticles: readonly HelpArticle[] = [
       steps: [
         'Enter the amount under “{repairFieldDepositAmount}” on the repair ticket. It is printed on the receipt with the rest.',
         'This records no money. At pickup, sell the repair at its full price and take the rest.',
+      ],
+    },
+  },
+  {
+    id: 'repair-outside',
+    category: 'selling',
+    order: 40,
+    permission: 'PAGE_REPAIR',
+    feature: 'deviceRepair',
+    route: '/repair-tickets',
+    keywords:
+      'outside remote tiny technician notForSale changeDue next putIn cost second special device correct sell tablet night ورشة وديت منسجله fixing ودفعتلو hard بعتت shop',
+    ar: {
+      q: 'أرسلت جهازاً إلى فني آخر. أين أسجّل ذلك؟',
+      steps: [
+        'افتح البطاقة في «{repairNavLabel}»، واكتب اسمه في «{repairFieldTechnician}».',
+        'ما تدفعه له سجّله مصروفاً.',
+      ],
+    },
+    en: {
+      q: 'I sent a device to another technician. Where do I record it?',
+      steps: [
+        'Open the ticket under “{repairNavLabel}” and enter the name under “{repairFieldTechnician}”.',
+        'Record what you pay them as an expense.',
+      ],
+    },
+  },
+  {
+    id: 'warranty-check',
+    category: 'selling',
+    order: 40,
+    permission: 'PAGE_TRANSACTIONS',
+    feature: 'deviceRepair',
+    route: '/transactions',
+    keywords:
+      'warranty client buy see remaining hide loyalty drink unpaid expire time had second walkedOut إذا و٥ claims longer',
+    ar: {
+      q: 'كيف أعرف إن كانت الكفالة ما زالت سارية؟',
+      steps: [
+        'لجهاز بعته: ابحث عن فاتورته في «{navSales}»، وانظر تاريخها وملاحظتها.',
+        'لجهاز أصلحته: ابحث عن بطاقته في «{repairNavLabel}» بالهاتف أو الرقم التسلسلي.',
+      ],
+    },
+    en: {
+      q: 'How do I check whether a warranty is still valid?',
+      steps: [
+        'For a device you sold, find the sale under “{navSales}” and look at its date and note.',
+        'For one you repaired, find its ticket under “{repairNavLabel}” by phone or serial number.',
+      ],
+    },
+  },
+  {
+    id: 'used-device',
+    category: 'purchases',
+    order: 62,
+    permission: 'PAGE_PURCHASES',
+    feature: 'deviceRepair',
+    route: '/purchases',
+    highlight: 'new-purchase',
+    keywords:
+      'secondHand exchange revenue free buy client guest import add profit use compare changeDue tablet short soldOut instead all newComputer وعطيتو اشتريتو شتريت sells iphone hand diffrence موبايلو وبيعطيني entered اخدت laptop تلفونو',
+    ar: {
+      q: 'كيف أشتري جهازاً مستعملاً من عميل، أو آخذه مقابل آخر؟',
+      steps: [
+        'افتح «{purchases}» واضغط «{newPurchase}». أضف صاحبه مورّداً، والجهاز مادةً بالسعر الذي اتفقتما عليه.',
+        'إن أخذ جهازاً جديداً، فبعه له بسعره الكامل، وخذ منه الفرق.',
+      ],
+    },
+    en: {
+      q: 'How do I buy a used device from a customer, or take it in exchange for another?',
+      steps: [
+        'Open “{purchases}” and press “{newPurchase}”. Add its owner as a supplier, and the device as a product at the agreed price.',
+        'If they take a new device, sell it at its full price and collect the difference.',
       ],
     },
   },

@@ -10,7 +10,7 @@ export const returnArticles: readonly HelpArticle[] = [
     highlight: 'tx-actions',
     pages: ['/transactions'],
     keywords:
-      'اخذ رجعلي الزبون غرض تبديل ترجيع بيع back exchange brought يبدل بدلو رجعت رجعها مصاريها قياس ما changed mind swap يرجعو يرجعها خربان خربانة عاطل طلع مكسور مو زبط قياسو broken faulty defective size fit without came رجعو رجعا بعت عجبتو عجبها القصة مصاريه رجعلو رجعتلو رجعولي another returned purchase ترجع بدلت يبدلها مقاس فاسد bring',
+      'yesterday exchange plan line notForSale item box food return restore rate buy لانو انها المعلبات العصير another مصاريها رجعله السماعة عاطلة طلعت بدلها failed',
     ar: {
       q: 'كيف أرجع بضاعة من عميل؟',
       steps: [
@@ -40,8 +40,7 @@ export const returnArticles: readonly HelpArticle[] = [
     route: '/transactions',
     highlight: 'tx-actions',
     pages: ['/transactions'],
-    keywords:
-      'غلطت بالخطأ ابطال امسح بيعة mistake void undo wrong بعت غلط الغي امحي just الغيها اخر fix راح بطلت امحيها استبدل استبدال بدو رجعتو رجعوه مرجوع complaint complained bad rang',
+    keywords: 'notForSale saleRecord sell convert wrong امحي',
     ar: {
       q: 'كيف ألغي فاتورة بيع؟',
       steps: [
@@ -70,7 +69,7 @@ export const returnArticles: readonly HelpArticle[] = [
     highlight: 'tx-actions',
     pages: ['/transactions'],
     keywords:
-      'صحح غلط بالكمية مبيع correct wrong quantity fix عدل غير صلح بعت حاسبتو حاسبت اخد بدل بسعر سعر mistake بفاتورة اقل طلعلي شغلة راح صلحها سكرتها نسيت already closed forgot finished after',
+      'least notForSale saleRecord soldOut wrong instead change move forgot soon second correct howMuch dayOff owe client سجلت طبعت سكرت مدفوعة already fix grabbed coffees فيها charged حساب تاريخ حسبت',
     ar: {
       q: 'كيف أعدّل فاتورة بيع بعد حفظها؟',
       steps: [
@@ -98,7 +97,7 @@ export const returnArticles: readonly HelpArticle[] = [
     highlight: 'purchase-actions',
     pages: ['/purchases'],
     keywords:
-      'رجع للتاجر للمورد تالفة send back فرن خبز بايت ياخد bakery takes old مكسورة مكسور خربانة عاطلة faulty fewer مضروبين رجعن رجعهن defective',
+      'walkedOut both supplier company notForSale restore had handback sell رجعن خربانة sending للفرن faulty والباقي مكسورة مضروبين البايت',
     ar: {
       q: 'كيف أرجع بضاعة إلى المورد؟',
       steps: [
@@ -124,7 +123,7 @@ export const returnArticles: readonly HelpArticle[] = [
     feature: 'suppliers',
     route: '/purchases',
     highlight: 'purchase-actions',
-    keywords: 'ابطال بالخطأ void mistake مرتين دخلت twice',
+    keywords: 'supplier buy saleRecord had دخلت مرتين duplicate',
     ar: {
       q: 'كيف ألغي عملية شراء؟',
       steps: [
@@ -149,7 +148,7 @@ export const returnArticles: readonly HelpArticle[] = [
     permission: 'PAGE_PAYMENTS',
     route: '/payments',
     pages: ['/payments'],
-    keywords: 'قبضت سند قبض ايصال wrong عميل زبون لزبون took money person other',
+    keywords: 'revenue history all take wrong',
     ar: {
       q: 'كيف ألغي دفعة سُجّلت خطأً؟',
       steps: [
@@ -174,7 +173,7 @@ export const returnArticles: readonly HelpArticle[] = [
     permission: 'PAGE_EXPENSES',
     route: '/expenses',
     pages: ['/expenses'],
-    keywords: 'مصروف غلط صحح مبلغ mistake correct',
+    keywords: 'wrong expense',
     ar: {
       q: 'كيف أعدّل مصروفاً أو ألغيه؟',
       steps: [

@@ -8,8 +8,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     permission: 'ADD_SALE',
     route: '/dashboard',
     highlight: 'sale-form',
-    keywords:
-      'خضار بندورة فواكه لحمة جبنة نص كيلو اوقية غرامات vegetables meat cheese half وزن كيلويات بالغرام وقية ربع نصف زعتر زيتون quarter olives بالوقية وزنو fraction زنها بزين grams pound',
+    keywords: 'food weigh scale notForSale saleRecord night soldOut زيتون البطاطا',
     ar: {
       q: 'كيف أبيع بالوزن؟',
       steps: [
@@ -39,7 +38,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     highlight: 'sale-form',
     keywords:
-      'نزل السعر راعي الزبون بالمية تنزيل percent off reduce lower انزل بنزل خصملو قلل عروض اشتري خود ببلاش بلاش مجاني مجانا ضيافة promotion free gift friend قريبي جارنا دايم نزلي ارخصلي رخصلي ساوم bargain regular neighbour loyal نزللو راعيه رخصلو تنزيلات house اخصملو نخصم خمسة خصمت رعيتو حسملو خفض students',
+      'free discount unoccupied guest myself travel newComputer line both dayOff button notForSale record regular كلها بعطي customer لصاحبي المعلم عالحلاقة birthday dessert رفقاتي students دايمة لاخي بينكتب drinks المحل coffee ١٠ ورفيقي cousin حساب صغير friend فاتو قهوة نزل',
     ar: {
       q: 'كيف أعطي خصماً على البيع؟',
       steps: [
@@ -67,7 +66,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     highlight: 'sale-form',
     keywords:
-      'كيس توصيل اجرة مو موجود معرف bag unregistered missing unknown without رصيد وحدات تحويل زبون top transfer الو سعر جهاز مسجلة نايلون توصيلة',
+      'sell available newComputer driver import saleRecord history move box سيريتل وحدات تحويل رصيد تي system تعباية fee بالبيت deliver goods',
     ar: {
       q: 'كيف أبيع شيئاً غير مسجل؟',
       steps: [
@@ -94,7 +93,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     highlight: 'sale-form',
     pages: ['/dashboard'],
     keywords:
-      'شيل شيلو امسح بطل رأيو غلط بالغلط مرتين سلة ما remove wrong cart scanned added mistake changed mind typed instead sum high مبلغ عالي غرض ضربت ضرب وحدة اشيل ضربتو everything شلت شيلها شيلن امحيه بطلت طلعها نسيان accidentally انحسبت دوبل تكررت مكررة ضربتها مسحتها double doubled beeped',
+      'line item delete scan both mind wrong change saleRecord estimate ضفت مرتين افضي everything وضفتها وحطيتن نقص شامبو عتلات البيض',
     ar: {
       q: 'كيف أحذف سطراً قبل التأكيد؟',
       steps: [
@@ -120,8 +119,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     feature: 'multiCurrency',
     route: '/dashboard',
     highlight: 'sale-form',
-    keywords:
-      'يدفع تدفع دفعلي عطاني اعطاني دولار سوري بالسوري رجعلو برجعلو شوي قسم عملتين mixed usd syp lira rest both bill syrian half mix يورو مية كسور foreign',
+    keywords: 'dollar outside take merge lira وشوي ٢٠ mixed half رجعلو syria parts',
     ar: {
       q: 'دفع العميل بالدولار. كيف أعيد له الباقي بالليرة؟',
       steps: [
@@ -150,7 +148,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     highlight: 'sale-form',
     keywords:
-      'نسيت نسينا حط حطيت اختار اختر بحدد حدد اسم عاملة عاملتين شغلتين حلاقين بنت مين فاتورة بدون بلا تنين قصة دقن forgot pick select worked without nobody worker barbers stylist name customer منقسم اتنين قصيت صبغ both together split اشتغلو',
+      'who forgot name both soldOut without client saleRecord outage putIn twice receipt sell employee amount worker uncollected القصة اشتغلو barbers قصيت صبغ منقسم',
     ar: {
       q: 'كيف أحدّد من قام بالخدمة عند البيع؟',
       steps: [
@@ -175,7 +173,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     permission: 'ADD_SALE',
     route: '/dashboard',
     highlight: 'sale-form',
-    keywords: 'ضمان مكفول سيريال guarantee imei comment sell فاتورة زبون ايمي مكتوب written',
+    keywords: 'serial month warranty company putIn time write بطارية بكتبه عالشاشة screen الجهاز',
     ar: {
       q: 'كيف أكتب الكفالة أو الرقم التسلسلي على الإيصال؟',
       steps: [
@@ -201,7 +199,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     highlight: 'sale-form',
     keywords:
-      'قديش ضل عندي موجود في قطعة سعر مخزون many available pieces check اعرف شوف اذا رز بعد still حق حقو هل chek بقيان متوفر عندنا ضايل بيكفي منه بقيلنا enough',
+      'available remaining count walkedOut price seeProfit hide line stock plan howMuch unfixable item loyalty chek checks المرتديلا asks رز pasta tuna شامبو سكر costs boxes خالصة هالنوع إذا التونة cokes شاحنو بيع قطعة',
     ar: {
       q: 'كم بقي من مادة، وكم سعرها؟',
       steps: ['في شاشة البيع اكتب اسم المادة في البحث.', 'ترى بجانب الاسم سعرها والكمية الباقية.'],
@@ -223,7 +221,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/products',
     highlight: 'add-product',
     keywords:
-      'ما بيقرا القارئ سكانر لا يعمل مسح scanner reads nothing unknown طلع يقرا معروف wont زمر ضوء سكنر الليزر beep laser gun يمسك معلق بالبحث بحث search find يشتغل بيشتغل يزمر يصفر بيزمر بيصفر المسدس ينقرا beeps ماسح قارئة reader عم يرد ياخد recognise recognize reading code ينزل',
+      'scanner barcode line scan read outage item lower button year sell newComputer move torn خضرا معرف cannot ممسوح لصاقة مسجل و٥ المكنة خربانة لزقة مادتين',
     ar: {
       q: 'ماذا أفعل إن لم يُعرف الباركود؟',
       steps: [
@@ -251,7 +249,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     feature: 'barcode',
     route: '/dashboard',
     highlight: 'sale-form',
-    keywords: 'كاميرا جوال تصوير مسح',
+    keywords: 'tablet barcode',
     ar: {
       q: 'كيف أمسح الباركود بكاميرا الهاتف؟',
       steps: [
@@ -275,7 +273,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     order: 20,
     permission: 'ADD_SALE',
     keywords:
-      'نت انترنت مقطوع فصل كهربا سيرفر شبكة واي فاي بدون internet network wifi انقطع قطع مقطوعة power without فواتير نقطع بينقطع راوتر مودم مافي router راح راحت واقف واقفين قطعت بطيء يفتح slow زباين زبون طفى انقطعت outage ضعيف',
+      'internet outage power remaining use where computer notForSale soldOut loyalty done changeDue dayOff saved طفت توصل كمل ضاعت happens works مكتوب',
     ar: {
       q: 'هل أستطيع البيع عند انقطاع الاتصال؟',
       steps: [
@@ -283,7 +281,7 @@ export const sellingArticles: readonly HelpArticle[] = [
         'يظهر في الشريط العلوي «{offline}» وعدد الفواتير التي تنتظر.',
         'عند عودة الاتصال تُرسل وحدها. لا تعد إدخالها.',
       ],
-      tip: 'بقية الأعمال، مثل الشراء والمصاريف، تنتظر عودة الاتصال.',
+      tip: 'إن انقطعت الكهرباء أثناء البيع، فالبيع ينتظرك فوق شاشة البيع. وبقية الأعمال تنتظر عودة الاتصال.',
     },
     en: {
       q: 'Can I sell while the connection is down?',
@@ -292,7 +290,7 @@ export const sellingArticles: readonly HelpArticle[] = [
         'The top bar shows “{offline}” and how many sales are waiting.',
         'They are sent by themselves when the connection is back. Don’t enter them again.',
       ],
-      tip: 'Everything else, such as purchases and expenses, waits for the connection.',
+      tip: 'After a power cut, the sale you had begun waits above the sale form. All other work waits for the connection.',
     },
   },
   {
@@ -302,7 +300,8 @@ export const sellingArticles: readonly HelpArticle[] = [
     permission: 'ADD_SALE',
     route: '/dashboard',
     highlight: 'sale-form',
-    keywords: 'امبارح نسيت سجل تاريخ yesterday forgot past backdate سجلنا نسينا entered',
+    keywords:
+      'yesterday day import forgot notForSale sell history guest newComputer secondHand write جل اكتب',
     ar: {
       q: 'كيف أدخل بيعاً من يوم سابق؟',
       steps: [
@@ -325,7 +324,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     category: 'selling',
     order: 22,
     permission: 'ADD_SALE',
-    keywords: 'اختصارات لوحة كيبورد ازرار shortcut hotkeys f2 f4 f6 f7 f8 f9 key finishes',
+    keywords: 'notForSale saleRecord',
     ar: {
       q: 'ما مفاتيح الاختصار في شاشة البيع؟',
       steps: [
@@ -353,8 +352,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     feature: 'quickPickCards',
     route: '/table-orders',
     pages: ['/table-orders'],
-    keywords:
-      'لمس صور كروت سفري tap card takeaway ياخد معو طلب order buttons كبسات coffee قهوة delivery توصيل عالبيت',
+    keywords: 'saleRecord spare sell soldOut notForSale lateComer',
     ar: {
       q: 'كيف أبيع ببطاقات البيع السريع؟',
       steps: [
@@ -382,7 +380,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     feature: 'quickPickCards',
     route: '/table-orders',
     pages: ['/table-orders'],
-    keywords: 'صور حط وجبة قهوة كرت اكل photo image menu card put button photos pictures images',
+    keywords: 'picture button putIn add spare logo line item part كيك drinks',
     ar: {
       q: 'كيف أضع صورة لمادة؟',
       steps: [
@@ -407,7 +405,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/table-orders',
     pages: ['/table-orders'],
     keywords:
-      'مطعم مقهى ضيوف كرسي restaurant cafe guests kitchen waiter ضيف زيد طلبو بدهن فاتورة اركيلة قهوة شاي سكر بلا ملاحظة خبر another more tea sugar note bring فاضية فارغة شوف طاولات empty كاس صحن جيب جبلي glass plate serve زبون اجو قعدو قعد اشخاص sat down wants pay take close مفتوحة مفتوحين ضلت still زادو after اكتب بكتب زيدون ضيفلن كمان جداد ordered seated قهوتها حلوة سادة message زيدلون زيدولن جولة مشاريب ركوة نارة round spicy sugarless',
+      'write import close open soon revenue history amount order food profit take saleRecord all notForSale client buy printer جداد عالقهوة كاسة تحاسب مفتوح اجو تزيد صحن زيد bring بفتحلن اركيلة البطاطا زادو another قعدو عدها guests',
     ar: {
       q: 'كيف أفتح طلب طاولة؟',
       steps: [
@@ -428,6 +426,31 @@ export const sellingArticles: readonly HelpArticle[] = [
     },
   },
   {
+    id: 'open-tables',
+    category: 'selling',
+    order: 24,
+    permission: 'PAGE_TABLE_ORDERS',
+    feature: 'tableOrders',
+    route: '/table-orders',
+    pages: ['/table-orders'],
+    keywords:
+      'unpaid table unoccupied lateComer yesterday hide remaining unfixable available revenue who scanner قديش',
+    ar: {
+      q: 'أي الطاولات فارغة، وأيها لم تدفع؟',
+      steps: [
+        'افتح «{tableOrders}». عند كل طاولة مشغولة ما عليها، والبقية «{tablesFree}».',
+        'مجموع ما لم يُدفع أعلى الصفحة: «{tablesOpenTotal}».',
+      ],
+    },
+    en: {
+      q: 'Which tables are free, and which are still unpaid?',
+      steps: [
+        'Open “{tableOrders}”. Each occupied table shows what it owes; the others are “{tablesFree}”.',
+        'All that is unpaid stands at the top: “{tablesOpenTotal}”.',
+      ],
+    },
+  },
+  {
     id: 'change-table',
     category: 'selling',
     order: 24,
@@ -436,7 +459,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/table-orders',
     pages: ['/table-orders'],
     keywords:
-      'انقل نقل بدل بدلو غيرو تغيير قاموا مكان تانية زبون move switch change changed seat sit transfer merge join together ضم جمع دمج ينتقلو ينتقلوا انتقلو نقلو نقلهم محلن محلهم جوا لطاولة outside inside يقعدو يقعدوا قعدة طاولتين نجمع اجمع مع بعض combine قامو ينقلو مكانهن الشباك window حولهن يغيرو جوه مدمجة ضموها لزقو bigger',
+      'move merge client change table remote spare convert instead join next all outside buy second tiny قعدو bigger group window seats محلهن نقلوا يقعدو محلن حسابن الطلب somewhere',
     ar: {
       q: 'انتقل الضيوف إلى طاولة أخرى. ماذا أفعل بطلبهم؟',
       steps: [
@@ -463,7 +486,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/table-orders',
     pages: ['/table-orders'],
     keywords:
-      'قسم يقسمو اقسم نقسم تقسيم فاتورة واحد لحالو لحال شباب ضيوف split separate divide friends separately apart half leaves earlier part pays حالو قسمو بيناتهن بنص شخص نصين halves person individually يحاسبو يتقاسمو مقسوم حسابين فاتورتين مناصفة bills different',
+      'split repeat join revenue guest scanner all piece weigh worker client table الواحد chek بين bills checks لكل عتلاتة الفاتورة pays حسابو الاتنين',
     ar: {
       q: 'كيف يدفع كل ضيف على الطاولة حسابه وحده؟',
       steps: [
@@ -490,7 +513,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/table-orders',
     pages: ['/table-orders'],
     keywords:
-      'اطبع طباعة طابعة ورقة الدفع دفعو ما شوف يشوفو check yet first الشيك preview يحاسبو يراجعو بيان draft look',
+      'estimate paper hide find changeDue receipt lastTime seeProfit printer saleRecord label credit first',
     ar: {
       q: 'كيف أعطي الضيوف حسابهم قبل أن يدفعوا؟',
       steps: [
@@ -514,7 +537,8 @@ export const sellingArticles: readonly HelpArticle[] = [
     feature: 'tableOrders',
     route: '/table-orders',
     pages: ['/table-orders'],
-    keywords: 'رسوم بالمية نسبة زيد ضيف عالفاتورة vat percent every fee تلقائي auto',
+    keywords:
+      'serviceFee service revenue import saleRecord history charge profit enter write all newComputer ١٠ بشرة',
     ar: {
       q: 'كيف أضيف رسم خدمة أو ضريبة إلى فاتورة؟',
       steps: [
@@ -539,7 +563,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/table-orders',
     pages: ['/table-orders'],
     keywords:
-      'راحو راحوا مشيو طلعو فلو ما دفعو بلا دفع بطلو غلط امسح زبون left without paying wrong remove void walked رأيو عصير changed mind guest يدفعو رايه بطل dish شيلها بعت بعتت بعتنا انبعت مبعوت قهوة sent already رأيهن يطلبو لغو الغو بعتتها هربو ran رجعوها لغيها عجبن زودت ordered كتبت عالمطبخ',
+      'walkedOut remaining use order buy all where convert table client dayOff receive line item gymGoods dish correct pay انفتحت بعتت بعتتها remove guests كتبت sent nobody بطلوا الضيوف لغو السلطة ساندويش انبعتت رأيهن اركيلة غلطت لغى غيرو',
     ar: {
       q: 'كيف ألغي طلب طاولة أو صنفاً منه؟',
       steps: [
@@ -558,6 +582,60 @@ export const sellingArticles: readonly HelpArticle[] = [
     },
   },
   {
+    id: 'wrong-table',
+    category: 'selling',
+    order: 24,
+    permission: 'PAGE_TABLE_ORDERS',
+    feature: 'tableOrders',
+    route: '/table-orders',
+    pages: ['/table-orders'],
+    keywords:
+      'putIn wrong next change charge scanner gymGoods outside handback unpaid where instead انحط took belongs قهوة',
+    ar: {
+      q: 'سجّلت صنفاً أو حساباً على طاولة غلط. كيف أصحّحه؟',
+      steps: [
+        'إن لم تُدفع الفاتورة، فأنقص الصنف من تلك الطاولة بزر −، وأضفه إلى الطاولة الصحيحة.',
+        'إن دُفعت، فألغِها في «{navSales}»: «{moreActions}» ثم «{cancelTransaction}». ثم أدخل طلب تلك الطاولة من جديد.',
+      ],
+    },
+    en: {
+      q: 'I charged the wrong table, or put an item on it. How do I correct it?',
+      steps: [
+        'If it is not paid yet, take the item off that table with − and add it to the right one.',
+        'If it is paid, cancel it under “{navSales}”: “{moreActions}”, then “{cancelTransaction}”. Then enter the order of that table again.',
+      ],
+    },
+  },
+  {
+    id: 'takeaway',
+    category: 'selling',
+    order: 24,
+    permission: 'PAGE_QUICK_SALE',
+    feature: 'tableOrders',
+    route: '/table-orders',
+    pages: ['/table-orders'],
+    keywords:
+      'takeaway delivery home unfixable client order take tablet buy table outage handback handover remote travel moving driver plan box sell read الواحد قهوتو قهوة الاكل',
+    ar: {
+      q: 'كيف أسجّل طلباً سفرياً أو توصيلاً؟',
+      steps: [
+        'افتح «{quickSale}» واضغط الأصناف: لا يحتاج الطلب إلى طاولة.',
+        'لأجرة التوصيل اضغط «{miscItem}» واكتب المبلغ.',
+        'اضغط «{confirmCheckout}»، ثم «{confirmAndPay}».',
+      ],
+      tip: 'إن كان المطبخ سيحضّره، فافتح له طلباً على طاولة فارغة واكتب «سفري» في ملاحظة صنف.',
+    },
+    en: {
+      q: 'How do I take a takeaway or delivery order?',
+      steps: [
+        'Open “{quickSale}” and tap the items: the order needs no table.',
+        'For a delivery charge, press “{miscItem}” and enter the amount.',
+        'Press “{confirmCheckout}”, then “{confirmAndPay}”.',
+      ],
+      tip: 'If the kitchen prepares it, open an order at a free table and write “takeaway” in the note of an item.',
+    },
+  },
+  {
     id: 'reserve-table',
     category: 'selling',
     order: 25,
@@ -566,7 +644,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/table-orders',
     pages: ['/table-orders'],
     keywords:
-      'حجوزات reservation booking book حجز حجزو اشخاص المسا ضيوف tonight فاضية فارغة free empty حاجزين اجو يجو اتصل اتصلت تلفن ما تاخرو الغي ساعة phoned didnt show came late عشا غدا dinner lunch evening تحجز حجزت booked حجزلي عيد ميلاد سهرة party محجوزة محجوز يحجز reserved showed',
+      'reserve appointment today night park uncollected lateComer table seeProfit remote time goodsCame pm لبكرا للعشا didn الواحد اجو عشر',
     ar: {
       q: 'كيف أحجز طاولة؟',
       steps: [
@@ -592,7 +670,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     feature: 'tableOrders',
     route: '/table-orders',
     keywords:
-      'كراسي شكل shape floor plan شيل زيد طاولة احذف ضيف كرسي remove more many كم برا عندي outdoor عالرصيف',
+      'table outside remote import add instead change raise again available count done profit history had عالرصيف صرنا ١٢ ١٥',
     ar: {
       q: 'كيف أحدّد عدد الطاولات وكراسيها؟',
       steps: [
@@ -620,7 +698,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     highlight: 'page-action',
     pages: ['/quotations'],
     keywords:
-      'تسعيرة اسعار فاتورة مبدئية quote offer proforma estimate بيكلف يكلف asks مكتوب قبل يشتري company شركة مطعم لمطعم written الورق مدرسة رسمي مناقصة official tender school',
+      'quote offer company supplier price client hide subscription wholesale mind see paper button computer مكتوبة ٢٠',
     ar: {
       q: 'كيف أجهّز عرض سعر لعميل؟',
       steps: [
@@ -647,7 +725,8 @@ export const sellingArticles: readonly HelpArticle[] = [
     permission: 'ADD_SALE',
     route: '/dashboard',
     highlight: 'sale-form',
-    keywords: 'فكة صرافة كسور قرب بقرب تقريب ما معي عندي rounding coins exact كسر خمسمية',
+    keywords:
+      'coins round available move soon outage change return park limit instead المبلغ مافي ٩٨٠٠',
     ar: {
       q: 'لا توجد فراطة. كيف أقرّب المجموع؟',
       steps: [
@@ -671,7 +750,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     order: 35,
     permission: 'ADD_SALE',
     keywords:
-      'بقشيش اكرامية تيب حلوان tip gratuity extra barber waiter ترك تركو left نادل customer تركولي تركلي مصاري تيبس فوق خلالي',
+      'tip walkedOut drawer employee receive تركلي بحطو الشباب تيبس ترك بحطه customer track الكرسون حساب',
     ar: {
       q: 'أين أسجّل البخشيش؟',
       steps: [

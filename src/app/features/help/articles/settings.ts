@@ -9,8 +9,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     route: '/settings',
     highlight: 'store-info',
     pages: ['/settings'],
-    keywords:
-      'عنوان رقم هاتف على الفاتورة الايصال ضريبي tax number فرع فتحنا branch الوصل top رقمنا نقلنا moved',
+    keywords: 'shopInfo move name saleRecord connect newComputer import wrong number رقم',
     ar: {
       q: 'كيف أغيّر اسم المحل وعنوانه؟',
       steps: [
@@ -36,7 +35,8 @@ export const settingsArticles: readonly HelpArticle[] = [
     route: '/settings',
     highlight: 'settings-invoice',
     pages: ['/settings'],
-    keywords: 'image picture محل وصل شعارنا لوغو',
+    keywords:
+      'move gym logo change putIn connect newComputer import history printed المحل الفاتورة shop bills يطلعلي',
     ar: {
       q: 'كيف أضع شعاري على الإيصال؟',
       steps: [
@@ -63,7 +63,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     highlight: 'settings-invoice',
     pages: ['/settings'],
     keywords:
-      'ما بتطبع تطبع عطل ايصالات receipts رول الفاتورة معاينة paper width roll size thermal preview prints printed works معلقة فاضية خط كبر صغيرة طلع تطلع عريض wide narrow small big font comes cut blank بيضا جديدة مقلوبة مربعات حروف squares garbled مقاس jammed رموز غريبة مقصوصة symbols weird characters chinese',
+      'print saleRecord printer outage import history guest wait haircut tiny delete تطلع مربعات مقلوبة english small side طالعت',
     ar: {
       q: 'كيف أجهّز الطابعة؟',
       steps: [
@@ -88,8 +88,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     category: 'settings',
     order: 117,
     permission: 'ADD_SALE',
-    keywords:
-      'ما بتطبع تطبع عطل ايصالات receipts رول فاضية معلقة paper roll printing prints printed works dead علق معلق jammed stuck blank بيضا سكت وقفت stopped',
+    keywords: 'printer line moving wait outage dayOff print unfixable',
     ar: {
       q: 'كيف أجهّز الطابعة؟',
       steps: [
@@ -117,7 +116,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     highlight: 'settings-hardware',
     pages: ['/settings'],
     keywords:
-      'ربط وصل تابلت اندرويد نقطة بيع ثانية tablet android till second device pair ركب فرع بالبيت remotely',
+      'computer notForSale tablet connect second drawer next device sell room نشتغل tills نقطة نفس جديد موبايلو',
     ar: {
       q: 'كيف أربط هاتفاً بالمحل؟',
       steps: [
@@ -125,6 +124,7 @@ export const settingsArticles: readonly HelpArticle[] = [
         'افتح تافرو على الهاتف، وهو على شبكة الواي فاي نفسها، واضغط «{mobileSetupFind}» أو اكتب العنوان.',
         'أعطِ الهاتف اسماً، واضغط «{mobileSetupTest}»، ثم «{mobileSetupSave}».',
       ],
+      tip: 'يُربط حاسوب ثانٍ بالعنوان نفسه.',
     },
     en: {
       q: 'How do I connect a phone to the shop?',
@@ -133,6 +133,7 @@ export const settingsArticles: readonly HelpArticle[] = [
         'Open Tavro on the phone, on the same Wi-Fi, and press “{mobileSetupFind}” or type the address.',
         'Give the phone a name, press “{mobileSetupTest}”, then “{mobileSetupSave}”.',
       ],
+      tip: 'A second computer is connected with the same address.',
     },
   },
   {
@@ -144,8 +145,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     route: '/settings',
     highlight: 'settings-hardware',
     pages: ['/settings'],
-    keywords:
-      'اعداد ربط plu com منفذ connect setup label port يشتغل ما working سعر قراءة يقرا الوزن',
+    keywords: 'connect unfixable shift يعطي',
     ar: {
       q: 'كيف أضبط الميزان؟',
       steps: [
@@ -175,7 +175,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     highlight: 'settings-hardware',
     pages: ['/settings'],
     keywords:
-      'tickets طلب توصل يوصل تطلع printing printed شيف ورقة chef paper وصل وصلو وصلا screen barista الطباخ البار كوك cook bar تيكت بون انطبع وصلهن المطابخ ticket received',
+      'kitchen again instead paper order broken printer outside split import history outage write available gymGoods newComputer haircut next button unfixable goodsCame connect had twice letters second take raise buy send power label اوصل printing الاكل ركب',
     ar: {
       q: 'كيف أطبع الطلبات في المطبخ؟',
       steps: [
@@ -183,6 +183,7 @@ export const settingsArticles: readonly HelpArticle[] = [
         'فعّل «{kitchenEnabledToggleLabel}»، واحفظ.',
         'على الحاسوب الموصول بالطابعة اخترها في «{kitchenPrinterSelectLabel}»، واحفظ.',
       ],
+      tip: 'لكل حاسوب طابعة مطبخ واحدة، تُطبع عليها كل طلباته.',
     },
     en: {
       q: 'How do I print orders in the kitchen?',
@@ -190,6 +191,31 @@ export const settingsArticles: readonly HelpArticle[] = [
         'Open the settings and choose “{settingsTabHardware}”.',
         'Turn on “{kitchenEnabledToggleLabel}” and save.',
         'On the computer that the printer is connected to, choose it under “{kitchenPrinterSelectLabel}” and save.',
+      ],
+      tip: 'Each computer has one kitchen printer, and prints all its orders there.',
+    },
+  },
+  {
+    id: 'kitchen-check',
+    category: 'settings',
+    order: 120,
+    permission: 'PAGE_TABLE_ORDERS',
+    feature: 'kitchenPrinter',
+    route: '/table-orders',
+    keywords:
+      'order export outage kitchen broken buy print had printer unfixable paper label power again dayOff myself spare button available lost split ابعت',
+    ar: {
+      q: 'كيف أطبع الطلبات في المطبخ؟',
+      steps: [
+        'افتح طلب الطاولة واضغط «{sendToKitchen}». يُطبع ما لم يُرسل بعد.',
+        'إن لم يصل شيء، فتأكد من أن طابعة المطبخ تعمل وفيها ورق، ثم أخبر المدير.',
+      ],
+    },
+    en: {
+      q: 'How do I print orders in the kitchen?',
+      steps: [
+        'Open the order of the table and press “{sendToKitchen}”. What was not sent yet is printed.',
+        'If nothing arrives, check that the kitchen printer is on and has paper, then tell the administrator.',
       ],
     },
   },
@@ -203,7 +229,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     highlight: 'settings-users',
     pages: ['/settings'],
     keywords:
-      'امنع اسمح الكاشير يشوف الارباح allow forbid hide rights access تشوف يشوفو شوف موظف موظفة صبية بنت الربح يعدل يحذف staff stop prevent خصومات يعمل يعطي giving discounts receptionist مصاري فلوس coach trainer money pages غير اسعار يلغي يلغو الغي فواتير شغلها عاملة خلي يبيع بس who ابني لازم يعرف امنعو ممنوع يخصم صبي كرسون touch let سكرلو راس يلمس يمحي يمسح يفتح صلاحيته امنعه block restrict allowed trust limit يتفرج',
+      'employee hide forbid cost myself limit report putIn buy open outside price unfixable restore split instead pages ربح بخلي deleting capital يلغي ابني مال discounts شغلو يسألني بيقدر بحدد سمحلو الطلبات الحلاقين يعدل touch بضاعة عالاستقبال',
     ar: {
       q: 'كيف أغيّر صلاحيات مستخدم؟',
       steps: [
@@ -224,6 +250,31 @@ export const settingsArticles: readonly HelpArticle[] = [
     },
   },
   {
+    id: 'close-account',
+    category: 'settings',
+    order: 121,
+    adminOnly: true,
+    feature: 'userManagement',
+    route: '/settings',
+    highlight: 'settings-users',
+    keywords:
+      'name walkedOut delete remaining outage close receive park employee disable حسابو former دخولو لغى access fired',
+    ar: {
+      q: 'ترك موظف العمل. كيف أغلق حسابه؟',
+      steps: [
+        'افتح الإعدادات واختر «{settingsTabUsers}»، ثم المستخدم.',
+        'ألغِ كل ما يُسمح له به، واحفظ، ثم اضغط «{changePassword}». لا يُحذف حساب، لأن فواتيره تبقى باسمه.',
+      ],
+    },
+    en: {
+      q: 'An employee has left. How do I close their account?',
+      steps: [
+        'Open the settings, choose “{settingsTabUsers}”, then the user.',
+        'Untick all that they may do, save, then press “{changePassword}”. Accounts are not deleted, as the sales stay in their name.',
+      ],
+    },
+  },
+  {
     id: 'change-password',
     category: 'settings',
     order: 122,
@@ -231,7 +282,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     route: '/settings',
     pages: ['/settings'],
     keywords:
-      'السر نسيت باسوورد forgot login نسي غير forgotten reset anymore log كاشير ضيعت السرر السري locked ناسيه',
+      'forgot change instead wrong import revenue newComputer password again join move guest history يقبل كلمت فوت السررر كلمتي cannot cant بتذكر',
     ar: {
       q: 'كيف أغيّر كلمة المرور؟',
       steps: [
@@ -254,7 +305,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     category: 'settings',
     order: 123,
     adminOnly: true,
-    keywords: 'حماية قفل lock protect code',
+    keywords: 'report code',
     ar: {
       q: 'كيف أغيّر رمز المشرف؟',
       steps: [
@@ -281,14 +332,14 @@ export const settingsArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     highlight: 'exchange-rate',
     keywords:
-      'الدولار اليوم ليرة تحديث dollar غير عدل غلي رخص زاد طلع ارتفع انخفض غيرو عدلو حدث dropped update صعد تصريف jumped rose',
+      'dollar today season history newComputer import move write repeat price broken notForSale sell exchange done follow ارتفع وببيع ١٥ بتتغير update',
     ar: {
       q: 'كيف أغيّر سعر الصرف؟',
       steps: [
         'اضغط السعر في الشريط العلوي. على الهاتف تجده في قائمة حسابك.',
         'أدخل سعر اليوم للدولار الواحد، ثم اضغط «{save}».',
       ],
-      tip: 'يصل السعر الجديد إلى كل نقاط البيع. وتبقى الفواتير السابقة بسعر يومها.',
+      tip: 'ما سعّرته بالدولار يتغيّر سعره بالليرة وحده. وتبقى الفواتير السابقة بسعر يومها.',
     },
     en: {
       q: 'How do I change the exchange rate?',
@@ -296,7 +347,7 @@ export const settingsArticles: readonly HelpArticle[] = [
         'Press the rate in the top bar. On a phone it is in your account menu.',
         'Enter today’s rate for one dollar, then press “{save}”.',
       ],
-      tip: 'All tills get the new rate. Earlier invoices keep the rate of their day.',
+      tip: 'What is priced in dollars changes in pounds by itself. Earlier invoices keep the rate of their day.',
     },
   },
   {
@@ -304,7 +355,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     category: 'settings',
     order: 125,
     feature: 'multiCurrency',
-    keywords: 'الاسعار بالليرة بالدولار بدل display دولار سوري بالسوري تطلع تظهر',
+    keywords: 'dollar connect seeProfit hide data saleRecord printer price الايصال بخلي',
     ar: {
       q: 'كيف أعرض المبالغ بعملة أخرى؟',
       steps: [
@@ -329,7 +380,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     highlight: 'database-section',
     pages: ['/settings'],
     keywords:
-      'باك اب حفظ خسارة معلومات فلاشة درايف save data lost safe drive usb انسخ احفظ انقل نقل كمبيوتر لابتوب جديد computer move lose scared afraid خايف خوف يروحو تروح ضاع يضيع dies سرقوا احترق stolen احتياط crash crashes die saved',
+      'save data had take handback name buy move computer newComputer import history write outside database عفلاشة يضيع بحفظ باك somewhere saved يروح شغلي back نزلت يخرب',
     ar: {
       q: 'كيف آخذ نسخة احتياطية؟',
       steps: [
@@ -355,7 +406,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     route: '/settings',
     highlight: 'database-section',
     keywords:
-      'استعادة رجع البيانات قديمة حاسوب جديد recover computer نقل كمبيوتر لابتوب move ضاعت ضاع راحت معلومات كل lost everything فرمتنا كلشي pc استرجع اشتريت format formatted reinstalled replaced',
+      'restore computer newComputer import putIn move where history return guest lost instead next add data earlier write died خرب كلشي program stuff',
     ar: {
       q: 'كيف أستعيد نسخة احتياطية؟',
       steps: [
@@ -380,7 +431,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     adminOnly: true,
     route: '/settings',
     highlight: 'database-section',
-    keywords: 'امسح كل ابدا التجريبية erase demo fresh test delete تجربة جربت نضيف',
+    keywords: 'delete short',
     ar: {
       q: 'كيف أصفّر قاعدة البيانات وأبدأ من جديد؟',
       steps: [
@@ -405,7 +456,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     adminOnly: true,
     route: '/settings',
     highlight: 'settings-invoice',
-    keywords: 'كسور تقريب round change كسر',
+    keywords: 'round deduct soon',
     ar: {
       q: 'كيف أسمح بتقريب المجموع عند البيع؟',
       steps: [
@@ -429,8 +480,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     order: 130,
     adminOnly: true,
     route: '/settings',
-    keywords:
-      'ساعة اغلاق فتح العمل hours business بالليل سكرنا عتاني سهر سهرنا فجر الصبح نسهر past twelve',
+    keywords: 'night notForSale instead wrong لاي منسكر بينحسب',
     ar: {
       q: 'نعمل بعد منتصف الليل. كيف تبقى المبيعات على اليوم نفسه؟',
       steps: [
@@ -453,7 +503,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     category: 'settings',
     order: 131,
     adminOnly: true,
-    keywords: 'الوان شكل خلفية لون البرنامج colour color look',
+    keywords: 'button change move instead changeDue اللون',
     ar: {
       q: 'كيف أغيّر ألوان التطبيق؟',
       steps: [

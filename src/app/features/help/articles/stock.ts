@@ -10,7 +10,7 @@ export const stockArticles: readonly HelpArticle[] = [
     highlight: 'product-actions',
     pages: ['/products'],
     keywords:
-      'غلط زايد تصحيح العدد تسوية number missing fix ناقصة زايدة صلح عدل quantity نقص نقصها استعملنا استعملت وزن used انسرق انسرقت سرقة سرقو stolen theft things salon صالون استهلاك عندي رف بالرف says صبغة dye حالها لحالها itself سالب minus negative بينقصو match numbers counted حقيقي بالواقع computer',
+      'item shelf line computer stock service report repeat scale wrong change stolen صحيحة صحح differs غلط fix عدد system انسرقت يطلعلي chargers شاشات ناقص',
     ar: {
       q: 'كيف أصحّح كمية مادة في المخزون؟',
       steps: [
@@ -33,6 +33,30 @@ export const stockArticles: readonly HelpArticle[] = [
     },
   },
   {
+    id: 'used-in-shop',
+    category: 'stock',
+    order: 105,
+    permission: 'PAGE_PRODUCTS',
+    route: '/products',
+    highlight: 'product-actions',
+    keywords:
+      'supplies notForSale line use shopInfo plan box item unfixable sell spray ourselves consumables شلنا قفازات عالزباين خلصناها نحنا took وكولونيا بتنقص opened استعملناها',
+    ar: {
+      q: 'استعملنا بضاعة في المحل ولم نبعها. كيف أنقصها؟',
+      steps: [
+        'افتح «{products}»، واضغط «{moreActions}» في سطر المادة، ثم «{adjustStock}».',
+        'أدخل ما استُعمل بالسالب، مثل −1، واكتب السبب، ثم «{updateStock}».',
+      ],
+    },
+    en: {
+      q: 'We used goods in the shop without selling them. How do I take them off?',
+      steps: [
+        'Open “{products}”, press “{moreActions}” on the row of the product, then “{adjustStock}”.',
+        'Enter what was used as a negative number, such as −1, with the reason, then press “{updateStock}”.',
+      ],
+    },
+  },
+  {
     id: 'record-spoilage',
     category: 'stock',
     order: 106,
@@ -41,7 +65,7 @@ export const stockArticles: readonly HelpArticle[] = [
     highlight: 'product-actions',
     pages: ['/products'],
     keywords:
-      'انكسر خرب فاسد منتهي صلاحية كب رمي broken rotten thrown waste خربت خربان معفن عفن مكسور كسر تلف تلفت كبينا رمينا spoiled damage bad خلصت مدتو مدتها مدة تاريخو فار اكل سوس وقع وقعت mouse mice fell dropped انسرق انسرقت سرقة stolen theft محل عفنت تعفن انكب انكبت انكسرو بيض الارض spilled mold mouldy milk went مضروبة مضروب throw old vegetables خضرة rubbish garbage زبالة فارة قط حشرات مكسورة عاطل rats ate حمض sour حامض كسرنا مرطبان wet زجاج قزاز كبو اكبو كبيتو كبيتها فسد threw فاسدة فسدت مخمج كسرت دلق منزوع بايظ moldy خمجت ذبلت ذبلانة نشفت رميت رميناها تكسر bin trash leaked melted',
+      'spoiled food breakage forbid travel lower item remote both line stock piece power split done البراد مرتبانين علينا شيلن تلف فتنا ate بخسارة شيلو الخيار damage الاكل جديد',
     ar: {
       q: 'كيف أسجّل بضاعة تالفة؟',
       steps: [
@@ -68,7 +92,7 @@ export const stockArticles: readonly HelpArticle[] = [
     route: '/stock-reconciliation',
     pages: ['/stock-reconciliation'],
     keywords:
-      'عد كل رفوف counting shelves whole shop المستودع stock غلط عدها نعد احصي سنة اخر year اعد عديت counted جردت نجرد يجرد audit',
+      'shelf all year stock shopInfo merge both stocktaking line item unpaid اجرد آخر بعملو closing ١٥ عدها re كراتين',
     ar: {
       q: 'كيف أجري جرد المحل؟',
       steps: [
@@ -95,7 +119,7 @@ export const stockArticles: readonly HelpArticle[] = [
     permission: 'DASHBOARD_TODAY_PERFORMANCE',
     route: '/dashboard',
     keywords:
-      'نفد خلص قرب يخلص اطلب تنبيهات نواقص صلاحية reorder alerts expiry expiring empty نقص قربت تخلص تنتهي مدتها مدة تاريخ finished low order soon عندي خلصان رح صلاحيتها near date نبهني نبهوني تنبيه حد ادنى اقل minimum alert limit notify warn set اشتري لازم المستودع الصبغة bell red جرس احمر notification ran قهوة before runs ذكرني ذكروني ناقصين ينقص محل expires month ناقصنا مدتن نفذ بينفد اوشك طلبية تاريخا خلصانة شارفت نشتري نجيب restock shelves',
+      'soon round warn low item line lost seeProfit service forbid both shopInfo hide available done ويلي reorder weekend whatsapp almost لجيب قبل الهال bad finished date لبنة يخلص نقص shelves رز تنتهي expiring مدتها الليمون',
     ar: {
       q: 'كيف أعرف المواد الناقصة، وما قاربت صلاحيته على الانتهاء؟',
       steps: [
@@ -122,7 +146,7 @@ export const stockArticles: readonly HelpArticle[] = [
     route: '/item-ledger',
     pages: ['/item-ledger'],
     keywords:
-      'وين راحت دخل خرج سجل history track امتى مرة راحو sold تنقص حالها لحالها itself by going استهلاك consumed movement',
+      'line who both repeat item lower where ingredient use notForSale soldOut history نقصت cheapest اخد screens',
     ar: {
       q: 'كيف أرى حركة مادة في المخزون؟',
       steps: [
@@ -149,7 +173,7 @@ export const stockArticles: readonly HelpArticle[] = [
     route: '/manufacturing',
     highlight: 'page-action',
     pages: ['/manufacturing'],
-    keywords: 'طبخ خبز تصنيع طبخة bake cook produce منعمل طبخنا كيلو يوم',
+    keywords: 'available weigh scale bill branch shopInfo day today',
     ar: {
       q: 'كيف أسجّل إنتاج كمية من مادة مصنّعة؟',
       steps: [

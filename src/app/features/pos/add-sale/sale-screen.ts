@@ -128,7 +128,8 @@ export class SaleScreen {
   }
 
   /** A line for something that is in no catalogue. */
-  addMiscItemInline(): void {
+  async addMiscItemInline(): Promise<void> {
+    if (this.catalogue.products().length === 0) await this.catalogue.firstLoaded();
     const line = this.lines.addMiscItem();
     if (line) this.grid.focusSoon(line.id, 'product');
     else this.checkout.error.set(this.texts.instant('miscProductMissing'));
