@@ -128,6 +128,7 @@ it.each([
   { counted: 9, then: 'cancel', stock: 9, lost: 2 },
   { counted: 9, then: 'correct', to: 1, stock: 9 },
   { counted: 5, then: 'correct', to: 5, stock: 5 },
+  { counted: 1, then: 'correct', to: 9, stock: 1 },
   // They have left, and came back after the count.
   { counted: 7, then: 'cancel', stock: 10 },
   { counted: 7, then: 'cancel', days: 3, stock: 10 },

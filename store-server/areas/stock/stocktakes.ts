@@ -227,6 +227,13 @@ function giveBack(
 
 type Change = Pick<Goods, 'productId' | 'quantity'>;
 
+/** How much more, or below 0 less, there is of each product once some goods have come and others have gone. */
+export function stockChanges(come: Change[], gone: Change[]): Change[] {
+  const less = gone.map(({ productId, quantity }) => ({ productId, quantity: -quantity }));
+  const goods = Map.groupBy([...come, ...less], (each) => each.productId);
+  return [...goods].map(([productId, each]) => ({ productId, quantity: exact(quantityOf(each)) }));
+}
+
 /**
  * A sale or purchase is corrected, or cancelled on `date`, which changes the stock by `changes`. Some of that a
  * count since then had found or missed already.
@@ -238,11 +245,10 @@ function seenChanges(
   date: string,
 ): CountedGoods[] {
   if (!isMistake(data, invoice, date)) return [];
-  return [...Map.groupBy(changes, (each) => each.productId)].flatMap(([productId, goods]) => {
+  return changes.flatMap(({ productId, quantity }) => {
     const first = firstCount(data, productId, (moment) => wasBooked(invoice, moment));
     if (!first) return [];
     const { actualQty, liveQtyAtApproval, explained } = first.item;
-    const quantity = quantityOf(goods);
     const isSeen =
       isNearerWith(actualQty! - liveQtyAtApproval!, quantity) ||
       // The correction itself is corrected.
