@@ -64,7 +64,7 @@ export const productArticles: readonly HelpArticle[] = [
     feature: 'bulkPriceUpdate',
     route: '/products',
     pages: ['/products'],
-    keywords: 'all price raise lower percent dollar together drink item supplies menu',
+    keywords: 'all price raise lower percent dollar together drink item supplies menu 10',
     ar: {
       q: 'كيف أغيّر أسعار مواد كثيرة معاً؟',
       steps: [
