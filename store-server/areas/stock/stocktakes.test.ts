@@ -127,6 +127,7 @@ it.each([
   { counted: 10, then: 'cancel', days: 3, backdateToOriginal: true, stock: 10 },
   { counted: 9, then: 'cancel', stock: 9, lost: 2 },
   { counted: 9, then: 'correct', to: 1, stock: 9 },
+  { counted: 8, then: 'correct', to: 1, stock: 8, lost: 2 },
   { counted: 5, then: 'correct', to: 5, stock: 5 },
   { counted: 1, then: 'correct', to: 9, stock: 1 },
   // They have left, and came back after the count.
@@ -206,6 +207,22 @@ it('takes back what it made of a count when the correction of a sale is correcte
     await admin.put(`/sales/${id}`, { ...changed, settleRemainderAsDiscount: false });
     expect(await stockOf(tea.id)).toBe(10);
   }
+});
+
+it('finds no gain or loss in a delivery that came at another price before the mistake was cancelled', async () => {
+  const { admin, books, sami, tea } = await openShopWithSupplier();
+  const item = { productId: tea.id, quantity: 3, unitPrice: 5 };
+  await admin.post('/sales', aSale([item], 15));
+  await admin.post(sessions, { currencyRate: 140 });
+  const items = [{ productId: tea.id, actualQuantity: 10 }];
+  await admin.post(`${sessions}/1/submit`, { items, currencyRate: 140 });
+  await admin.post('/purchases', {
+    supplierId: sami.id,
+    ...{ currencyMode: 'USD', currencyRate: 1, discountType: 'NONE', paidAmount: 0 },
+    items: [{ productId: tea.id, quantity: 20, costPerItem: 30 }],
+  });
+  await admin.post('/sales/1/cancel', {});
+  expect(books().account('5250')).toBe(0);
 });
 
 it('lets the first count after a sale tell whether its goods had left, not what later ones found', async () => {

@@ -123,9 +123,9 @@ function stockAt({ data, now }: Shop, productId: number, moment: string, counted
   );
 }
 
-/** Whether a count that differed from the books would have been nearer to them with this change. */
+/** Whether a count that differed from the books would not be further from them with this change. */
 const isNearerWith = (difference: number, change: number): boolean =>
-  exact(Math.abs(difference) - Math.abs(difference - change)) > 0;
+  change !== 0 && exact(Math.abs(difference) - Math.abs(difference - change)) >= 0;
 
 /** Of a sale that waited on a device until after the count. */
 const hadLeft = (data: StoreData, { reason, referenceId }: StockRow, moment: string): boolean =>
@@ -203,8 +203,9 @@ function giveBack(
   const date = openDay(data, closedAt!);
   const missed = Map.groupBy(data.stock.where({ document, productId }), ({ lotId }) => lotId);
   const own = missed.get(null)?.[0];
-  const cost = known(unitCostBase(data, productOf(data, productId)));
-  const found = { productId, reason, referenceId, date, quantity, unitCostBase: cost };
+  const ownCost = own?.unitCostBase ?? known(unitCostBase(data, productOf(data, productId)));
+  // At the cost at which it had found them: what was bought since then has nothing to do with it.
+  const found = { productId, reason, referenceId, date, quantity, unitCostBase: ownCost };
   let left = quantity;
   let value = quantity < 0 ? moveGoods(shop, document, found) : 0;
   const add = (part: number, lotId: number | null, unitCostBase: number) => {
@@ -213,7 +214,6 @@ function giveBack(
     value += addStock(shop, document, row).value;
     left = exact(left - part);
   };
-  const ownCost = own?.unitCostBase ?? cost;
   if (own && isOwnFirst) add(Math.min(-quantityOf(missed.get(null)!), left), null, ownCost);
   for (const [lotId, rows] of missed) {
     if (lotId !== null && !isSettled(data, { lotId }))
