@@ -45,8 +45,9 @@ async function compareStatement(on: OpenAccount, diary: string[]): Promise<void>
   const { own, base, ownCurrency } = await on.figures();
   const { header, movements, summary } = await on.statement();
   const shown = header.nativeDenominated ? own : base;
-  // People read one sum beside the name and on the paper.
-  const [told = { amount: shown, currencyMode: header.currency }] = header.closingByCurrency!;
+  // People read one sum beside the name and on the paper, to the cent.
+  const [told = { amount: cents(shown), currencyMode: header.currency }] =
+    header.closingByCurrency!;
   if (own) expect(told, diary.join('\n')).toEqual({ amount: own, currencyMode: ownCurrency });
   const { priorBalance, periodCharges, periodReturns, periodPayments, periodAdjustments } = summary;
   for (const end of [

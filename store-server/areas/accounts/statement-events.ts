@@ -117,15 +117,19 @@ class AccountStory {
       ...[invoice, ...returns].map((each) => this.nameOf(each)),
       ...writeOffs.map(({ id }) => `adjustment:${id}`),
     ]).filter((line) => effectOn(this.party, line) !== 0);
-    const base = sum(lines, (line) => effectOn(this.party, line));
-    if (isNothing(base)) return [pair];
+    // It may have used up credit in the other currency, and owes it there.
+    const rests = [...Map.groupBy(lines, (line) => line.currency ?? currency)].map(
+      ([currency, own]) => ({
+        currency,
+        base: sum(own, (line) => effectOn(this.party, line)),
+        native: sum(own, (line) => line.native ?? 0),
+      }),
+    );
+    if (isNothing(sum(rests, ({ base }) => base))) return [pair];
     const refund = returns.filter(({ cash }) => cash > 0).at(-1) ?? returns.at(-1)!;
-    const own = lines.filter((line) => line.currency === currency);
-    const native = sum(own, (line) => line.native ?? 0);
-    return [
-      pair,
-      { date: refund.date, documentId: refund.id, currency, kind: 'REFUND', base, native },
-    ];
+    const event = { date: refund.date, documentId: refund.id, kind: 'REFUND' } as const;
+    const left = rests.filter(({ base }) => !isNothing(base));
+    return [pair, ...left.map((rest) => ({ ...event, ...rest }))];
   }
 
   /** One event for each receipt, however many invoices it paid. */

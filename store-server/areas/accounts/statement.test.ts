@@ -115,6 +115,22 @@ it('keeps what a cancelled sale leaves on the account', async () => {
   expect([header.closingBalance, await balanceOf(layla.id)]).toEqual([-10, -10]);
 });
 
+it('keeps it in the currency of the credit that the sale had used up', async () => {
+  const { admin, sell, pay, statement, balanceOf, layla } = await openShopWithAccount();
+  await pay(700, '2026-01-01');
+  const { items } = await sell(2, 0, '2026-01-02', { currencyMode: 'SYP', currencyRate: 140 });
+  await admin.post('/sales/1/return', { items: [{ saleItemId: items[0].id, quantity: 2 }] });
+  await admin.post('/payments/1/cancel', { reason: 'خطأ' });
+  await admin.post('/sales/1/cancel', { itemIds: [] });
+  const { header, movements } = await statement('2026-01-01', '2999-12-31');
+  expect(movements.map(shortly)).toEqual(['REFUND 2: 10']);
+  expect([header.currency, header.closingBalance, await balanceOf(layla.id)]).toEqual([
+    'USD',
+    10,
+    10,
+  ]);
+});
+
 it('tells in dollars what the rates have made of a payment', async () => {
   const { sell, pay, statement } = await openShopWithAccount();
   await sell(2, 0, '2026-01-01', { currencyMode: 'SYP', currencyRate: 140 });

@@ -33,17 +33,16 @@ import { takeBackValueChange, valueAnew } from '../accounts/revaluing.ts';
 import { shiftAfterEdit } from '../cash/data.ts';
 import { cancelExpense, changeExpense } from '../cash/expenses.ts';
 import { workOutTotals, type Totals } from '../sales/totals.ts';
-import { trustCounts } from '../stock/stocktakes.ts';
+import { stockChanges, trustCounts, unseenChanges } from '../stock/stocktakes.ts';
 import { catchUpWith } from '../stock/uncounted.ts';
 import { extraCostExpense, newItem, payExtraCost, postPurchase, totalOf } from './buying.ts';
 import { CostCorrection } from './correcting.ts';
 import { landCosts, noteCosts } from './costs.ts';
 import {
-  baseQuantity,
   boughtUncounted,
   documentOf,
   extraCostsOf,
-  stockChanges,
+  goodsOf,
   supplierOf,
   type StoredPurchase,
   type StoredPurchaseItem,
@@ -89,7 +88,7 @@ export function editPurchase(
   const items = request.items.map((item) => editedItem(data, purchase, item, money));
   // Nobody should free payments for a correction that is not possible anyway.
   for (const each of [purchase.date, date]) refuseClosedYear(data, each);
-  refuseShortages(data, purchase.items, items);
+  refuseShortages(data, purchase, items);
   refuseTied(settled);
   const totals = editedTotals(data, purchase, items, request, money);
   const extraCosts = request.extraCosts ?? [];
@@ -135,9 +134,9 @@ export function editPurchase(
   postPurchase(shop, purchase, asBefore, place);
   writeOffAgain();
   valueAnew(shop, supplierOf(before), supplierOf(purchase));
+  trustCounts(shop, before, stockChanges(goodsOf(items), goodsOf(before.items)));
   correction.book(purchase, date);
   catchUpWith(shop, [before, purchase].flatMap(boughtUncounted));
-  trustCounts(shop, before, stockChanges(before.items, items));
 }
 
 function refuseFixed(purchase: StoredPurchase, settled: Settled): void {
@@ -241,23 +240,17 @@ function nativeCost(
 /** Goods that were sold meanwhile cannot be taken out of the purchase any more. */
 function refuseShortages(
   data: StoreData,
-  before: StoredPurchaseItem[],
+  purchase: StoredPurchase,
   after: StoredPurchaseItem[],
 ): void {
-  const own = (productId: number) => ownStock(productOf(data, productId));
-  const levels = new Map<number, number>();
-  const move = (items: StoredPurchaseItem[], sign: 1 | -1) => {
-    for (const item of items.filter(({ isStocked }) => isStocked)) {
-      const level = (levels.get(item.productId) ?? own(item.productId)) + sign * baseQuantity(item);
-      levels.set(item.productId, exact(level));
-    }
-  };
-  move(before, -1);
-  move(after, 1);
-  const names = new Map(before.map(({ productId, productName }) => [productId, productName]));
-  const issues = [...names]
-    .filter(([productId]) => (levels.get(productId) ?? 0) < Math.min(own(productId), 0))
-    .map(([, productName]): SaidTwice<PurchaseEditIssue> => {
+  const changes = stockChanges(goodsOf(after), goodsOf(purchase.items));
+  const issues = unseenChanges(data, purchase, changes)
+    .filter(({ productId, quantity }) => {
+      const own = ownStock(productOf(data, productId));
+      return exact(own + quantity) < Math.min(own, 0);
+    })
+    .map(({ productId }): SaidTwice<PurchaseEditIssue> => {
+      const { productName } = purchase.items.find((item) => item.productId === productId)!;
       const message = {
         en: `Too little of "${productName}" is left in stock.`,
         ar: `الباقي في المخزون من «${productName}» لا يكفي.`,

@@ -25,16 +25,16 @@ import { takeBackValueChange, valueAnew } from '../accounts/revaluing.ts';
 import { shiftFor } from '../cash/data.ts';
 import { unitCostBase } from '../catalogue/data.ts';
 import { refuseMoreThanThere } from '../stock/corrections.ts';
-import { trustCounts } from '../stock/stocktakes.ts';
+import { stockChanges, trustCounts, unseenChanges } from '../stock/stocktakes.ts';
 import { catchUpWith } from '../stock/uncounted.ts';
 import { CostCorrection } from './correcting.ts';
 import {
   baseQuantity,
   boughtUncounted,
   documentOf,
+  goodsOf,
   landedTotal,
   returnsAgainst,
-  stockChanges,
   supplierOf,
   type StoredPurchase,
   type StoredPurchaseItem,
@@ -80,6 +80,7 @@ export function sendBack(
     quantity,
   }));
   const lines = chosenLines(earlier, purchase, wanted);
+  refuseGone(shop.data, goneWith(lines));
   giveBack(shop, purchase, lines, { date: shop.now, notes: request.reason });
 }
 
@@ -95,7 +96,8 @@ export function cancelPurchase(
   const date = request.backdateToOriginal ? purchase.date : now;
   // Nobody should free payments for a cancellation that is not possible anyway.
   refuseClosedYear(data, date);
-  refuseGone(data, lines);
+  const gone = goneWith(lines);
+  refuseGone(data, unseenChanges(data, purchase, gone, date));
   const { tiedPayments: amount } = new Settlements(data, 'supplier').of(purchase);
   if (amount > 0) {
     const words = {
@@ -106,23 +108,23 @@ export function cancelPurchase(
   }
   const correction = new CostCorrection(shop, purchase.items);
   giveBack(shop, purchase, lines, { date, reversal: true });
+  trustCounts(shop, purchase, gone, date);
   correction.book(purchase, date);
   purchase.cancelled = true;
   noteSettled(data, 'supplier', purchase.id);
   const entries = data.ledger.where({ document: documentOf(purchase) });
   for (const entry of entries) entry.status = 'REVERSED';
   valueAnew(shop, supplierOf(purchase));
-  const gone = lines.map(({ item, quantity }) => ({ ...item, quantity }));
-  trustCounts(shop, purchase, stockChanges(gone, []), date);
 }
 
+const goneWith = (lines: ReturnLine<StoredPurchaseItem>[]) =>
+  stockChanges([], goodsOf(lines.map(({ item, quantity }) => ({ ...item, quantity }))));
+
 /** What another supplier left to be sold is not the shop's to send back. */
-function refuseGone(data: StoreData, lines: ReturnLine<StoredPurchaseItem>[]): void {
-  const stocked = lines.filter(({ item }) => item.isStocked);
-  for (const [productId, ofProduct] of Map.groupBy(stocked, ({ item }) => item.productId)) {
+function refuseGone(data: StoreData, gone: ReturnType<typeof goneWith>): void {
+  for (const { productId, quantity } of gone) {
     const product = productOf(data, productId);
-    const wanted = sum(ofProduct, ({ item, quantity }) => baseQuantity({ ...item, quantity }));
-    refuseMoreThanThere(data, product, wanted, ownStock(product));
+    refuseMoreThanThere(data, product, -quantity, ownStock(product));
   }
 }
 
@@ -140,7 +142,6 @@ function giveBack(
   { date, notes, reversal = false }: GivenBack,
 ): void {
   const { data, now, user } = shop;
-  refuseGone(data, lines);
   takeBackValueChange(shop, 'supplier', purchase.id, date);
   const settled = new Settlements(data, 'supplier').of(purchase);
   const isRest = isAllThatIsLeft(returnsAgainst(data, purchase), purchase, lines);

@@ -125,14 +125,17 @@ it.each([
   // A sale by mistake: the goods have never left.
   { counted: 10, then: 'cancel', stock: 10 },
   { counted: 10, then: 'cancel', days: 3, backdateToOriginal: true, stock: 10 },
+  { counted: 9, then: 'cancel', stock: 9, lost: 2 },
   { counted: 9, then: 'correct', to: 1, stock: 9 },
+  { counted: 8, then: 'correct', to: 1, stock: 8, lost: 2 },
   { counted: 5, then: 'correct', to: 5, stock: 5 },
+  { counted: 1, then: 'correct', to: 9, stock: 1 },
   // They have left, and came back after the count.
   { counted: 7, then: 'cancel', stock: 10 },
   { counted: 7, then: 'cancel', days: 3, stock: 10 },
   { counted: 7, then: 'return', stock: 10 },
 ])('knows by the count whether sold goods had left: $counted, then $then', async (row) => {
-  const { counted, then, stock, to = 3, days = 0, backdateToOriginal } = row;
+  const { counted, then, stock, lost = 0, to = 3, days = 0, backdateToOriginal } = row;
   vi.useFakeTimers({ toFake: ['Date'] });
   onTestFinished(() => void vi.useRealTimers());
   for (const approved of ['before', 'after']) {
@@ -159,16 +162,16 @@ it.each([
     expect([approved, await stockOf(tea.id), books().account('5250')]).toEqual([
       approved,
       stock,
-      0,
+      lost,
     ]);
   }
 });
 
 /** Beside the ten that were there. One of the purchases never came. */
 it.each([
-  { typed: 8, is: 2 },
+  { typed: 20, is: 2 },
   { typed: 2, is: 20 },
-  { typed: 4, is: 0 },
+  { typed: 20, is: 0 },
 ])('counts goods once whose purchase is corrected from $typed to $is', async ({ typed, is }) => {
   vi.useFakeTimers({ toFake: ['Date'] });
   onTestFinished(() => void vi.useRealTimers());
@@ -204,4 +207,45 @@ it('takes back what it made of a count when the correction of a sale is correcte
     await admin.put(`/sales/${id}`, { ...changed, settleRemainderAsDiscount: false });
     expect(await stockOf(tea.id)).toBe(10);
   }
+});
+
+it('finds no gain or loss in a delivery that came at another price before the mistake was cancelled', async () => {
+  const { admin, books, sami, tea } = await openShopWithSupplier();
+  const item = { productId: tea.id, quantity: 3, unitPrice: 5 };
+  await admin.post('/sales', aSale([item], 15));
+  await admin.post(sessions, { currencyRate: 140 });
+  const items = [{ productId: tea.id, actualQuantity: 10 }];
+  await admin.post(`${sessions}/1/submit`, { items, currencyRate: 140 });
+  await admin.post('/purchases', {
+    supplierId: sami.id,
+    ...{ currencyMode: 'USD', currencyRate: 1, discountType: 'NONE', paidAmount: 0 },
+    items: [{ productId: tea.id, quantity: 20, costPerItem: 30 }],
+  });
+  await admin.post('/sales/1/cancel', {});
+  expect(books().account('5250')).toBe(0);
+});
+
+it('lets the first count after a sale tell whether its goods had left, not what later ones found', async () => {
+  const { admin, line, stockOf, tea } = await openShop();
+  await admin.post('/sales', aSale([{ ...line, quantity: 3 }], 15));
+  for (const [at, actualQuantity] of [5, 7].entries()) {
+    await admin.post(sessions, { currencyRate: 140 });
+    const items = [{ productId: tea.id, actualQuantity }];
+    await admin.post(`${sessions}/${at + 1}/submit`, { items, currencyRate: 140 });
+  }
+  await admin.post('/sales/1/cancel', {});
+  expect(await stockOf(tea.id)).toBe(10);
+});
+
+it('leaves goods on commission aside when a purchase is cancelled that a count had not found', async () => {
+  const { admin, books, buy, sami, tea } = await openShopWithSupplier();
+  const lot = { supplierId: sami.id, commissionType: 'PERCENTAGE', commissionValue: 10 };
+  const items = [{ productId: tea.id, quantityReceived: 1 }];
+  await admin.post('/consignment/lots', { ...lot, items });
+  await buy({ items: [{ productId: tea.id, quantity: 5, costPerItem: 2 }] });
+  await admin.post(sessions, { currencyRate: 140 });
+  const counts = [{ productId: tea.id, actualQuantity: 0 }];
+  await admin.post(`${sessions}/1/submit`, { items: counts, currencyRate: 140 });
+  await admin.post('/purchases/1/cancel');
+  expect(books().faults).toEqual([]);
 });

@@ -115,11 +115,17 @@ function stockAt({ data, now }: Shop, productId: number, moment: string, counted
   const moved = data.stock
     .where({ productId, date: new Span(`${moment}~`, now) })
     .filter((row) => !cancelled.includes(row) && !hadLeft(data, row, moment));
-  const stock = exact(stockOf(data, productId) - quantityOf(moved));
-  const least = exact(stock - quantityOf(cancelled.filter(({ quantity }) => quantity > 0)));
-  const most = exact(stock - quantityOf(cancelled.filter(({ quantity }) => quantity < 0)));
-  return Math.min(Math.max(counted, least), most);
+  const stock = exact(stockOf(data, productId) - quantityOf([...moved, ...cancelled]));
+  return cancelled.reduce(
+    (there, { quantity }) =>
+      isNearerWith(counted - there, quantity) ? exact(there + quantity) : there,
+    stock,
+  );
 }
+
+/** Whether a count that differed from the books would not be further from them with this change. */
+const isNearerWith = (difference: number, change: number): boolean =>
+  change !== 0 && exact(Math.abs(difference) - Math.abs(difference - change)) >= 0;
 
 /** Of a sale that waited on a device until after the count. */
 const hadLeft = (data: StoreData, { reason, referenceId }: StockRow, moment: string): boolean =>
@@ -157,17 +163,24 @@ const wasBefore = (madeAt: string | undefined, countedAt?: string): boolean =>
  * them back, so that the sale can take and charge them. False when none of them were counted.
  */
 export function giveBackSold(shop: Shop, madeAt: string, sold: Goods[]): boolean {
-  const { stocktakes } = shop.data;
   const counted = [...Map.groupBy(sold, ({ productId }) => productId)].flatMap(([id, goods]) => {
-    const isIt = ({ productId, countedAt }: StoredStocktake['items'][number]) =>
-      productId === id && wasBefore(madeAt, countedAt);
-    // The first count missed them. Later ones found what it had left.
-    const stocktake = stocktakes.find(({ items }) => items.some(isIt));
-    if (!stocktake) return [];
-    return { stocktake, item: stocktake.items.find(isIt)!, quantity: quantityOf(goods) };
+    const first = firstCount(shop.data, id, (moment) => wasBefore(madeAt, moment));
+    return first ? { ...first, quantity: quantityOf(goods) } : [];
   });
   for (const each of counted) giveBack(shop, each);
   return counted.length > 0;
+}
+
+/** The first count has seen what happened before it. Later ones found what it had left. */
+function firstCount(
+  { stocktakes }: StoreData,
+  productId: number,
+  isSince: (countedAt?: string) => boolean,
+): Omit<CountedGoods, 'quantity'> | undefined {
+  const isIt = (item: StoredStocktake['items'][number]) =>
+    item.productId === productId && isSince(item.countedAt);
+  const stocktake = stocktakes.find(({ items }) => items.some(isIt));
+  return stocktake && { stocktake, item: stocktake.items.find(isIt)! };
 }
 
 interface CountedGoods {
@@ -176,8 +189,12 @@ interface CountedGoods {
   quantity: number;
 }
 
-/** Below 0 the stocktake had found them. */
-function giveBack(shop: Shop, { stocktake, item, quantity }: CountedGoods): void {
+/** Below 0 the stocktake had found them. What is sold is first of all what suppliers left on commission. */
+function giveBack(
+  shop: Shop,
+  { stocktake, item, quantity }: CountedGoods,
+  isOwnFirst = false,
+): void {
   const { data } = shop;
   const { productId } = item;
   const { id: referenceId, closedAt } = stocktake;
@@ -186,8 +203,9 @@ function giveBack(shop: Shop, { stocktake, item, quantity }: CountedGoods): void
   const date = openDay(data, closedAt!);
   const missed = Map.groupBy(data.stock.where({ document, productId }), ({ lotId }) => lotId);
   const own = missed.get(null)?.[0];
-  const cost = known(unitCostBase(data, productOf(data, productId)));
-  const found = { productId, reason, referenceId, date, quantity, unitCostBase: cost };
+  const ownCost = own?.unitCostBase ?? known(unitCostBase(data, productOf(data, productId)));
+  // At the cost at which it had found them: what was bought since then has nothing to do with it.
+  const found = { productId, reason, referenceId, date, quantity, unitCostBase: ownCost };
   let left = quantity;
   let value = quantity < 0 ? moveGoods(shop, document, found) : 0;
   const add = (part: number, lotId: number | null, unitCostBase: number) => {
@@ -196,45 +214,78 @@ function giveBack(shop: Shop, { stocktake, item, quantity }: CountedGoods): void
     value += addStock(shop, document, row).value;
     left = exact(left - part);
   };
+  if (own && isOwnFirst) add(Math.min(-quantityOf(missed.get(null)!), left), null, ownCost);
   for (const [lotId, rows] of missed) {
     if (lotId !== null && !isSettled(data, { lotId }))
       add(Math.min(-quantityOf(rows), left), lotId, 0);
   }
-  add(left, null, own?.unitCostBase ?? cost);
+  add(left, null, ownCost);
   item.liveQtyAtApproval = exact(item.liveQtyAtApproval! - quantity);
   const lines = lostOrFound(value, reason);
   addEntry(shop, document, { entryDate: date, referenceType: 'STOCKTAKE', referenceId, lines });
 }
 
+type Change = Pick<Goods, 'productId' | 'quantity'>;
+
+/** How much more, or below 0 less, there is of each product once some goods have come and others have gone. */
+export function stockChanges(come: Change[], gone: Change[]): Change[] {
+  const less = gone.map(({ productId, quantity }) => ({ productId, quantity: -quantity }));
+  const goods = Map.groupBy([...come, ...less], (each) => each.productId);
+  return [...goods].map(([productId, each]) => ({ productId, quantity: exact(quantityOf(each)) }));
+}
+
 /**
- * A sale or purchase is corrected, or cancelled on `date`, which changes the stock by `changes`. What a count
- * since then had found or missed of that already, its stocktake gives up; and takes it back when the
- * correction is corrected.
+ * A sale or purchase is corrected, or cancelled on `date`, which changes the stock by `changes`. Some of that a
+ * count since then had found or missed already.
  */
+function seenChanges(
+  data: StoreData,
+  invoice: Invoice,
+  changes: Change[],
+  date: string,
+): CountedGoods[] {
+  if (!isMistake(data, invoice, date)) return [];
+  return changes.flatMap(({ productId, quantity }) => {
+    const first = firstCount(data, productId, (moment) => wasBooked(invoice, moment));
+    if (!first) return [];
+    const { actualQty, liveQtyAtApproval, explained } = first.item;
+    const isSeen =
+      isNearerWith(actualQty! - liveQtyAtApproval!, quantity) ||
+      // The correction itself is corrected.
+      isNearerWith(explained?.[nameOf(invoice)] ?? 0, -quantity);
+    return isSeen ? { ...first, quantity } : [];
+  });
+}
+
+const nameOf = ({ type, id }: Invoice): string => `${type}:${id}`;
+
+/** What a correction changes beside what was counted already. */
+export function unseenChanges(
+  data: StoreData,
+  invoice: Invoice,
+  changes: Change[],
+  date = invoice.date,
+): Change[] {
+  const counted = seenChanges(data, invoice, changes, date);
+  return changes.filter(
+    ({ productId }) => !counted.some(({ item }) => item.productId === productId),
+  );
+}
+
+/** What was counted already, the stocktake gives up. */
 export function trustCounts(
   shop: Shop,
   invoice: Invoice,
-  changes: Pick<Goods, 'productId' | 'quantity'>[],
+  changes: Change[],
   date = invoice.date,
 ): void {
   const { data } = shop;
-  if (!isMistake(data, invoice, date)) return;
-  const name = `${invoice.type}:${invoice.id}`;
-  for (const [productId, goods] of Map.groupBy(changes, (each) => each.productId)) {
-    let left = quantityOf(goods);
-    for (const stocktake of data.stocktakes) {
-      const item = stocktake.items.find((each) => each.productId === productId);
-      if (!item || !wasBooked(invoice, item.countedAt)) continue;
-      const explained = item.explained?.[name] ?? 0;
-      const difference = exact(item.actualQty! - item.liveQtyAtApproval!);
-      const least = Math.min(difference, 0) - Math.max(explained, 0);
-      const most = Math.max(difference, 0) - Math.min(explained, 0);
-      const part = Math.min(Math.max(left, least), most, stockOf(data, productId));
-      if (part === 0) continue;
-      giveBack(shop, { stocktake, item, quantity: -part });
-      item.explained = { ...item.explained, [name]: exact(explained + part) };
-      left = exact(left - part);
-    }
+  for (const { stocktake, item, quantity } of seenChanges(data, invoice, changes, date)) {
+    // Of a product that was removed, nothing is there any more.
+    const part = Math.min(quantity, stockOf(data, item.productId));
+    const name = nameOf(invoice);
+    giveBack(shop, { stocktake, item, quantity: -part }, true);
+    item.explained = { ...item.explained, [name]: exact((item.explained?.[name] ?? 0) + part) };
   }
 }
 

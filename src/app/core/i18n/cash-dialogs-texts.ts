@@ -52,6 +52,7 @@ export const cashDialogsTexts = {
   noCashOutToday: { en: 'No cash-out recorded today.', ar: 'لم يُسجَّل نقد خارج اليوم.' },
   noCostPrice: { en: 'no cost price', ar: 'بلا سعر تكلفة' },
   optionalNotes: { en: 'Optional notes...', ar: 'ملاحظات اختيارية...' },
+  ownerGoodsOnConsignment: { en: 'The supplier’s goods: what they cost you is deducted from your capital when the consignment is settled.', ar: 'بضاعة أمانة للمورد: يُخصم ثمنها من رأس مالك عند تصفيتها.' },
   ownerGoodsWithdrawalRecorded: { en: 'Goods recorded', ar: 'تم تسجيل البضاعة' },
   ownerWithdrawalCashInBox: { en: 'Cash in box', ar: 'النقد في الصندوق' },
   ownerWithdrawalNeedsCostPrice: { en: 'This product has no cost price recorded, so there is no amount to deduct from your capital. Set its cost first (or record a purchase), then take it.', ar: 'ليس لهذه المادة سعر تكلفة مسجّل، فلا يوجد مبلغ يُخصم من رأس مالك. حدّد تكلفتها أولاً (أو سجّل عملية شراء)، ثم خذها.' },

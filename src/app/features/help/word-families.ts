@@ -4,7 +4,7 @@
  */
 export const WORD_FAMILIES: Readonly<Partial<Record<string, string>>> = {
   client:
-    'زبون زبونة زباين الزباين عميل customer client customers clients ابو ام جارنا جارتنا جاري neighbour neighbor abu',
+    'زبون زبونة زباين الزباين عميل customer client customers clients ابو ام جارنا جارتنا جاري neighbour neighbor abu زبونتي',
   member:
     'عضو عضوة اعضاء الاعضاء مشترك مشتركة مشتركين لاعب لاعبة لاعبين member members متدرب memebers membrs memeber مشتركه لعيبة المشترك المشتركة العضو',
   subscription:
@@ -86,7 +86,7 @@ export const WORD_FAMILIES: Readonly<Partial<Record<string, string>>> = {
   phone:
     'موبايل موبايلو تلفون تلفونو هاتف جوال رقم رقمو phone mobile number telephone cell تلفوني موبايلي',
   change:
-    'غير غيرو غيرت تغيير يغير تغير بدل عدل عدلو تعديل change changed edit update different modify',
+    'غير غيرو غيرت تغيير يغير تغير بدل عدل عدلو تعديل change changed edit update different modify غيروا غيرنا يغيروا',
   correct: 'صلح صحح صلحها اصحح fix correct repair mistake adjust',
   wrong:
     'غلط بالغلط غلطت خطأ غلطان wrong mistake accident accidentally error incorrect wrongly غلطانة غلطنا خطا',
@@ -104,7 +104,7 @@ export const WORD_FAMILIES: Readonly<Partial<Record<string, string>>> = {
   spoiled:
     'خرب خربت عفن معفن عفنت فاسد فسد منتهي انكب كب كبينا كبيتو رمينا حمض spoiled rotten mouldy moldy expired threw throw bad thrown rats wet waste wasted خربانين خربانة خربان عفنة فاسدة منتهية rotted spilled spill leaked دلق',
   breakage: 'انكسر انكسرت انكسرو وقع وقعت كسر كسرنا تكسر broke fell dropped smashed',
-  food: 'حليب لبن جبنة سكر رز زيت خبز بيض خضرة بندورة لحمة شاي milk cheese sugar rice oil bread eggs yogurt vegetables meat tuna tomatoes olives',
+  food: 'حليب لبن جبنة سكر رز زيت خبز بيض خضرة بندورة لحمة شاي milk cheese sugar rice oil bread eggs yogurt vegetables meat tuna tomatoes olives خضرا خضار فواكه',
   drink:
     'قهوة شاي عصير مشروب مشاريب كاسة فنجان لاتيه كابتشينو اركيلة كولا coffee tea juice drink drinks latte cup hookah cappuccino espresso كابوتشينو الكابتشينو قهوتين بن coffees',
   dish: 'صحن وجبة سندويش سندويشة كيك اكل كنافة فطور dish meal sandwich cake food burger dessert cheesecake croissant pizza',
@@ -113,7 +113,8 @@ export const WORD_FAMILIES: Readonly<Partial<Record<string, string>>> = {
   add: 'ضيف زيد حط سجل اضافة جديد جديدة add new create register put',
   write: 'اكتب بكتب كتب سجل ملاحظة اكتبها write note comment record written',
   price: 'سعر اسعار سعرو حق حقو حقها price prices priced cost بكم',
-  raise: 'ارفع رفع رفعت غلي غليت اغلى زاد زادت ارتفع raise increase up higher more expensive went',
+  raise:
+    'ارفع رفع رفعت غلي غليت اغلى زاد زادت ارتفع raise increase up higher more expensive went طلع طالع زود',
   lower: 'نزل نزلت رخص ارخص رخصت ينزل lower cheaper reduce down less drop',
   all: 'كل كلها كلن كلا كلو جميع دفعة all every everything many whole together',
   special: 'خاص خاصة special particular مميز',
@@ -123,14 +124,13 @@ export const WORD_FAMILIES: Readonly<Partial<Record<string, string>>> = {
   free: 'ببلاش بلاش مجاني مجانا ضيافة هدية عزمت free gift hospitality complimentary house ضيف عحساب',
   offer: 'عرض عروض كومبو بكج offer combo deal bundle promotion package',
   both: 'سوا معا اتنين صنفين مادتين غرضين together both two with',
-  loyalty:
-    'عاشر عاشرة العاشرة نقاط ولاء كرت دايم loyalty points stamp tenth 10th reward rewards regular fifth',
+  loyalty: 'عاشر عاشرة العاشرة نقاط ولاء كرت loyalty points stamp tenth 10th reward rewards fifth',
   size: 'حجم قياس كبير صغير كبيرة صغيرة وسط size sizes large small big medium حجمين',
   extra: 'زيادة اضافي اضافات اكسترا دبل extra extras double topping toppings additional',
-  without: 'بدون بلا بصل سكر without no less sugar onions ice تلج',
-  table: 'طاولة طاولات طاولتين الطاولة table tables طاوله tabel tabels',
+  without: 'بدون بلا without no less',
+  table: 'طاولة طاولات طاولتين الطاولة table tables طاوله tabel tabels طاولتن طاولتهم عطاولة',
   guest: 'ضيف ضيوف الضيوف guest guests friends people party اشخاص ناس',
-  move: 'انقل نقل ينقل نقلو ينقلو انتقل انتقلو ينتقلو غيرو move moved moves switch transfer change sit',
+  move: 'انقل نقل ينقل نقلو ينقلو انتقل انتقلو ينتقلو غيرو move moved moves switch transfer change sit قامو قعدو يقعدو',
   merge: 'ضم جمع دمج اجمع يجمعو سوا merge join combine together',
   split:
     'قسم يقسمو يقسموا اقسم تقسيم لحالو حالو split separate separately divide each own share شخص بيناتهن يتقاسمو منقسم نقسم بيناتهم تقسم',
@@ -145,7 +145,7 @@ export const WORD_FAMILIES: Readonly<Partial<Record<string, string>>> = {
   print: 'اطبع طباعة تطبع بتطبع طبعت يطبع print prints printing printed',
   again: 'كمان تاني تانية مرة جديد again another copy reprint نسخة second',
   receipt:
-    'وصل الوصل ايصال فاتورة الفاتورة ورقة receipt receipts slip bill invoice reciept paper recipt recept',
+    'الوصل ايصال فاتورة الفاتورة ورقة receipt receipts slip bill invoice reciept paper recipt recept',
   paper: 'ورق ورقة رول paper roll jam',
   logo: 'شعار لوغو logo صورة',
   picture: 'صورة صور photo photos picture pictures image',
@@ -157,7 +157,7 @@ export const WORD_FAMILIES: Readonly<Partial<Record<string, string>>> = {
     'موعد مواعيد عموعدو عموعده دور الدور دورو احجز حجز appointment appointments booking book slot schedule queue calendar booked معطل يداوم',
   lateComer: 'تاخر اجا يجي show came late never missed',
   walkedOut: 'راحو طلعو فلو هربو مشيو left ran walked leaving',
-  mind: 'رايو رايهن بطلت بطل بدها changed mind want',
+  mind: 'رايو رايهن بطلت changed mind',
   tip: 'بخشيش بقشيش اكرامية تيب حلوان tip tips gratuity extra',
   serviceFee: 'رسم رسوم خدمة ضريبة service charge fee tax vat',
   ingredient: 'بن البن حليب مكونات وصفة مقادير beans ingredient ingredients recipe grams سكر',
@@ -193,7 +193,7 @@ export const WORD_FAMILIES: Readonly<Partial<Record<string, string>>> = {
   weigh:
     'كيلو بالكيلو غرام بالغرام وقية بالوقية وزن ربع نص بالوزن weigh weight kilo gram grams pound half quarter',
   scale: 'ميزان الميزان scale',
-  amount: 'بالف بخمسين بعشرة الاف الف خمسين بدولار worth amount money dollars value',
+  amount: 'بالف بخمسين بعشرة الاف الف خمسين بدولار worth amount money dollars value خمسة',
   wait: 'انتظار يجيب جزدان محفظة محفظتو راجع ينطر استنى wait wallet purse next forgot come behind راجعة',
   next: 'وراه وراها غيرو التاني next behind other another دور الدور serve',
   park: 'علق تعليق وقف خلي جنب hold save park later aside keep',
@@ -205,7 +205,7 @@ export const WORD_FAMILIES: Readonly<Partial<Record<string, string>>> = {
   short: 'ناقص نقص ينقص عجز فرق زيادة زايد short missing difference less over match balance',
   shift: 'وردية ورديات ورديتي شيفت دوام دوامي الدوام shift shifts day work shfit shft',
   handover: 'سلم يسلم تسليم بعدي لرفيقي زميلي hand over colleague takes next handover',
-  start: 'ابدا بلش ابلش بداية بدء start begin starting opening beginning صبح first',
+  start: 'ابدا بلش ابلش بداية start begin starting opening beginning صبح first',
   home: 'بيت البيت للبيت عالبيت لبيتي عيلة ولاد home house family kids wife',
   myself: 'الي لالي شخصي لحالي myself personal own me private owner boss',
   take: 'اخدت اخد اخدنا سحبت طلعت ياخد took take taken withdraw grabbed',
@@ -243,7 +243,7 @@ export const WORD_FAMILIES: Readonly<Partial<Record<string, string>>> = {
   deposit: 'عربون رعبون مقدم مقدما deposit advance upfront front',
   bride: 'عروس عريس عرس bride groom wedding',
   haircut:
-    'قصة قص شعر دقن حلاقة حلق haircut hair beard cut shave haircuts قصات حلاقات cuts trim trims راس روس',
+    'قصة قص شعر دقن حلاقة حلق haircut hair beard cut shave haircuts قصات حلاقات cuts trim trims راس روس قصيت قصيتلو صبغ صبغت صبغتلها حلقت حلقتلو',
   service: 'خدمة خدمات صبغة مكياج مناكير سيشوار service services dye manicure massage treatment',
   supplies: 'شفرات شامبو صبغة جل مناديل اكياس منظفات supplies shampoo razor gel dye blades bags',
   notForSale: 'للشغل مو للبيع work',
@@ -273,12 +273,17 @@ export const WORD_FAMILIES: Readonly<Partial<Record<string, string>>> = {
   shopInfo: 'محل المحل صالون كافيه عنوان shop store salon address name',
   message: 'رسالة رسايل واتساب واتس الواتس sms message messages whatsapp text',
   remind: 'ذكر ذكرهم تذكير remind reminder',
-  tell: 'خبر قول نحكيلو احكي tell inform call notify خبرو اخبر بخبر احكيلو اتصل',
   quote: 'تسعيرة عرض شركة مدرسة quote quotation offer company',
   button: 'زر كبسة صفحة شاشة button page screen',
   charge: 'charge charged charging rang ring حاسبت حاسبتو حسبت انحسب انحسبت حسبتلو محسوب',
   dayOff: 'معطل يداوم اجازة مسكر مسكرين working off closed holiday غايب',
   company: 'شركة مدرسة مطعم رسمي company school official restaurant',
+  percent: 'بالمية بالميه بالمئة percent percentage نسبة عشرة',
+  give: 'عطيت اعطيت عطيتو اعطي يعطي give gave given giving',
+  weekday:
+    'الجمعة السبت الاحد الاتنين التلاتا الاربعا الخميس friday saturday sunday monday tuesday wednesday thursday weekend',
+  money: 'مصاري مصاريه فلوس قرش قروش مصرياتي money cash',
+  toppings: 'بصل سكر ثوم كاتشب sugar onions onion ice تلج',
 };
 
 const ENDINGS = ['و', 'ت', 'نا', 'ها', 'لو', 'ن', 'ه', 'هن', 'ا'];

@@ -9,6 +9,7 @@ import { IconDirective } from '../../../ui/icon/icon.directive';
 import { NumberDirective } from '../../../ui/number/number.directive';
 import {
   exceedsStockOf,
+  isChargedLater,
   lineValue,
   missingCostOf,
   type OwnerGoodsLine,
@@ -43,6 +44,7 @@ export class GoodsLineComponent {
   );
   protected readonly exceedsStock = computed(() => exceedsStockOf(this.line()));
   protected readonly missingCost = computed(() => missingCostOf(this.line().product));
+  protected readonly chargedLater = computed(() => isChargedLater(this.line().product));
   protected readonly stock = computed(() => formatQty(this.line().product.quantityInStock));
   protected readonly stockAfter = computed(() =>
     quantityOf(this.line()) > 0 && !this.exceedsStock() ? formatQty(stockAfterOf(this.line())) : '',

@@ -18,10 +18,15 @@ export function exceedsStockOf(line: OwnerGoodsLine): boolean {
   return quantityOf(line) > line.product.quantityInStock;
 }
 
+/** What a supplier has left on commission costs nothing before his lot is settled. */
+export function isChargedLater({ costPrice, consigned = 0 }: ProductLookupItem): boolean {
+  return !((costPrice ?? 0) > 0) && consigned > 0;
+}
+
 /** Goods of the shop without a cost cannot be deducted from anybody's capital. */
 export function missingCostOf(product: ProductLookupItem): boolean {
   const { costPrice, quantityInStock, consigned = 0 } = product;
-  return !((costPrice ?? 0) > 0) && !(consigned > 0 && consigned >= quantityInStock);
+  return !((costPrice ?? 0) > 0) && !(isChargedLater(product) && consigned >= quantityInStock);
 }
 
 export function stockAfterOf(line: OwnerGoodsLine): number {

@@ -41,6 +41,7 @@ import { GoodsCatalogue } from './goods-catalogue';
 import { GoodsLineComponent } from './goods-line.component';
 import {
   GoodsLines,
+  isChargedLater,
   isPickable,
   lineValue,
   missingCostOf,
@@ -214,6 +215,7 @@ export class OwnerGoodsWithdrawalModalComponent implements OnInit {
   }
 
   protected valueOf(line: OwnerGoodsLine): string {
+    if (isChargedLater(line.product)) return '—';
     return `−${this.money.formatProductPrice(lineValue(line), line.product.pricingCurrency)}`;
   }
 

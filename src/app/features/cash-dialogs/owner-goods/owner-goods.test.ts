@@ -64,7 +64,7 @@ describe('owner takes goods', () => {
     ['more than there is', ['902', '902', '902'], ['Tea 24'], 'Exceeds available stock: Tea'],
     ['what has run out', ['001'], [], 'Out of stock: Teapot'],
     ['what has no cost', ['003'], [], '\u2068Gift\u2069 — This product has no cost price'],
-    ['what a supplier left without one', ['005'], ['Jam 1'], 'Product found: Jam'],
+    ['what a supplier left without one', ['005'], ['Jam 1'], 'when the consignment is settled'],
     ['what nobody knows', ['777'], [], 'No product found for this barcode: 777'],
   ])('scanned: %s', async (_, codes, expected, message) => {
     await open();

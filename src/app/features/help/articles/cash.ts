@@ -9,8 +9,7 @@ export const cashArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     highlight: 'shift',
     pages: ['/shifts'],
-    keywords:
-      'morning drawer shift kitchen receive name start press يخليني cant بكتبو زميلي بسجلو float بفتح',
+    keywords: 'open shift start drawer morning putIn count',
     ar: {
       q: 'كيف أفتح وردية؟',
       steps: [
@@ -38,8 +37,7 @@ export const cashArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     highlight: 'shift',
     pages: ['/shifts'],
-    keywords:
-      'shift handover close soon kitchen least lower drawer day find soldOut move partner moving compare النهار جرد روح عالبيت واروح ended جاي تسكير بالليل التاني البنت',
+    keywords: 'close shift drawer count night end day handover howMuch now short',
     ar: {
       q: 'كيف أغلق الوردية في آخر اليوم؟',
       steps: [
@@ -68,7 +66,7 @@ export const cashArticles: readonly HelpArticle[] = [
     route: '/shifts',
     pages: ['/shifts'],
     keywords:
-      'low hide drawer deduct shift where use least compare who lost kitchen lower piece week yesterday فروقات system يسرق مطابق وديت closing بالف old زيادة checks',
+      'short drawer shift earlier yesterday who why difference changeDue wrong client howMuch now count',
     ar: {
       q: 'كيف أراجع الورديات السابقة وفروق الصندوق؟',
       steps: [
@@ -91,8 +89,7 @@ export const cashArticles: readonly HelpArticle[] = [
     permission: 'PAGE_SHIFTS',
     feature: 'shifts',
     route: '/shifts',
-    keywords:
-      'employee who loyalty night sell had shift season compare kitchen day اليوم بورديتو made قبضت الشباب بين الكرسونات مجموعات mnth yesterdays لسامر girls الصبح more',
+    keywords: 'who sell employee howMuch most each compare more than pay drawer night day today',
     ar: {
       q: 'كم باع كل كاشير؟',
       steps: [
@@ -117,7 +114,7 @@ export const cashArticles: readonly HelpArticle[] = [
     highlight: 'new-expense',
     pages: ['/expenses'],
     keywords:
-      'bill wage equipment history revenue unpaid trainer gym scale import internet cost expense buy fixed putIn newComputer advertising staff chairs الكرسون التنظيف والفحم air بكتبها الفاتورة الشغيلة المحل للدي الصالة cleaner charcoal due took conditioner الصبي shops ١٠٠ بعتو شتريت الصالون بينحط المنظفات',
+      'expense bill wage write add pay where driver cleaner advance repair fixed equipment صيانة receipt فاتورة buy employee trainer give',
     ar: {
       q: 'كيف أسجّل مصروفاً؟',
       steps: [
@@ -142,7 +139,7 @@ export const cashArticles: readonly HelpArticle[] = [
     permission: 'PAGE_EXPENSES',
     route: '/expenses',
     pages: ['/expenses'],
-    keywords: 'all count expense rate howMuch power month',
+    keywords: 'expense howMuch month bill wage count see total earlier year',
     ar: {
       q: 'كم صرفنا في فترة؟',
       steps: [
@@ -167,7 +164,7 @@ export const cashArticles: readonly HelpArticle[] = [
     permission: 'ADD_SALE',
     route: '/dashboard',
     highlight: 'cash-out',
-    keywords: 'driver drawer delete all buy عالمحل طلعت النظافة الخبز أخدتها الشغيل',
+    keywords: 'take drawer expense putIn driver supplies pay buy have food money',
     ar: {
       q: 'كيف أخرج نقداً من الصندوق أثناء البيع؟',
       steps: [
@@ -192,7 +189,7 @@ export const cashArticles: readonly HelpArticle[] = [
     permission: 'PAGE_CASH_BOOK',
     route: '/cash-book',
     pages: ['/cash-book'],
-    keywords: 'today drawer printer report wrong season receive يطابق مظبوط',
+    keywords: 'drawer day history see yesterday came today money howMuch',
     ar: {
       q: 'كيف أرى حركة الصندوق ليوم كامل؟',
       steps: [
@@ -218,8 +215,7 @@ export const cashArticles: readonly HelpArticle[] = [
     route: '/withdrawals',
     highlight: 'page-action',
     pages: ['/withdrawals'],
-    keywords:
-      'home take expense myself handback revenue import power write ٥٠ ١٠٠ ٢٠٠ راتبي اخذت مصاري المحل',
+    keywords: 'myself take home drawer dollar pocket money',
     ar: {
       q: 'كيف أسجّل مالاً أخذته لنفسي؟',
       steps: [
@@ -246,7 +242,7 @@ export const cashArticles: readonly HelpArticle[] = [
     adminOnly: true,
     route: '/withdrawals',
     pages: ['/withdrawals'],
-    keywords: 'item day home plan food handback shopInfo chocolate لعيلتي groceries بنزلها',
+    keywords: 'home take myself item food free eat friend',
     ar: {
       q: 'كيف أسجّل بضاعة أخذتها للبيت؟',
       steps: [
@@ -273,7 +269,7 @@ export const cashArticles: readonly HelpArticle[] = [
     route: '/currency-exchanges',
     highlight: 'page-action',
     pages: ['/currency-exchanges'],
-    keywords: 'convert expense drawer exchange dollar mind outside syria swapped بدلنا',
+    keywords: 'convert dollar pound rate drawer money',
     ar: {
       q: 'كيف أسجّل تصريف دولار إلى ليرة؟',
       steps: [
@@ -298,7 +294,7 @@ export const cashArticles: readonly HelpArticle[] = [
     permission: 'PAGE_PAYMENTS',
     route: '/payments',
     pages: ['/payments'],
-    keywords: 'yesterday unpaid day deleted قبضناها',
+    keywords: 'pay list see history received today who member print statement',
     ar: {
       q: 'أين أجد كل الدفعات المقبوضة والمدفوعة؟',
       steps: [
@@ -322,8 +318,7 @@ export const cashArticles: readonly HelpArticle[] = [
     feature: 'commissions',
     route: '/workers',
     pages: ['/workers'],
-    keywords:
-      'take employee advance unpaid trainer worker handback pay done food had delivery read driver week amount refund month credit today اعطيت عمولتو share earned حقها لرنا',
+    keywords: 'worker pay advance commission employee wage give later amount',
     ar: {
       q: 'كيف أدفع لعامل عمولته أو سلفة؟',
       steps: [
@@ -350,8 +345,7 @@ export const cashArticles: readonly HelpArticle[] = [
     route: '/workers',
     highlight: 'page-action',
     pages: ['/workers'],
-    keywords:
-      'quit sell forbid receive import newComputer walkedOut change unfixable move goodsCame commission guest where open add history write worker piece day item takeaway remaining set ٤٠ وتروح starts ارفع بلشت بخمسين لاحمد بدأ شيلو حساباتو شيل لكل',
+    keywords: 'add worker commission change percent quit start raise month delete left',
     ar: {
       q: 'عندي عامل جديد. كيف أضيفه وأحدّد نسبة عمولته؟',
       steps: [
@@ -379,8 +373,7 @@ export const cashArticles: readonly HelpArticle[] = [
     feature: 'commissions',
     route: '/workers',
     pages: ['/workers'],
-    keywords:
-      'notForSale instead move outside change name changeDue putIn charge wrong next serviceFee soldOut worker unfixable second take لسامر سجلت selected credited وانكتب حلقتلو shows الواحد hair لسمير لاحمد القصة bills حلاقتي',
+    keywords: 'wrong worker charge instead service haircut correct name putIn forgot',
     ar: {
       q: 'حُسبت خدمة لعامل آخر. كيف أصحّحها؟',
       steps: [
@@ -407,7 +400,7 @@ export const cashArticles: readonly HelpArticle[] = [
     route: '/workers',
     pages: ['/workers'],
     keywords:
-      'had howMuch owe week most export split piece count who done read day today see season worker expire handback offer yesterday takeaway employee broken lateComer take month expiry يشغل worked انتاج حلق لاحمد لكل اشتغل earn',
+      'commission howMuch worker who most month week haircut count each done today earn profit girl name add',
     ar: {
       q: 'كم يستحق كل عامل من عمولته؟',
       steps: [
@@ -433,8 +426,7 @@ export const cashArticles: readonly HelpArticle[] = [
     feature: 'shareholders',
     route: '/shareholders',
     pages: ['/shareholders', '/shareholder-dashboard'],
-    keywords:
-      'add partner branch shopInfo putIn refund amount night weigh handover part split profit',
+    keywords: 'partner add profit split percent',
     ar: {
       q: 'كيف أضيف الشركاء وحصصهم؟',
       steps: [
@@ -463,8 +455,7 @@ export const cashArticles: readonly HelpArticle[] = [
     route: '/fixed-assets',
     highlight: 'page-action',
     pages: ['/fixed-assets'],
-    keywords:
-      'buy write history fixed device add amount free enter all repeat revenue guest dollar newComputer import year profit again had shopInfo branch price cost sell',
+    keywords: 'equipment buy add depreciation write',
     ar: {
       q: 'كيف أسجّل معدات المحل وأحسب اهتلاكها؟',
       steps: [

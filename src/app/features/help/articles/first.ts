@@ -20,7 +20,7 @@ export const firstArticles: readonly HelpArticle[] = [
       { route: '/transactions' },
     ],
     pages: ['/dashboard'],
-    keywords: 'open start lastTime today شرح مركب ولسا',
+    keywords: 'start open begin first شرح',
     ar: {
       q: 'كيف أبدأ؟',
       steps: [
@@ -62,6 +62,7 @@ export const firstArticles: readonly HelpArticle[] = [
       { route: '/sale-items', highlight: 'add-product' },
     ],
     pages: ['/gym', '/dashboard'],
+    keywords: 'start first',
     ar: {
       q: 'كيف أبدأ؟',
       steps: [
@@ -97,6 +98,7 @@ export const firstArticles: readonly HelpArticle[] = [
       { route: '/workers' },
     ],
     pages: ['/dashboard', '/services'],
+    keywords: 'start first',
     ar: {
       q: 'كيف أبدأ؟',
       steps: [
@@ -131,6 +133,7 @@ export const firstArticles: readonly HelpArticle[] = [
       { route: '/dashboard', highlight: 'shift' },
     ],
     pages: ['/dashboard'],
+    keywords: 'start first',
     ar: {
       q: 'كيف أبدأ؟',
       steps: [
@@ -156,7 +159,7 @@ export const firstArticles: readonly HelpArticle[] = [
     id: 'navigate',
     category: 'start',
     order: 2,
-    keywords: 'use menu',
+    keywords: 'menu button',
     ar: {
       q: 'كيف أتنقل بين الصفحات؟',
       steps: [
@@ -181,7 +184,7 @@ export const firstArticles: readonly HelpArticle[] = [
     adminOnly: true,
     route: '/dashboard',
     highlight: 'quick-actions',
-    keywords: 'putIn drawer lateComer buy partner',
+    keywords: 'putIn start money مصاري شركا بلشت',
     ar: {
       q: 'كيف أسجّل رأس المال الذي بدأت به؟',
       steps: [
@@ -209,7 +212,7 @@ export const firstArticles: readonly HelpArticle[] = [
     feature: 'userManagement',
     route: '/settings',
     keywords:
-      'employee day season today history myself putIn name mind add user home newComputer يفوت لاخي يشتغل السر السري فيها',
+      'add user employee name كلمة السر يفوت يدخل order money worker حساب new login permission rights own forbid',
     ar: {
       q: 'كيف أضيف مستخدماً؟',
       steps: [
@@ -232,7 +235,7 @@ export const firstArticles: readonly HelpArticle[] = [
     category: 'start',
     order: 5,
     feature: 'multiLanguage',
-    keywords: 'language park move instead change changeDue outside screen program everything',
+    keywords: 'change language english',
     ar: {
       q: 'كيف أغيّر اللغة؟',
       steps: [
@@ -252,7 +255,7 @@ export const firstArticles: readonly HelpArticle[] = [
     id: 'sign-out',
     category: 'start',
     order: 7,
-    keywords: 'logout change instead changeDue move outside credit يفوت الموظف',
+    keywords: 'logout handover يطلع',
     ar: {
       q: 'كيف أسجّل الخروج؟',
       steps: [
@@ -280,7 +283,7 @@ export const firstArticles: readonly HelpArticle[] = [
     highlight: 'sale-form',
     pages: ['/dashboard', '/transactions'],
     keywords:
-      'haircut gymGoods charge member line both notForSale find lower client item plan name merge حاسب bottle قنينة بسجلو احاسب كريم يشتري child typing واكس buys شيك ازرار نوصل لبيته الولد جل charger بختارها bills شامبو كفر',
+      'sell charge scan client item receipt service haircut both حاسب احاسب gymGoods box supplies food member where',
     ar: {
       q: 'كيف أجري بيعاً؟',
       steps: [
@@ -312,7 +315,7 @@ export const firstArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     highlight: 'sale-form',
     pages: ['/dashboard'],
-    keywords: 'notForSale dollar food worth nuts بعشرة آلاف بالف',
+    keywords: 'amount food weigh sell عطيني worth for',
     ar: {
       q: 'كيف أبيع بمبلغ يحدده العميل؟',
       steps: [
@@ -341,7 +344,7 @@ export const firstArticles: readonly HelpArticle[] = [
     highlight: 'sale-form',
     pages: ['/dashboard'],
     keywords:
-      'wait park forgot notForSale putIn where myself next sell soldOut وبرجعلها وفي continue عالسيارة ويلي وقفتها الليمون المعلقة back middle bills longer eggs فاتو بالسيارة حاسبو غرض',
+      'park wait next forgot client serve continue وقفتها المعلقة كمل receipt charge item who حدا نسي',
     ar: {
       q: 'كيف أعلّق بيعاً وأخدم عميلاً آخر؟',
       steps: [
@@ -369,7 +372,7 @@ export const firstArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     highlight: 'sale-form',
     keywords:
-      'import handback notForSale sell putIn take credit history owe write month takeaway changeDue box deduct pay later client بعدين آخر لمحمد neighbour bar protien اربع وبيدفع المبلغ protein جارتنا booked جارنا يكمل membershp pays',
+      'credit later pay part client owe month neighbour سجل سجلها اكتبها كتبها gymGoods item putIn account write add',
     ar: {
       q: 'كيف أبيع بالدين؟',
       steps: [
@@ -399,7 +402,7 @@ export const firstArticles: readonly HelpArticle[] = [
     route: '/settings',
     highlight: 'quick-sale-setting',
     pages: ['/settings'],
-    keywords: 'split sell both notForSale button soldOut line item صور',
+    keywords: 'button picture menu صور كبسات بطاقات',
     ar: {
       q: 'كيف أفعّل بطاقات البيع السريع؟',
       steps: [
@@ -424,7 +427,7 @@ export const firstArticles: readonly HelpArticle[] = [
     category: 'start',
     order: 200,
     adminOnly: true,
-    keywords: 'button find changeDue where use unfixable line both',
+    keywords: 'button find hide غايبة اختفت وينها',
     ar: {
       q: 'لماذا لا أجد صفحة أو زراً؟',
       steps: [

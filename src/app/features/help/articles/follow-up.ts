@@ -9,8 +9,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     feature: 'clientLedger',
     route: '/clients',
     pages: ['/clients'],
-    keywords:
-      'member credit close secondHand subscription day pay client owe pays اجت يوفي جزء record وفي محمود تدفع settle الليمون جاي لاحمد جاب بالف parts جابلي مصارييي اجا',
+    keywords: 'pay client owe part credit قبض عطاني neighbour close putIn write القديم',
     ar: {
       q: 'كيف أقبض من عميل دفعة من دينه؟',
       steps: [
@@ -38,7 +37,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     route: '/clients',
     highlight: 'add-client',
     pages: ['/clients'],
-    keywords: 'import guest park report name newComputer ورقمو تلفونو',
+    keywords: 'add client name phone',
     ar: {
       q: 'كيف أضيف عميلاً جديداً؟',
       steps: [
@@ -65,7 +64,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     permission: 'PAGE_CLIENTS',
     route: '/clients',
     pages: ['/clients'],
-    keywords: 'name list twice instead change wrong client رقم fix saved مسجل القديم',
+    keywords: 'change client name phone delete twice wrong correct merge address',
     ar: {
       q: 'كيف أعدّل بيانات عميل أو أحذفه؟',
       steps: [
@@ -91,7 +90,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     feature: 'clientLedger',
     route: '/clients',
     pages: ['/clients'],
-    keywords: 'bride deposit advance session member day today unpaid estimate pays المبلغ حجز حجزت',
+    keywords: 'deposit client advance bride before part reserve session',
     ar: {
       q: 'كيف أسجّل عربوناً من عميل؟',
       steps: [
@@ -115,7 +114,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     order: 76,
     feature: 'commissions',
     keywords:
-      'appointment reserve wait find dayOff without move travel change remote hide see who today season ingredient next lateComer close both remind unoccupied food soon goodsCame internet unfixable time estimate instead list night outside power twice credit forbid morning day second didn friday bookings بعدو monday الخميس sunday الحلاقين',
+      'appointment client calendar tomorrow بكرا reserve dayOff weekday today later who next twice time close',
     ar: {
       q: 'هل أستطيع حجز موعد لعميل؟',
       steps: [
@@ -139,8 +138,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     feature: 'clientLedger',
     route: '/clients',
     pages: ['/clients'],
-    keywords:
-      'who hide owe remind list all menu مجموع اكبر زمان المحل مصارييي shops كبير قديش customer لسمير',
+    keywords: 'owe who list client credit most howMuch unpaid old earlier total see money',
     ar: {
       q: 'كيف أعرف من عليه دين لنا؟',
       steps: [
@@ -167,7 +165,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     route: '/account-statement',
     pages: ['/account-statement'],
     keywords:
-      'data printer buy door find label seeProfit hide year balance sending payments بديونو owes لمنى قديش ورقة checks البياع جبنة محمود جارنا',
+      'client supplier print paper month send history سحب statement detail remaining credit',
     ar: {
       q: 'كيف أطبع كشف حساب لعميل أو مورد؟',
       steps: [
@@ -193,7 +191,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     feature: 'clientLedger',
     route: '/clients',
     pages: ['/clients'],
-    keywords: 'credit secondHand انقلو',
+    keywords: 'earlier credit owe notebook client قديم دفتر',
     ar: {
       q: 'كيف أسجّل على عميل ديناً قديماً؟',
       steps: [
@@ -220,7 +218,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     permission: 'PAGE_CLIENTS',
     feature: 'clientLedger',
     route: '/clients',
-    keywords: 'credit forgot سامح امحي',
+    keywords: 'correct wrong owe client forgive remaining مسامح سامح pay extra credit',
     ar: {
       q: 'كيف أصحّح رصيد عميل أو أسامحه بالباقي؟',
       steps: [
@@ -247,7 +245,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     permission: 'PAGE_TRANSACTIONS',
     route: '/transactions',
     pages: ['/transactions'],
-    keywords: 'find notForSale saleRecord sell soldOut morning had قلي ٢٠٠ old already فاتورتي',
+    keywords: 'find saleRecord earlier yesterday week client old number pay lastTime',
     ar: {
       q: 'أين أجد فاتورة؟',
       steps: [
@@ -271,8 +269,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     order: 81,
     permission: 'PAGE_TRANSACTIONS',
     route: '/transactions',
-    keywords:
-      'lastTime hide had earlier door buy available seeProfit putIn estimate service handback take زيارات مشترياتو كانت هالزبون عادة العصر visits cut ايمتى',
+    keywords: 'lastTime had client earlier see buy visits most who come',
     ar: {
       q: 'ماذا أخذ العميل في المرة الماضية؟',
       steps: [
@@ -295,8 +292,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     adminOnly: true,
     route: '/transactions',
     highlight: 'tx-actions',
-    keywords:
-      'who saleRecord order instead price change voided deleted لعب بالليل لغى سعر edited محى',
+    keywords: 'who delete cancel change saleRecord wrong order table مبارح yesterdays',
     ar: {
       q: 'كيف أعرف من عدّل فاتورة أو ألغاها؟',
       steps: [
@@ -321,8 +317,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     permission: 'PAGE_TRANSACTIONS',
     route: '/transactions',
     pages: ['/transactions'],
-    keywords:
-      'saleRecord connect printer send company outside member soldOut remote mind القديمة المبلغ whatsapp reciept didn copy طبعتلو last reprint نسخة طلعت مرة ورقة subscriptions وطلع',
+    keywords: 'again print receipt lost client copy send message',
     ar: {
       q: 'كيف أطبع إيصال فاتورة؟',
       steps: [
@@ -347,8 +342,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     permission: 'DASHBOARD_TODAY_PERFORMANCE',
     route: '/dashboard',
     pages: ['/dashboard'],
-    keywords:
-      'import season today count delete newComputer notForSale available revenue soldOut howMuch history again ربحت todays shop earn شوف',
+    keywords: 'today howMuch sell revenue see count now total yesterday',
     ar: {
       q: 'كم بعنا وربحنا اليوم؟',
       steps: [
@@ -375,7 +369,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     route: '/reports',
     pages: ['/reports'],
     keywords:
-      'profit import report week subscription loyalty year guest notForSale had newComputer history howMuch write add march بعد نخسر نربح جد شهر monthly مصروف money daily business stays salaries للكفرات afternoon costs عملنا',
+      'profit month howMuch report week year expense see after revenue remaining wage bill accountant paper print earlier earn really left',
     ar: {
       q: 'كيف أرى تقرير الأرباح والمبيعات لفترة؟',
       steps: [
@@ -401,8 +395,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     feature: 'reports',
     route: '/reports',
     pages: ['/reports'],
-    keywords:
-      'most service both repeat notForSale line available fixed order بتربح ماشي popular لحال asked profitable تطلب بيربحني الصيانة مشروب انطلب ramadan هالاسبوع اي drinks brings التصليح شهرو اكلة قديش',
+    keywords: 'most sell item profit service haircut month week drink dish money no',
     ar: {
       q: 'ما أكثر المواد مبيعاً وربحاً؟',
       steps: [
@@ -427,8 +420,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     permission: 'PAGE_REPORTS',
     feature: 'reports',
     route: '/reports',
-    keywords:
-      'moving least shelf sell stock order line secondHand both item earlier unfixable uncollected nobody buys صرلها بيشتريها stay الليمون شهور اشيا drinks',
+    keywords: 'moving least sell item never buy nobody nothing money profit no',
     ar: {
       q: 'ما البضاعة الراكدة التي لا تُباع؟',
       steps: [
@@ -437,7 +429,7 @@ export const followUpArticles: readonly HelpArticle[] = [
       ],
     },
     en: {
-      q: 'Which goods do not sell?',
+      q: 'Which goods stay unsold?',
       steps: [
         'Open “{reports}”, choose a long period and press a category.',
         'What is missing there was not sold at all. Sort by quantity to see what sells least.',
@@ -451,8 +443,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     permission: 'PAGE_REPORTS',
     feature: 'reports',
     route: '/reports',
-    keywords:
-      'compare deduct loyalty earlier notForSale month short year january هالاسبوع february business بين',
+    keywords: 'compare month earlier week year yesterday revenue profit today',
     ar: {
       q: 'كيف أقارن هذا الشهر بالشهر الماضي؟',
       steps: [
@@ -474,8 +465,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     order: 84,
     permission: 'PAGE_TRANSACTIONS',
     route: '/transactions',
-    keywords:
-      'busy time gym day shift wait available part notForSale client sell بيجوا بأي منبيع shop staff',
+    keywords: 'busy time day morning night sell quiet slow dead empty week month',
     ar: {
       q: 'في أي ساعة يكون الازدحام؟',
       steps: [
@@ -499,7 +489,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     feature: 'accounting',
     route: '/accounting-ledger',
     pages: ['/accounting-ledger'],
-    keywords: 'credit start accountant',
+    keywords: 'accountant report ميزانية قيود balance',
     ar: {
       q: 'أين أجد القيود وميزان المراجعة والميزانية؟',
       steps: [
@@ -525,7 +515,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     feature: 'accounting',
     route: '/accounting-ledger',
     pages: ['/accounting-ledger'],
-    keywords: 'year close reserve soon',
+    keywords: 'year close accountant',
     ar: {
       q: 'كيف أقفل السنة المالية؟',
       steps: [

@@ -10,7 +10,7 @@ export const gymArticles: readonly HelpArticle[] = [
     route: '/gym/check-in',
     pages: ['/gym/check-in', '/gym'],
     keywords:
-      'card lost bankCard without forgot door loyalty write history import free wait outage again instead outside goodsCame moving change receive walkedOut uncollected newComputer remaining fixed press لاعب فات اطبعلو انها بتأكد دخولو يتمرن',
+      'enter door card member lost forgot scan press without see sure phone find بتأكد write list came who today',
     ar: {
       q: 'كيف أسجّل حضور عضو في النادي؟',
       steps: [
@@ -41,8 +41,7 @@ export const gymArticles: readonly HelpArticle[] = [
     route: '/gym/members',
     highlight: 'page-action',
     pages: ['/gym/members', '/gym'],
-    keywords:
-      'join part weigh night import raise spare free secondHand member again guest available revenue open unpaid handover add mind next food merge day today second both newComputer يدفع عالسيستم real والباقي شهر fee جاي',
+    keywords: 'add join member part subscription month year later excel again اجا اجت جاي',
     ar: {
       q: 'كيف أضيف عضواً جديداً وأسجّل اشتراكه؟',
       steps: [
@@ -70,8 +69,7 @@ export const gymArticles: readonly HelpArticle[] = [
     feature: 'subscriptions',
     route: '/gym/members',
     pages: ['/gym/members'],
-    keywords:
-      'freeze travel remote sick week restore return breakage forbid park appointment ingredient worker both takeaway extra member loyalty day equipment month receive يفعل شهر قبل وبدها monthly لانو lose التمرين زيد',
+    keywords: 'freeze travel sick subscription member week month pause return before continue يكمل',
     ar: {
       q: 'كيف أجمّد اشتراك عضو؟',
       steps: [
@@ -99,7 +97,7 @@ export const gymArticles: readonly HelpArticle[] = [
     highlight: 'page-action',
     pages: ['/gym/plans'],
     keywords:
-      'offer without hide lower plan morning secondHand box season raise price import free day piece shift session handback putIn newComputer guest take move pound subscription add write food notForSale special month mind export wait loyalty للطلاب تلت student يتمرن entry يجرب type decide ١٢ ticket trial دخولية تسجل عشر الواحد يلعب pass visit ثلاث نسوان once raising زيارة ١٥ تذكرة لسنوي training',
+      'plan add price offer session year day student one once visit change raise lower hour يوم واحد تجربة trial زيارة طلاب ticket member week enter sell today month train only',
     ar: {
       q: 'كيف أضيف باقة اشتراك أو أغيّر سعرها؟',
       steps: [
@@ -129,8 +127,7 @@ export const gymArticles: readonly HelpArticle[] = [
     feature: 'subscriptions',
     route: '/gym/members',
     pages: ['/gym/members', '/gym'],
-    keywords:
-      'secondHand spare next renew second outside instead change done handover extra soldOut subscription walkedOut both mind today day again free year owe months installments شهرو عتلات',
+    keywords: 'renew member subscription again month part pay later remaining owe who',
     ar: {
       q: 'كيف أجدّد اشتراك عضو؟',
       steps: [
@@ -158,8 +155,7 @@ export const gymArticles: readonly HelpArticle[] = [
     feature: 'subscriptions',
     route: '/gym/members',
     pages: ['/gym/members', '/gym'],
-    keywords:
-      'refund quit return subscription restore cancel mind delete takeaway gym move change day wrong عجبو مصاري يجي ندم المشتركين stopped afternoon',
+    keywords: 'cancel refund quit subscription member mind change ندم come day money',
     ar: {
       q: 'كيف ألغي اشتراك عضو وأعيد له ماله؟',
       steps: [
@@ -187,8 +183,7 @@ export const gymArticles: readonly HelpArticle[] = [
     feature: 'subscriptions',
     route: '/gym/members',
     pages: ['/gym/members'],
-    keywords:
-      'plan open expiry change wrong box handback walkedOut year putIn today day جددتلو شهور length ويلي عتلات',
+    keywords: 'wrong plan subscription instead member month year renew',
     ar: {
       q: 'سجّلت لعضو باقة غير التي يريدها. كيف أصحّحها؟',
       steps: [
@@ -217,7 +212,7 @@ export const gymArticles: readonly HelpArticle[] = [
     route: '/gym/members',
     pages: ['/gym/check-in'],
     keywords:
-      'spoiled all morning unpaid button door yesterday pay broken revenue system مكتوب مجدد جدد يدخلو',
+      'door enter pay outage member unable يفتح مرفوض rejected refused expired still valid subscription',
     ar: {
       q: 'دفع عضو ولا يُسمح له بالدخول. ما السبب؟',
       steps: [
@@ -227,7 +222,7 @@ export const gymArticles: readonly HelpArticle[] = [
       ],
     },
     en: {
-      q: 'A member has paid but is not let in. Why?',
+      q: 'A member has paid and cannot get in. Why?',
       steps: [
         'Open “{gymNavMembers}” and press the name: you see the state and the dates of the subscription.',
         'Paying an old debt extends nothing. If the subscription has expired, press “{gymRenew}”.',
@@ -244,7 +239,7 @@ export const gymArticles: readonly HelpArticle[] = [
     route: '/gym/members',
     pages: ['/gym/members', '/gym'],
     keywords:
-      'remaining owe find who unpaid hide tiny repeat changeDue lastTime weigh night member handback extra outside receive amount dollar next المبلغ already paying كاتب لانو قديش fees claims اشتراكها pays',
+      'owe remaining unpaid member part see who pay subscription message remind already later late earlier credit come year money month متأخر monthly',
     ar: {
       q: 'كيف أعرف ما بقي على الأعضاء، وأقبضه؟',
       steps: [
@@ -271,7 +266,7 @@ export const gymArticles: readonly HelpArticle[] = [
     route: '/gym',
     pages: ['/gym'],
     keywords:
-      'week count who list gym today available morning uncollected menu lateComer member yesterday unfixable compare فعال تمرن عاد inside غايبين coming stopped الشهرية',
+      'today count member who list active كم month year earlier اجا حضر came enter gym عاد write door card train يتمرن',
     ar: {
       q: 'من حضر اليوم، وكم عضواً عندنا؟',
       steps: [
@@ -297,8 +292,7 @@ export const gymArticles: readonly HelpArticle[] = [
     feature: 'subscriptions',
     route: '/gym',
     pages: ['/gym'],
-    keywords:
-      'who message send subscription soon remind round spoiled had hide week export lastTime scanner unfixable list done fixed plan estimate للي جدد renewed شهرن نحكيلو لكل friday members يجدد يخلص ends مسكر الاعضاء دفعو خالصة finish المشتركين',
+    keywords: 'expire soon subscription who member list remind week month message unpaid pay phone',
     ar: {
       q: 'من انتهى اشتراكه أو قارب على الانتهاء؟',
       steps: [
@@ -323,7 +317,7 @@ export const gymArticles: readonly HelpArticle[] = [
     route: '/gym/members',
     pages: ['/gym/members'],
     keywords:
-      'remaining hide walkedOut lastTime howMuch earlier changeDue close split day find lateComer receive sessions معين attendance valid لمحمد الحلبي حضور شغال بالباقة ايمت لرنا حصة لسامر إذا date المدربة يخلص membership subscriptions',
+      'remaining day session member how often ended lastTime see card enter خلص when subscription expire لايمت still valid active',
     ar: {
       q: 'كم يوماً أو زيارة بقي لعضو، وكم مرة حضر؟',
       steps: [
@@ -347,7 +341,7 @@ export const gymArticles: readonly HelpArticle[] = [
     feature: 'subscriptions',
     route: '/gym/check-in',
     pages: ['/gym/check-in'],
-    keywords: 'busy gym time most member part night split train',
+    keywords: 'busy time day morning night quiet slow dead empty week month',
     ar: {
       q: 'في أي ساعة يكون الازدحام؟',
       steps: [
@@ -371,8 +365,7 @@ export const gymArticles: readonly HelpArticle[] = [
     feature: 'subscriptions',
     route: '/gym/members',
     pages: ['/gym/members', '/gym'],
-    keywords:
-      'phone twice tablet wrong change name instead find picture move changeDue delete data outside member cancel convert split exchange both device logo putIn available client internet supplier مسجل مكتوب registered سجلت birthday address nmber written لاخوه كتبت',
+    keywords: 'change name phone member delete wrong twice picture correct client write find',
     ar: {
       q: 'كيف أعدّل بيانات عضو أو أحذفه؟',
       steps: [

@@ -9,7 +9,7 @@ export const limitArticles: readonly HelpArticle[] = [
     permission: 'PAGE_CLIENTS',
     feature: 'clientLedger',
     route: '/clients',
-    keywords: 'limit freeze forbid credit park dollar ائتمان ٥٠ يزيد يتدين مليون زاد',
+    keywords: 'limit credit client forbid owe raise dollar amount',
     ar: {
       q: 'هل أستطيع تحديد سقف لدين عميل؟',
       steps: [
@@ -29,7 +29,7 @@ export const limitArticles: readonly HelpArticle[] = [
     order: 80,
     permission: 'PAGE_CLIENTS',
     route: '/clients',
-    keywords: 'message remind hide all جماعية ابعت لكل',
+    keywords: 'message remind all client member offer ابعت رسالة',
     ar: {
       q: 'هل أستطيع إرسال رسالة إلى العملاء؟',
       steps: ['لا يرسل التطبيق رسائل. تجد هاتف كل عميل في «{clients}».'],
@@ -44,8 +44,7 @@ export const limitArticles: readonly HelpArticle[] = [
     category: 'selling',
     order: 36,
     permission: 'ADD_SALE',
-    keywords:
-      'unoccupied loyalty card who repeat client جرد ببلاش خامس هدية بعد عشر مجانا بشرة hair مرات قهوة زيارة اعطيت حلاق coffees',
+    keywords: 'loyalty free client points every haircut drink ten عشرة give بعد guest',
     ar: {
       q: 'هل توجد نقاط أو هدايا للعملاء الدائمين؟',
       steps: [
@@ -53,7 +52,7 @@ export const limitArticles: readonly HelpArticle[] = [
       ],
     },
     en: {
-      q: 'Are there points or rewards for regular customers?',
+      q: 'Are there points or rewards for loyal customers?',
       steps: [
         'The app counts neither points nor visits. Stamp a paper card, and when it is full, sell with a discount of 100%.',
       ],
@@ -64,7 +63,7 @@ export const limitArticles: readonly HelpArticle[] = [
     category: 'selling',
     order: 36,
     permission: 'ADD_SALE',
-    keywords: 'bankCard card drawer all الكتروني البنكي طريق sham transferred half مشترك sent',
+    keywords: 'bankCard pay part cash',
     ar: {
       q: 'دفع العميل بالبطاقة أو بحوالة. كيف أسجّل ذلك؟',
       steps: [
@@ -85,8 +84,7 @@ export const limitArticles: readonly HelpArticle[] = [
     category: 'selling',
     order: 36,
     permission: 'ADD_SALE',
-    keywords:
-      'move changeDue drawer soldOut sell notForSale outside pop مقفول الصرف معلق بفتح يفتح',
+    keywords: 'open drawer coins without',
     ar: {
       q: 'كيف أفتح درج النقد دون بيع؟',
       steps: ['لا يفتح التطبيق الدرج. افتحه بمفتاحه.'],
@@ -101,16 +99,15 @@ export const limitArticles: readonly HelpArticle[] = [
     category: 'returns',
     order: 72,
     permission: 'ADD_SALE',
-    keywords:
-      'restore notForSale cancel sell both wrong كبست محذوف مسحت الملغاة الطلب orders استرجعها',
+    keywords: 'restore cancel delete back order client wrong line',
     ar: {
-      q: 'ألغيت فاتورة أو حذفت شيئاً بالغلط. هل أستعيده؟',
+      q: 'هل أستعيد ما ألغيته أو حذفته؟',
       steps: [
         'لا يعود ما أُلغي أو حُذف. أدخله من جديد. تبقى أصناف الفاتورة الملغاة ظاهرة في «{navSales}».',
       ],
     },
     en: {
-      q: 'I cancelled a sale or deleted something by mistake. Can I restore it?',
+      q: 'Can I get back what I cancelled or deleted?',
       steps: [
         'What was cancelled or deleted does not come back. Enter it again. “{navSales}” still shows the items of a cancelled sale.',
       ],
@@ -121,8 +118,7 @@ export const limitArticles: readonly HelpArticle[] = [
     category: 'products',
     order: 53,
     permission: 'PAGE_PRODUCTS',
-    keywords:
-      'night time remote repeat seeProfit morning special price hide cheaper weekend fridays happy اربعة السعادة لل ارخص مختلف يومين oclock afternoon drinks يغير mondays',
+    keywords: 'price time night morning lower special day weekend happy',
     ar: {
       q: 'هل يتغيّر السعر وحده في ساعات أو أيام معيّنة؟',
       steps: ['لا. ما دام العرض سارياً، اكتب السعر المخفّض في سطر المادة عند البيع.'],
@@ -139,7 +135,7 @@ export const limitArticles: readonly HelpArticle[] = [
     permission: 'PAGE_EXPENSES',
     route: '/expenses',
     highlight: 'new-expense',
-    keywords: 'repeat piece month shopInfo split اجار rent الايجار اكتبو بخلي salary بسجلو نفسو',
+    keywords: 'repeat expense bill wage month',
     ar: {
       q: 'هل يتكرر مصروف كل شهر تلقائياً؟',
       steps: ['لا. سجّله في كل مرة تدفعه فيها.'],
@@ -155,8 +151,7 @@ export const limitArticles: readonly HelpArticle[] = [
     order: 101,
     adminOnly: true,
     route: '/shifts',
-    keywords:
-      'commission trainer special tablet myself worker haircut technician howMuch notForSale wait repeat soldOut و٥ ٣٠ التدريب عالمبيع salesman اعطيت لسامر ٢٠ بحسب half الكرسون طالعت البياع',
+    keywords: 'commission worker employee trainer percent month howMuch',
     ar: {
       q: 'كم يستحق كل عامل من عمولته؟',
       steps: [
@@ -178,7 +173,7 @@ export const limitArticles: readonly HelpArticle[] = [
     order: 101,
     adminOnly: true,
     route: '/reports',
-    keywords: 'partner count part split handback night take بيني حصة ربح حصتو',
+    keywords: 'partner profit split',
     ar: {
       q: 'كيف أضيف الشركاء وحصصهم؟',
       steps: [
@@ -201,8 +196,7 @@ export const limitArticles: readonly HelpArticle[] = [
     permission: 'PAGE_REPORTS',
     feature: 'productRecipes',
     route: '/reports',
-    keywords:
-      'use where rate convert scale week count lateComer expense weigh close seeProfit scanner equipment month food expiry ingredients',
+    keywords: 'use ingredient drink howMuch week month kilo',
     ar: {
       q: 'كم استهلكنا من البن أو الحليب؟',
       steps: [
@@ -221,8 +215,7 @@ export const limitArticles: readonly HelpArticle[] = [
     category: 'settings',
     order: 132,
     adminOnly: true,
-    keywords:
-      'branch stock line move item both member soldOut instead open second بعتت لفرعي تحويل محلين بين covers system كراتين sending program بالمزة stores فتحت اربطو نفس',
+    keywords: 'branch second stock move send',
     ar: {
       q: 'عندي محل آخر. كيف أنقل إليه بضاعة؟',
       steps: [
@@ -243,8 +236,7 @@ export const limitArticles: readonly HelpArticle[] = [
     category: 'settings',
     order: 132,
     adminOnly: true,
-    keywords:
-      'travel remote tablet home soldOut sell hide open lateComer report تابع access follow الغلة shop checks look',
+    keywords: 'home remote phone see sell follow',
     ar: {
       q: 'هل أرى المبيعات من البيت على هاتفي؟',
       steps: [
@@ -264,7 +256,7 @@ export const limitArticles: readonly HelpArticle[] = [
     id: 'text-size',
     category: 'settings',
     order: 132,
-    keywords: 'letters seeProfit hide lateComer tiny data unfixable منيح',
+    keywords: 'tiny letters screen',
     ar: {
       q: 'الخط صغير على الشاشة. كيف أكبّره؟',
       steps: ['في المتصفح اضغط Ctrl و+ معاً. وللعودة اضغط Ctrl و0.'],
@@ -282,8 +274,7 @@ export const limitArticles: readonly HelpArticle[] = [
     feature: 'subscriptions',
     route: '/dashboard',
     highlight: 'sale-form',
-    keywords:
-      'subscription sell receipt line saleRecord merge both again نفس بروتين shaker بعض والمكمل protein',
+    keywords: 'both gymGoods subscription receipt together',
     ar: {
       q: 'هل أبيع اشتراكاً ومادة في فاتورة واحدة؟',
       steps: ['لا، للاشتراك فاتورته. بِع المادة بعده من «{dashboard}» باسم العضو نفسه.'],
@@ -303,8 +294,7 @@ export const limitArticles: readonly HelpArticle[] = [
     feature: 'subscriptions',
     route: '/gym/plans',
     highlight: 'page-action',
-    keywords:
-      'guest home subscription second both merge price lateComer special husband couples عائلي اخين لشخصين زوج لاخوه',
+    keywords: 'home both two brother subscription offer discount اخ اخين',
     ar: {
       q: 'هل يكفي اشتراك واحد لعائلة أو لأخوين؟',
       steps: ['لا، لكل عضو اشتراكه. أضف في «{gymNavPlans}» باقة عائلية أرخص، وبعها لكل منهم.'],
@@ -323,7 +313,7 @@ export const limitArticles: readonly HelpArticle[] = [
     permission: 'PAGE_SUBSCRIPTIONS',
     feature: 'subscriptions',
     route: '/gym/members',
-    keywords: 'excel list printer export menu member broken park split report phones',
+    keywords: 'excel list member print export phone name',
     ar: {
       q: 'هل أصدّر قائمة الأعضاء إلى Excel؟',
       steps: ['لا. تجد القائمة في «{gymNavMembers}»، ويمكنك تصفيتها والبحث فيها.'],
@@ -339,8 +329,7 @@ export const limitArticles: readonly HelpArticle[] = [
     order: 85,
     permission: 'PAGE_REPORTS',
     feature: 'reports',
-    keywords:
-      'export report excel notForSale sell data menu lower send stock list both line item soldOut pdf الحسابات',
+    keywords: 'excel export accountant report send file',
     ar: {
       q: 'كيف أصدّر البيانات إلى ملف Excel للمحاسب؟',
       steps: [

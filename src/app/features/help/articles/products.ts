@@ -10,7 +10,7 @@ export const productArticles: readonly HelpArticle[] = [
     route: '/products',
     highlight: 'add-product',
     pages: ['/products'],
-    keywords: 'line menu revenue item both dish notForSale sell newComputer kind العصير اركيلة زيد',
+    keywords: 'add menu barcode price drink dish new no without',
     ar: {
       q: 'كيف أضيف مادة جديدة؟',
       steps: [
@@ -38,8 +38,7 @@ export const productArticles: readonly HelpArticle[] = [
     route: '/products',
     highlight: 'product-actions',
     pages: ['/products'],
-    keywords:
-      'cost close price notForSale button guest where move newComputer soldOut done التاجر اغلى غلا غلي غليت coffee رز زاد زيت update latte milk الخبز sugar ربحو اركيلة till expensive',
+    keywords: 'change price raise lower item wrong correct sell till drink dish food percent',
     ar: {
       q: 'كيف أغيّر سعر مادة؟',
       steps: [
@@ -65,8 +64,7 @@ export const productArticles: readonly HelpArticle[] = [
     feature: 'bulkPriceUpdate',
     route: '/products',
     pages: ['/products'],
-    keywords:
-      'commission all supplies merge revenue data menu time extra unpaid price outside change ارفع ١٠ raised بشرة once بنزلها الالبان وحده drinks',
+    keywords: 'all price raise lower percent dollar together drink item supplies menu 10',
     ar: {
       q: 'كيف أغيّر أسعار مواد كثيرة معاً؟',
       steps: [
@@ -92,7 +90,7 @@ export const productArticles: readonly HelpArticle[] = [
     route: '/products',
     highlight: 'product-actions',
     pages: ['/products'],
-    keywords: 'shelf printer barcode price label putIn lables بضاعة bread accessories',
+    keywords: 'label print price shelf barcode',
     ar: {
       q: 'كيف أطبع ملصقات الباركود؟',
       steps: [
@@ -123,8 +121,7 @@ export const productArticles: readonly HelpArticle[] = [
     route: '/products',
     highlight: 'product-actions',
     pages: ['/products'],
-    keywords:
-      'piece box plan unoccupied connect soldOut change buy notForSale least price sell take instead cola eggs دخان البيض عاملة عالميزان وببيع ٢٤ whole قناني cigarettes وبالبيضة',
+    keywords: 'box piece sell both buy single',
     ar: {
       q: 'كيف أبيع بالقطعة وبالكرتونة؟',
       steps: [
@@ -154,7 +151,7 @@ export const productArticles: readonly HelpArticle[] = [
     feature: 'scaleBarcodes',
     route: '/products',
     highlight: 'add-product',
-    keywords: 'scale revenue guest item خضرة',
+    keywords: 'weigh scale add food',
     ar: {
       q: 'كيف أضيف مادة موزونة؟',
       steps: [
@@ -182,8 +179,7 @@ export const productArticles: readonly HelpArticle[] = [
     route: '/products',
     highlight: 'import-excel',
     pages: ['/products'],
-    keywords:
-      'excel import putIn available both newComputer guest revenue partner line لائحة حمل بنزلها program فيها',
+    keywords: 'excel import list file',
     ar: {
       q: 'كيف أستورد المواد من Excel؟',
       steps: [
@@ -208,7 +204,7 @@ export const productArticles: readonly HelpArticle[] = [
     permission: 'PAGE_PRODUCTS',
     route: '/products',
     pages: ['/products'],
-    keywords: 'revenue line item guest newComputer بسرعة quickly',
+    keywords: 'all add many list together',
     ar: {
       q: 'كيف أضيف عدة مواد دفعة واحدة؟',
       steps: [
@@ -234,7 +230,7 @@ export const productArticles: readonly HelpArticle[] = [
     route: '/categories',
     highlight: 'add-category',
     pages: ['/categories'],
-    keywords: 'item line both split رتب مجموعات',
+    keywords: 'add menu section قسم group',
     ar: {
       q: 'كيف أضيف فئة للمواد؟',
       steps: [
@@ -260,8 +256,7 @@ export const productArticles: readonly HelpArticle[] = [
     route: '/price-lists',
     highlight: 'page-action',
     pages: ['/price-lists'],
-    keywords:
-      'door special compare seeProfit wholesale price client outside different بياخدو للمطاعم',
+    keywords: 'wholesale special price client regular',
     ar: {
       q: 'كيف أحدّد أسعاراً خاصة للجملة أو لعميل؟',
       steps: [
@@ -289,8 +284,7 @@ export const productArticles: readonly HelpArticle[] = [
     feature: 'productRecipes',
     route: '/products',
     highlight: 'add-product',
-    keywords:
-      'cost deduct howMuch repeat connect stock count ingredient low gymGoods notForSale lateComer piece saleRecord soldOut expire stocktaking sell available price fast السندويشة فنجان cup كاسة plate بسرعة latte milk sandwich coffee كابتشينو لاتيه',
+    keywords: 'ingredient deduct drink dish add gram cost howMuch profit',
     ar: {
       q: 'كيف أضيف مادة تُصنع من مكوّنات؟',
       steps: [
@@ -318,8 +312,7 @@ export const productArticles: readonly HelpArticle[] = [
     feature: 'tableOrders',
     route: '/products',
     highlight: 'add-product',
-    keywords:
-      'size tiny extra price write without history import revenue newComputer guest close outage add food twice least change charge again outside changeDue profit العصير كاسة السندويش sandwich',
+    keywords: 'extra size without add price menu drink food dish same toppings',
     ar: {
       q: 'كيف أبيع إضافات، مثل جبنة زيادة أو حجم كبير؟',
       steps: [
@@ -346,8 +339,7 @@ export const productArticles: readonly HelpArticle[] = [
     permission: 'PAGE_TABLE_ORDERS',
     feature: 'tableOrders',
     route: '/table-orders',
-    keywords:
-      'without food size tiny ingredient close extra profit import newComputer short price quote add history outage enter twice owe remote lower least tell revenue change coins guest again loyalty write instead outside choose شوكولا عالقهوة cup shot',
+    keywords: 'extra size without write order note drink food dish add same toppings',
     ar: {
       q: 'كيف أبيع إضافات، مثل جبنة زيادة أو حجم كبير؟',
       steps: [
@@ -372,8 +364,7 @@ export const productArticles: readonly HelpArticle[] = [
     permission: 'ADD_SALE',
     route: '/dashboard',
     highlight: 'sale-form',
-    keywords:
-      'both seeProfit offer dish plan lateComer hide sell عامل بعض شاي وبسكوت fries shampoo gel كرواسان ارخص coffee',
+    keywords: 'offer both free together drink dish',
     ar: {
       q: 'كيف أبيع مادتين معاً بسعر عرض واحد؟',
       steps: [
@@ -398,8 +389,7 @@ export const productArticles: readonly HelpArticle[] = [
     route: '/products',
     highlight: 'product-actions',
     pages: ['/table-orders'],
-    keywords:
-      'hide season soldOut done expire today day both walkedOut line park quit freeze outage menu dish item raise croissants البوظة شيلو during يطلبها يطلع التفاحتين',
+    keywords: 'soldOut hide menu dish stop ingredient no more season drink',
     ar: {
       q: 'نفد صنف اليوم. كيف أوقف طلبه؟',
       steps: [
@@ -426,7 +416,7 @@ export const productArticles: readonly HelpArticle[] = [
     permission: 'PAGE_PRODUCTS',
     route: '/products',
     highlight: 'product-actions',
-    keywords: 'both item menu take power won عاد old نجيبها صحن',
+    keywords: 'delete item menu stop hide season',
     ar: {
       q: 'كيف أحذف مادة؟',
       steps: [
@@ -454,8 +444,7 @@ export const productArticles: readonly HelpArticle[] = [
     route: '/services',
     highlight: 'add-product',
     pages: ['/services', '/salon-products'],
-    keywords:
-      'service raise delete plan menu home import box serviceFee newComputer price change renew quote changeDue mind merge food history guest cost profit add write lower list coins haircut without time move عالعيد colouring bridal التنظيف ask الصالون old',
+    keywords: 'service haircut add price change raise lower child ولاد kids menu',
     ar: {
       q: 'كيف أضيف خدمة أو أغيّر سعرها؟',
       steps: [
@@ -480,7 +469,7 @@ export const productArticles: readonly HelpArticle[] = [
     permission: 'PAGE_PRODUCTS',
     route: '/products',
     highlight: 'add-product',
-    keywords: 'revenue import guest history',
+    keywords: 'service haircut add price change raise lower child ولاد kids',
     ar: {
       q: 'كيف أضيف خدمة أو أغيّر سعرها؟',
       steps: [
@@ -503,8 +492,7 @@ export const productArticles: readonly HelpArticle[] = [
     permission: 'PAGE_PRODUCTS',
     feature: 'subscriptions',
     pages: ['/sale-items'],
-    keywords:
-      'drink gymGoods notForSale guest free sell import take round soldOut takeaway again handback history write expire card bankCard energy bars بضاعة',
+    keywords: 'gymGoods add price sell',
     ar: {
       q: 'كيف أضيف ما يبيعه النادي، مثل الماء؟',
       steps: [

@@ -10,8 +10,7 @@ export const purchaseArticles: readonly HelpArticle[] = [
     route: '/purchases',
     highlight: 'new-purchase',
     pages: ['/purchases'],
-    keywords:
-      'item goodsCame connect company line today both buy supplier stock night had day جديد طلبية سوق نصها بضاعتو rice حليب المعلبات الفاتورة خضرة ٢٠ اندومي dye mark دخلن truck',
+    keywords: 'buy goodsCame supplier add invoice stock box new today',
     ar: {
       q: 'كيف أسجّل شراء بضاعة من مورد؟',
       steps: [
@@ -41,8 +40,7 @@ export const purchaseArticles: readonly HelpArticle[] = [
     feature: 'suppliers',
     route: '/purchases',
     highlight: 'new-purchase',
-    keywords:
-      'putIn guest estimate forbid revenue both newComputer انتهاء مدة لبن بكتبو expiration best',
+    keywords: 'expiry add write where',
     ar: {
       q: 'أين أدخل تاريخ الصلاحية؟',
       steps: [
@@ -67,7 +65,7 @@ export const purchaseArticles: readonly HelpArticle[] = [
     route: '/purchases',
     highlight: 'new-purchase',
     pages: ['/purchases'],
-    keywords: 'item line buy supplier company both had دخلن اخدنا half',
+    keywords: 'supplier credit buy later part pay owe',
     ar: {
       q: 'كيف أشتري بالدين من مورد؟',
       steps: [
@@ -93,8 +91,7 @@ export const purchaseArticles: readonly HelpArticle[] = [
     feature: 'suppliers',
     route: '/suppliers',
     pages: ['/suppliers'],
-    keywords:
-      'supplier season owe find credit available unpaid all حقو egg مصاريه سددت بقى pepsi الالبان money sugar نصن milk اجا بياخدو',
+    keywords: 'pay supplier owe part remaining howMuch we see حساب credit',
     ar: {
       q: 'كيف أدفع لمورد ما علينا له؟',
       steps: [
@@ -121,7 +118,7 @@ export const purchaseArticles: readonly HelpArticle[] = [
     route: '/suppliers',
     highlight: 'add-supplier',
     pages: ['/suppliers'],
-    keywords: 'import history guest newComputer write again',
+    keywords: 'add supplier new phone',
     ar: {
       q: 'كيف أضيف مورداً؟',
       steps: [
@@ -147,7 +144,7 @@ export const purchaseArticles: readonly HelpArticle[] = [
     feature: 'suppliers',
     route: '/purchases',
     highlight: 'new-purchase',
-    keywords: 'cost item بحطها',
+    keywords: 'driver cost add delivery customs transport نقل اجرة',
     ar: {
       q: 'كيف أضيف الشحن والجمارك إلى تكلفة البضاعة؟',
       steps: [
@@ -175,7 +172,7 @@ export const purchaseArticles: readonly HelpArticle[] = [
     highlight: 'purchase-actions',
     pages: ['/purchases'],
     keywords:
-      'wrong supplier cost forgot change low instead buy receive compare least deduct outside lower saleRecord sell unfixable امبارح ١٢ boxes fix pounds صحح goods وكاتب',
+      'change correct wrong supplier price quantity receipt box goodsCame short cost pound instead',
     ar: {
       q: 'كيف أعدّل عملية شراء؟',
       steps: [
@@ -202,8 +199,7 @@ export const purchaseArticles: readonly HelpArticle[] = [
     route: '/consignment',
     highlight: 'page-action',
     pages: ['/consignment'],
-    keywords:
-      'item handover wholesale supplier had notForSale sell soldOut saleRecord add both line unfixable',
+    keywords: 'supplier settle امانة برسم البيع pay sold',
     ar: {
       q: 'كيف أستلم بضاعة أمانة وأحاسب صاحبها؟',
       steps: [

@@ -11,7 +11,7 @@ export const repairArticles: readonly HelpArticle[] = [
     highlight: 'page-action',
     pages: ['/repair-tickets'],
     keywords:
-      'unlock device receive quit walkedOut label button equipment correct join breakage estimate dayOff delete price fixed howMuch computer name close tell write history guest import open gymGoods broken phone twice cost sick printer available mix fixing يشحن يعرف بستلم know brings',
+      'receive device add broken client write unlock estimate label تصليح للتصليح repairing done',
     ar: {
       q: 'كيف أستلم جهازاً للصيانة؟',
       steps: [
@@ -42,7 +42,7 @@ export const repairArticles: readonly HelpArticle[] = [
     route: '/repair-tickets',
     pages: ['/repair-tickets'],
     keywords:
-      'done client uncollected tell unfixable fixed expire lost connect month raise equipment remaining changeDue find without walkedOut open who move today putIn shelf wait hide repair correct card forgot unpaid soon day send lateComer see printer change delete phones يسأل وضع asking اي جهز job nobody المتاخره ticket mark press قدرنا لحاله سعر بعنا اشتغل',
+      'done see repair device client find uncollected state ready change lost receipt forgot month shelf fixed phones today remaining wrong name unfixable return who still serial phone hand technician each price refuse',
     ar: {
       q: 'كيف أجد بطاقة صيانة وأغيّر حالتها؟',
       steps: [
@@ -71,7 +71,7 @@ export const repairArticles: readonly HelpArticle[] = [
     route: '/repair-tickets',
     pages: ['/repair-tickets'],
     keywords:
-      'spare handback stock take stocktaking correct handover button read use takeaway deduct charge piece fixed client forgot revenue free guest import start driver changeDue move change newComputer export pays leave ركبنا checking استعملت فلاتة ويلي تصلح المحل بيتصلح بعنا اجا',
+      'handback repair device pay spare charge deduct price change extra checking short new اجا come client take unfixable done ready refuse',
     ar: {
       q: 'كيف أسلّم جهازاً بعد إصلاحه وأقبض أجرته؟',
       steps: [
@@ -99,8 +99,7 @@ export const repairArticles: readonly HelpArticle[] = [
     feature: 'deviceRepair',
     route: '/repair-tickets',
     pages: ['/repair-tickets'],
-    keywords:
-      'deposit revenue correct history import fixed dollar remaining button advance newComputer quit night pay write walkedOut earlier repair اخدت جزء',
+    keywords: 'deposit repair part before pay receive take where',
     ar: {
       q: 'كيف أسجّل عربوناً على صيانة؟',
       steps: [
@@ -123,8 +122,7 @@ export const repairArticles: readonly HelpArticle[] = [
     permission: 'PAGE_REPAIR',
     feature: 'deviceRepair',
     route: '/repair-tickets',
-    keywords:
-      'outside remote tiny technician notForSale changeDue next putIn cost second special device correct sell tablet night ورشة وديت منسجله fixing ودفعتلو hard بعتت shop',
+    keywords: 'outside technician send repair workshop ورشة done',
     ar: {
       q: 'أرسلت جهازاً إلى فني آخر. أين أسجّل ذلك؟',
       steps: [
@@ -147,8 +145,7 @@ export const repairArticles: readonly HelpArticle[] = [
     permission: 'PAGE_TRANSACTIONS',
     feature: 'deviceRepair',
     route: '/transactions',
-    keywords:
-      'warranty client buy see remaining hide loyalty drink unpaid expire time had second walkedOut إذا و٥ claims longer',
+    keywords: 'warranty see device when بعدو لسا still covered',
     ar: {
       q: 'كيف أعرف إن كانت الكفالة ما زالت سارية؟',
       steps: [
@@ -172,8 +169,7 @@ export const repairArticles: readonly HelpArticle[] = [
     feature: 'deviceRepair',
     route: '/purchases',
     highlight: 'new-purchase',
-    keywords:
-      'secondHand exchange revenue free buy client guest import add profit use compare changeDue tablet short soldOut instead all newComputer وعطيتو اشتريتو شتريت sells iphone hand diffrence موبايلو وبيعطيني entered اخدت laptop تلفونو',
+    keywords: 'secondHand buy exchange device client trade',
     ar: {
       q: 'كيف أشتري جهازاً مستعملاً من عميل، أو آخذه مقابل آخر؟',
       steps: [

@@ -10,7 +10,7 @@ export const returnArticles: readonly HelpArticle[] = [
     highlight: 'tx-actions',
     pages: ['/transactions'],
     keywords:
-      'yesterday exchange plan line notForSale item box food return restore rate buy لانو انها المعلبات العصير another مصاريها رجعله السماعة عاطلة طلعت بدلها failed',
+      'return refund client exchange broken item size take back food box sale cancel pay receipt price',
     ar: {
       q: 'كيف أرجع بضاعة من عميل؟',
       steps: [
@@ -40,7 +40,7 @@ export const returnArticles: readonly HelpArticle[] = [
     route: '/transactions',
     highlight: 'tx-actions',
     pages: ['/transactions'],
-    keywords: 'notForSale saleRecord sell convert wrong امحي',
+    keywords: 'cancel delete wrong receipt twice charge change mind after pay',
     ar: {
       q: 'كيف ألغي فاتورة بيع؟',
       steps: [
@@ -69,7 +69,7 @@ export const returnArticles: readonly HelpArticle[] = [
     highlight: 'tx-actions',
     pages: ['/transactions'],
     keywords:
-      'least notForSale saleRecord soldOut wrong instead change move forgot soon second correct howMuch dayOff owe client سجلت طبعت سكرت مدفوعة already fix grabbed coffees فيها charged حساب تاريخ حسبت',
+      'change correct wrong receipt after client charge instead twice owe credit pay item putIn line table mind',
     ar: {
       q: 'كيف أعدّل فاتورة بيع بعد حفظها؟',
       steps: [
@@ -96,8 +96,7 @@ export const returnArticles: readonly HelpArticle[] = [
     route: '/purchases',
     highlight: 'purchase-actions',
     pages: ['/purchases'],
-    keywords:
-      'walkedOut both supplier company notForSale restore had handback sell رجعن خربانة sending للفرن faulty والباقي مكسورة مضروبين البايت',
+    keywords: 'return supplier broken spoiled expiry exchange ابعت',
     ar: {
       q: 'كيف أرجع بضاعة إلى المورد؟',
       steps: [
@@ -123,7 +122,7 @@ export const returnArticles: readonly HelpArticle[] = [
     feature: 'suppliers',
     route: '/purchases',
     highlight: 'purchase-actions',
-    keywords: 'supplier buy saleRecord had دخلت مرتين duplicate',
+    keywords: 'cancel delete wrong twice supplier',
     ar: {
       q: 'كيف ألغي عملية شراء؟',
       steps: [
@@ -148,7 +147,7 @@ export const returnArticles: readonly HelpArticle[] = [
     permission: 'PAGE_PAYMENTS',
     route: '/payments',
     pages: ['/payments'],
-    keywords: 'revenue history all take wrong',
+    keywords: 'cancel wrong pay twice delete correct client',
     ar: {
       q: 'كيف ألغي دفعة سُجّلت خطأً؟',
       steps: [
@@ -173,7 +172,7 @@ export const returnArticles: readonly HelpArticle[] = [
     permission: 'PAGE_EXPENSES',
     route: '/expenses',
     pages: ['/expenses'],
-    keywords: 'wrong expense',
+    keywords: 'cancel wrong change delete expense twice correct',
     ar: {
       q: 'كيف أعدّل مصروفاً أو ألغيه؟',
       steps: [

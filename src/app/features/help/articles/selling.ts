@@ -8,7 +8,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     permission: 'ADD_SALE',
     route: '/dashboard',
     highlight: 'sale-form',
-    keywords: 'food weigh scale notForSale saleRecord night soldOut زيتون البطاطا',
+    keywords: 'weigh food scale part half نص زيتون خضرة charge',
     ar: {
       q: 'كيف أبيع بالوزن؟',
       steps: [
@@ -38,7 +38,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     highlight: 'sale-form',
     keywords:
-      'free discount unoccupied guest myself travel newComputer line both dayOff button notForSale record regular كلها بعطي customer لصاحبي المعلم عالحلاقة birthday dessert رفقاتي students دايمة لاخي بينكتب drinks المحل coffee ١٠ ورفيقي cousin حساب صغير friend فاتو قهوة نزل',
+      'discount free lower client price regular friend neighbour loyal student صاحبي رفيقي قريبي دايم عيد birthday percent guest drink dish haircut write give receipt invite عزمت حساب رفقاتي',
     ar: {
       q: 'كيف أعطي خصماً على البيع؟',
       steps: [
@@ -66,7 +66,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     highlight: 'sale-form',
     keywords:
-      'sell available newComputer driver import saleRecord history move box سيريتل وحدات تحويل رصيد تي system تعباية fee بالبيت deliver goods',
+      'item add name barcode unregistered without كيس رصيد وحدات تحويل سيريتل فوترة معرف bag credit topup system',
     ar: {
       q: 'كيف أبيع شيئاً غير مسجل؟',
       steps: [
@@ -92,8 +92,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     highlight: 'sale-form',
     pages: ['/dashboard'],
-    keywords:
-      'line item delete scan both mind wrong change saleRecord estimate ضفت مرتين افضي everything وضفتها وحطيتن نقص شامبو عتلات البيض',
+    keywords: 'line delete scan wrong twice mind cart سلة زيادة receipt order cancel',
     ar: {
       q: 'كيف أحذف سطراً قبل التأكيد؟',
       steps: [
@@ -119,7 +118,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     feature: 'multiCurrency',
     route: '/dashboard',
     highlight: 'sale-form',
-    keywords: 'dollar outside take merge lira وشوي ٢٠ mixed half رجعلو syria parts',
+    keywords: 'dollar pound changeDue part both pay عملتين شوي mixed currencies',
     ar: {
       q: 'دفع العميل بالدولار. كيف أعيد له الباقي بالليرة؟',
       steps: [
@@ -147,8 +146,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     feature: 'commissions',
     route: '/dashboard',
     highlight: 'sale-form',
-    keywords:
-      'who forgot name both soldOut without client saleRecord outage putIn twice receipt sell employee amount worker uncollected القصة اشتغلو barbers قصيت صبغ منقسم',
+    keywords: 'who worker haircut choose forgot both فاتورة اشتغل عمل receipt منقسم',
     ar: {
       q: 'كيف أحدّد من قام بالخدمة عند البيع؟',
       steps: [
@@ -173,7 +171,8 @@ export const sellingArticles: readonly HelpArticle[] = [
     permission: 'ADD_SALE',
     route: '/dashboard',
     highlight: 'sale-form',
-    keywords: 'serial month warranty company putIn time write بطارية بكتبه عالشاشة screen الجهاز',
+    keywords:
+      'write serial warranty receipt print comment month شاشة بطارية جهاز screen battery sell',
     ar: {
       q: 'كيف أكتب الكفالة أو الرقم التسلسلي على الإيصال؟',
       steps: [
@@ -199,7 +198,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     highlight: 'sale-form',
     keywords:
-      'available remaining count walkedOut price seeProfit hide line stock plan howMuch unfixable item loyalty chek checks المرتديلا asks رز pasta tuna شامبو سكر costs boxes خالصة هالنوع إذا التونة cokes شاحنو بيع قطعة',
+      'available remaining count price howMuch stock item see find كم قديش بيكفي device spare without sell food',
     ar: {
       q: 'كم بقي من مادة، وكم سعرها؟',
       steps: ['في شاشة البيع اكتب اسم المادة في البحث.', 'ترى بجانب الاسم سعرها والكمية الباقية.'],
@@ -220,8 +219,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     feature: 'barcode',
     route: '/products',
     highlight: 'add-product',
-    keywords:
-      'scanner barcode line scan read outage item lower button year sell newComputer move torn خضرا معرف cannot ممسوح لصاقة مسجل و٥ المكنة خربانة لزقة مادتين',
+    keywords: 'barcode scanner read scan item manual food without',
     ar: {
       q: 'ماذا أفعل إن لم يُعرف الباركود؟',
       steps: [
@@ -249,7 +247,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     feature: 'barcode',
     route: '/dashboard',
     highlight: 'sale-form',
-    keywords: 'tablet barcode',
+    keywords: 'phone tablet barcode scan camera كاميرا تصوير',
     ar: {
       q: 'كيف أمسح الباركود بكاميرا الهاتف؟',
       steps: [
@@ -272,8 +270,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     category: 'selling',
     order: 20,
     permission: 'ADD_SALE',
-    keywords:
-      'internet outage power remaining use where computer notForSale soldOut loyalty done changeDue dayOff saved طفت توصل كمل ضاعت happens works مكتوب',
+    keywords: 'internet outage power computer sell save work continue happens طفى لحالها ضاعت راحت',
     ar: {
       q: 'هل أستطيع البيع عند انقطاع الاتصال؟',
       steps: [
@@ -300,8 +297,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     permission: 'ADD_SALE',
     route: '/dashboard',
     highlight: 'sale-form',
-    keywords:
-      'yesterday day import forgot notForSale sell history guest newComputer secondHand write جل اكتب',
+    keywords: 'yesterday earlier forgot write sell date نسيت مبارح',
     ar: {
       q: 'كيف أدخل بيعاً من يوم سابق؟',
       steps: [
@@ -324,7 +320,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     category: 'selling',
     order: 22,
     permission: 'ADD_SALE',
-    keywords: 'notForSale saleRecord',
+    keywords: 'button keyboard shortcut كيبورد',
     ar: {
       q: 'ما مفاتيح الاختصار في شاشة البيع؟',
       steps: [
@@ -352,7 +348,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     feature: 'quickPickCards',
     route: '/table-orders',
     pages: ['/table-orders'],
-    keywords: 'saleRecord spare sell soldOut notForSale lateComer',
+    keywords: 'picture button sell صور',
     ar: {
       q: 'كيف أبيع ببطاقات البيع السريع؟',
       steps: [
@@ -380,7 +376,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     feature: 'quickPickCards',
     route: '/table-orders',
     pages: ['/table-orders'],
-    keywords: 'picture button putIn add spare logo line item part كيك drinks',
+    keywords: 'picture menu button add drink dish item photos',
     ar: {
       q: 'كيف أضع صورة لمادة؟',
       steps: [
@@ -404,8 +400,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     feature: 'tableOrders',
     route: '/table-orders',
     pages: ['/table-orders'],
-    keywords:
-      'write import close open soon revenue history amount order food profit take saleRecord all notForSale client buy printer جداد عالقهوة كاسة تحاسب مفتوح اجو تزيد صحن زيد bring بفتحلن اركيلة البطاطا زادو another قعدو عدها guests',
+    keywords: 'table order open add drink dish guest صحن طلبات pay charge تحاسب',
     ar: {
       q: 'كيف أفتح طلب طاولة؟',
       steps: [
@@ -433,8 +428,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     feature: 'tableOrders',
     route: '/table-orders',
     pages: ['/table-orders'],
-    keywords:
-      'unpaid table unoccupied lateComer yesterday hide remaining unfixable available revenue who scanner قديش',
+    keywords: 'unoccupied unpaid table see remaining مفتوحة',
     ar: {
       q: 'أي الطاولات فارغة، وأيها لم تدفع؟',
       steps: [
@@ -459,7 +453,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/table-orders',
     pages: ['/table-orders'],
     keywords:
-      'move merge client change table remote spare convert instead join next all outside buy second tiny قعدو bigger group window seats محلهن نقلوا يقعدو محلن حسابن الطلب somewhere',
+      'move table guest order instead merge both together split receipt client credit putIn change',
     ar: {
       q: 'انتقل الضيوف إلى طاولة أخرى. ماذا أفعل بطلبهم؟',
       steps: [
@@ -486,9 +480,9 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/table-orders',
     pages: ['/table-orders'],
     keywords:
-      'split repeat join revenue guest scanner all piece weigh worker client table الواحد chek بين bills checks لكل عتلاتة الفاتورة pays حسابو الاتنين',
+      'split table guest pay receipt who part كل واحد لحال credit client count two شخصين تلاتة قسمة',
     ar: {
-      q: 'كيف يدفع كل ضيف على الطاولة حسابه وحده؟',
+      q: 'كيف يقسم الضيوف حساب الطاولة؟',
       steps: [
         'إن كفتهم فاتورة واحدة، فاجمع المال منهم، واضغط «{closeCheck}» مرة واحدة.',
         'من أراد فاتورة له، فأنقص أصنافه من الطاولة بزر −.',
@@ -496,7 +490,7 @@ export const sellingArticles: readonly HelpArticle[] = [
       ],
     },
     en: {
-      q: 'How does each guest at a table pay their own share?',
+      q: 'How do guests split the bill of a table?',
       steps: [
         'If one bill will do, collect the money from all of them and press “{closeCheck}” once.',
         'For whoever wants a bill of their own, take their items off the table with −.',
@@ -512,8 +506,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     feature: 'tableOrders',
     route: '/table-orders',
     pages: ['/table-orders'],
-    keywords:
-      'estimate paper hide find changeDue receipt lastTime seeProfit printer saleRecord label credit first',
+    keywords: 'print receipt see guest before check شيك حساب',
     ar: {
       q: 'كيف أعطي الضيوف حسابهم قبل أن يدفعوا؟',
       steps: [
@@ -537,8 +530,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     feature: 'tableOrders',
     route: '/table-orders',
     pages: ['/table-orders'],
-    keywords:
-      'serviceFee service revenue import saleRecord history charge profit enter write all newComputer ١٠ بشرة',
+    keywords: 'serviceFee add percent receipt',
     ar: {
       q: 'كيف أضيف رسم خدمة أو ضريبة إلى فاتورة؟',
       steps: [
@@ -563,7 +555,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/table-orders',
     pages: ['/table-orders'],
     keywords:
-      'walkedOut remaining use order buy all where convert table client dayOff receive line item gymGoods dish correct pay انفتحت بعتت بعتتها remove guests كتبت sent nobody بطلوا الضيوف لغو السلطة ساندويش انبعتت رأيهن اركيلة غلطت لغى غيرو',
+      'cancel delete mind walkedOut order send table guest dish drink client pay without receipt line before',
     ar: {
       q: 'كيف ألغي طلب طاولة أو صنفاً منه؟',
       steps: [
@@ -589,8 +581,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     feature: 'tableOrders',
     route: '/table-orders',
     pages: ['/table-orders'],
-    keywords:
-      'putIn wrong next change charge scanner gymGoods outside handback unpaid where instead انحط took belongs قهوة',
+    keywords: 'wrong table charge instead putIn order',
     ar: {
       q: 'سجّلت صنفاً أو حساباً على طاولة غلط. كيف أصحّحه؟',
       steps: [
@@ -614,8 +605,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     feature: 'tableOrders',
     route: '/table-orders',
     pages: ['/table-orders'],
-    keywords:
-      'takeaway delivery home unfixable client order take tablet buy table outage handback handover remote travel moving driver plan box sell read الواحد قهوتو قهوة الاكل',
+    keywords: 'takeaway delivery order phone driver بلا table not address عنوان write',
     ar: {
       q: 'كيف أسجّل طلباً سفرياً أو توصيلاً؟',
       steps: [
@@ -643,8 +633,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     feature: 'tableOrders',
     route: '/table-orders',
     pages: ['/table-orders'],
-    keywords:
-      'reserve appointment today night park uncollected lateComer table seeProfit remote time goodsCame pm لبكرا للعشا didn الواحد اجو عشر',
+    keywords: 'reserve table guest tonight tomorrow لبكرا بكرا lateComer',
     ar: {
       q: 'كيف أحجز طاولة؟',
       steps: [
@@ -669,8 +658,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     adminOnly: true,
     feature: 'tableOrders',
     route: '/table-orders',
-    keywords:
-      'table outside remote import add instead change raise again available count done profit history had عالرصيف صرنا ١٢ ١٥',
+    keywords: 'add table count change move chairs كراسي رصيف ترتيب outside garden',
     ar: {
       q: 'كيف أحدّد عدد الطاولات وكراسيها؟',
       steps: [
@@ -697,8 +685,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/quotations',
     highlight: 'page-action',
     pages: ['/quotations'],
-    keywords:
-      'quote offer company supplier price client hide subscription wholesale mind see paper button computer مكتوبة ٢٠',
+    keywords: 'quote company price paper print offer order food member subscription breakfast',
     ar: {
       q: 'كيف أجهّز عرض سعر لعميل؟',
       steps: [
@@ -725,8 +712,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     permission: 'ADD_SALE',
     route: '/dashboard',
     highlight: 'sale-form',
-    keywords:
-      'coins round available move soon outage change return park limit instead المبلغ مافي ٩٨٠٠',
+    keywords: 'coins round changeDue',
     ar: {
       q: 'لا توجد فراطة. كيف أقرّب المجموع؟',
       steps: [
@@ -749,8 +735,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     category: 'selling',
     order: 35,
     permission: 'ADD_SALE',
-    keywords:
-      'tip walkedOut drawer employee receive تركلي بحطو الشباب تيبس ترك بحطه customer track الكرسون حساب',
+    keywords: 'tip putIn حساب where ترك تركلي تركت زبون كرسون waiter',
     ar: {
       q: 'أين أسجّل البخشيش؟',
       steps: [

@@ -9,7 +9,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     route: '/settings',
     highlight: 'store-info',
     pages: ['/settings'],
-    keywords: 'shopInfo move name saleRecord connect newComputer import wrong number رقم',
+    keywords: 'change shopInfo phone receipt number new add reference',
     ar: {
       q: 'كيف أغيّر اسم المحل وعنوانه؟',
       steps: [
@@ -35,8 +35,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     route: '/settings',
     highlight: 'settings-invoice',
     pages: ['/settings'],
-    keywords:
-      'move gym logo change putIn connect newComputer import history printed المحل الفاتورة shop bills يطلعلي',
+    keywords: 'logo receipt picture add print change shopInfo',
     ar: {
       q: 'كيف أضع شعاري على الإيصال؟',
       steps: [
@@ -62,8 +61,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     route: '/settings',
     highlight: 'settings-invoice',
     pages: ['/settings'],
-    keywords:
-      'print saleRecord printer outage import history guest wait haircut tiny delete تطلع مربعات مقلوبة english small side طالعت',
+    keywords: 'printer print connect broken paper receipt outage nothing not',
     ar: {
       q: 'كيف أجهّز الطابعة؟',
       steps: [
@@ -88,7 +86,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     category: 'settings',
     order: 117,
     permission: 'ADD_SALE',
-    keywords: 'printer line moving wait outage dayOff print unfixable',
+    keywords: 'printer print broken paper receipt outage nothing not',
     ar: {
       q: 'كيف أجهّز الطابعة؟',
       steps: [
@@ -115,8 +113,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     route: '/settings',
     highlight: 'settings-hardware',
     pages: ['/settings'],
-    keywords:
-      'computer notForSale tablet connect second drawer next device sell room نشتغل tills نقطة نفس جديد موبايلو',
+    keywords: 'connect tablet phone second computer device next sell',
     ar: {
       q: 'كيف أربط هاتفاً بالمحل؟',
       steps: [
@@ -145,7 +142,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     route: '/settings',
     highlight: 'settings-hardware',
     pages: ['/settings'],
-    keywords: 'connect unfixable shift يعطي',
+    keywords: 'scale connect wrong weight label',
     ar: {
       q: 'كيف أضبط الميزان؟',
       steps: [
@@ -174,8 +171,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     route: '/settings',
     highlight: 'settings-hardware',
     pages: ['/settings'],
-    keywords:
-      'kitchen again instead paper order broken printer outside split import history outage write available gymGoods newComputer haircut next button unfixable goodsCame connect had twice letters second take raise buy send power label اوصل printing الاكل ركب',
+    keywords: 'kitchen printer order connect second send print bar',
     ar: {
       q: 'كيف أطبع الطلبات في المطبخ؟',
       steps: [
@@ -202,8 +198,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     permission: 'PAGE_TABLE_ORDERS',
     feature: 'kitchenPrinter',
     route: '/table-orders',
-    keywords:
-      'order export outage kitchen broken buy print had printer unfixable paper label power again dayOff myself spare button available lost split ابعت',
+    keywords: 'kitchen order send print printer outage reach',
     ar: {
       q: 'كيف أطبع الطلبات في المطبخ؟',
       steps: [
@@ -229,7 +224,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     highlight: 'settings-users',
     pages: ['/settings'],
     keywords:
-      'employee hide forbid cost myself limit report putIn buy open outside price unfixable restore split instead pages ربح بخلي deleting capital يلغي ابني مال discounts شغلو يسألني بيقدر بحدد سمحلو الطلبات الحلاقين يعدل touch بضاعة عالاستقبال',
+      'forbid employee hide seeProfit price delete discount allow profit cost see report change user worker own others order money add new login name',
     ar: {
       q: 'كيف أغيّر صلاحيات مستخدم؟',
       steps: [
@@ -257,8 +252,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     feature: 'userManagement',
     route: '/settings',
     highlight: 'settings-users',
-    keywords:
-      'name walkedOut delete remaining outage close receive park employee disable حسابو former دخولو لغى access fired',
+    keywords: 'employee quit close user delete fired disable forbid login',
     ar: {
       q: 'ترك موظف العمل. كيف أغلق حسابه؟',
       steps: [
@@ -281,8 +275,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     permission: 'PAGE_SETTINGS',
     route: '/settings',
     pages: ['/settings'],
-    keywords:
-      'forgot change instead wrong import revenue newComputer password again join move guest history يقبل كلمت فوت السررر كلمتي cannot cant بتذكر',
+    keywords: 'forgot password change employee user',
     ar: {
       q: 'كيف أغيّر كلمة المرور؟',
       steps: [
@@ -305,7 +298,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     category: 'settings',
     order: 123,
     adminOnly: true,
-    keywords: 'report code',
+    keywords: 'password change manager مدير',
     ar: {
       q: 'كيف أغيّر رمز المشرف؟',
       steps: [
@@ -331,8 +324,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     feature: 'multiCurrency',
     route: '/dashboard',
     highlight: 'exchange-rate',
-    keywords:
-      'dollar today season history newComputer import move write repeat price broken notForSale sell exchange done follow ارتفع وببيع ١٥ بتتغير update',
+    keywords: 'dollar raise lower today change rate price follow pound pay',
     ar: {
       q: 'كيف أغيّر سعر الصرف؟',
       steps: [
@@ -355,7 +347,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     category: 'settings',
     order: 125,
     feature: 'multiCurrency',
-    keywords: 'dollar connect seeProfit hide data saleRecord printer price الايصال بخلي',
+    keywords: 'dollar pound see price print receipt',
     ar: {
       q: 'كيف أعرض المبالغ بعملة أخرى؟',
       steps: [
@@ -380,7 +372,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     highlight: 'database-section',
     pages: ['/settings'],
     keywords:
-      'save data had take handback name buy move computer newComputer import history write outside database عفلاشة يضيع بحفظ باك somewhere saved يروح شغلي back نزلت يخرب',
+      'save data computer lost copy flash فلاشة back up everything باك اب broken restore keep newComputer have',
     ar: {
       q: 'كيف آخذ نسخة احتياطية؟',
       steps: [
@@ -405,8 +397,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     adminOnly: true,
     route: '/settings',
     highlight: 'database-section',
-    keywords:
-      'restore computer newComputer import putIn move where history return guest lost instead next add data earlier write died خرب كلشي program stuff',
+    keywords: 'restore data computer newComputer broken save lost keep copy everything back up',
     ar: {
       q: 'كيف أستعيد نسخة احتياطية؟',
       steps: [
@@ -431,7 +422,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     adminOnly: true,
     route: '/settings',
     highlight: 'database-section',
-    keywords: 'delete short',
+    keywords: 'delete all data start again',
     ar: {
       q: 'كيف أصفّر قاعدة البيانات وأبدأ من جديد؟',
       steps: [
@@ -456,7 +447,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     adminOnly: true,
     route: '/settings',
     highlight: 'settings-invoice',
-    keywords: 'round deduct soon',
+    keywords: 'round coins allow',
     ar: {
       q: 'كيف أسمح بتقريب المجموع عند البيع؟',
       steps: [
@@ -480,7 +471,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     order: 130,
     adminOnly: true,
     route: '/settings',
-    keywords: 'night notForSale instead wrong لاي منسكر بينحسب',
+    keywords: 'night close after yesterday day late time next wrong',
     ar: {
       q: 'نعمل بعد منتصف الليل. كيف تبقى المبيعات على اليوم نفسه؟',
       steps: [
@@ -503,7 +494,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     category: 'settings',
     order: 131,
     adminOnly: true,
-    keywords: 'button change move instead changeDue اللون',
+    keywords: 'dark night light theme لون الوان اسود غامق',
     ar: {
       q: 'كيف أغيّر ألوان التطبيق؟',
       steps: [

@@ -10,7 +10,7 @@ export const stockArticles: readonly HelpArticle[] = [
     highlight: 'product-actions',
     pages: ['/products'],
     keywords:
-      'item shelf line computer stock service report repeat scale wrong change stolen صحيحة صحح differs غلط fix عدد system انسرقت يطلعلي chargers شاشات ناقص',
+      'stock wrong correct item count short lost stolen انسرق مو متل differs difference minus negative سالب stocktaking',
     ar: {
       q: 'كيف أصحّح كمية مادة في المخزون؟',
       steps: [
@@ -39,8 +39,7 @@ export const stockArticles: readonly HelpArticle[] = [
     permission: 'PAGE_PRODUCTS',
     route: '/products',
     highlight: 'product-actions',
-    keywords:
-      'supplies notForSale line use shopInfo plan box item unfixable sell spray ourselves consumables شلنا قفازات عالزباين خلصناها نحنا took وكولونيا بتنقص opened استعملناها',
+    keywords: 'use supplies notForSale item stock haircut opened',
     ar: {
       q: 'استعملنا بضاعة في المحل ولم نبعها. كيف أنقصها؟',
       steps: [
@@ -65,7 +64,7 @@ export const stockArticles: readonly HelpArticle[] = [
     highlight: 'product-actions',
     pages: ['/products'],
     keywords:
-      'spoiled food breakage forbid travel lower item remote both line stock piece power split done البراد مرتبانين علينا شيلن تلف فتنا ate بخسارة شيلو الخيار damage الاكل جديد',
+      'spoiled breakage food throw item write kitchen dish expiry expire drink client before order stock',
     ar: {
       q: 'كيف أسجّل بضاعة تالفة؟',
       steps: [
@@ -91,8 +90,7 @@ export const stockArticles: readonly HelpArticle[] = [
     feature: 'batchStocktake',
     route: '/stock-reconciliation',
     pages: ['/stock-reconciliation'],
-    keywords:
-      'shelf all year stock shopInfo merge both stocktaking line item unpaid اجرد آخر بعملو closing ١٥ عدها re كراتين',
+    keywords: 'stocktaking count shelf all year item stock',
     ar: {
       q: 'كيف أجري جرد المحل؟',
       steps: [
@@ -119,7 +117,7 @@ export const stockArticles: readonly HelpArticle[] = [
     permission: 'DASHBOARD_TODAY_PERFORMANCE',
     route: '/dashboard',
     keywords:
-      'soon round warn low item line lost seeProfit service forbid both shopInfo hide available done ويلي reorder weekend whatsapp almost لجيب قبل الهال bad finished date لبنة يخلص نقص shelves رز تنتهي expiring مدتها الليمون',
+      'low soon soldOut expiry warn item see list finish order شارف قرب reorder buy food before week month today expire drink ingredient stock available',
     ar: {
       q: 'كيف أعرف المواد الناقصة، وما قاربت صلاحيته على الانتهاء؟',
       steps: [
@@ -145,8 +143,7 @@ export const stockArticles: readonly HelpArticle[] = [
     feature: 'itemLedger',
     route: '/item-ledger',
     pages: ['/item-ledger'],
-    keywords:
-      'line who both repeat item lower where ingredient use notForSale soldOut history نقصت cheapest اخد screens',
+    keywords: 'history item where see who مين stolen',
     ar: {
       q: 'كيف أرى حركة مادة في المخزون؟',
       steps: [
@@ -173,7 +170,7 @@ export const stockArticles: readonly HelpArticle[] = [
     route: '/manufacturing',
     highlight: 'page-action',
     pages: ['/manufacturing'],
-    keywords: 'available weigh scale bill branch shopInfo day today',
+    keywords: 'make ingredient dish food kitchen طبخنا عملنا حضرنا baked cooked',
     ar: {
       q: 'كيف أسجّل إنتاج كمية من مادة مصنّعة؟',
       steps: [
