@@ -74,6 +74,27 @@ for (const language of ['ar', 'en'] as const) {
   });
 }
 
+test('a long amount is never cut: a narrow field shows it smaller, a wide one as ever', async ({
+  page,
+}) => {
+  await openGallery(page);
+  const field = page.locator('app-gallery-fields .input > input[inputmode="decimal"]').first();
+  const look = () =>
+    field.evaluate((input) => [
+      input.scrollWidth > input.clientWidth,
+      parseFloat(getComputedStyle(input).fontSize),
+    ]);
+  const resize = (width: string) =>
+    field.evaluate((input, size) => (input.parentElement!.style.width = size), width);
+  const [, usual] = await look();
+  await resize('110px');
+  await field.fill('1234567890123');
+  await expect.poll(look).toEqual([false, expect.any(Number)]);
+  expect((await look())[1]).toBeLessThan(usual as number);
+  await resize('300px');
+  await expect.poll(look).toEqual([false, usual]);
+});
+
 test('a row menu works by keyboard and hands the focus back before its entry acts', async ({
   page,
 }) => {
