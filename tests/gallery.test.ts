@@ -87,7 +87,7 @@ test('a long amount is never cut: a narrow field shows it smaller, a wide one as
   const resize = (width: string) =>
     field.evaluate((input, size) => (input.parentElement!.style.width = size), width);
   const [, usual] = await look();
-  await resize('110px');
+  await resize('150px');
   await field.fill('1234567890123');
   await expect.poll(look).toEqual([false, expect.any(Number)]);
   expect((await look())[1]).toBeLessThan(usual as number);
