@@ -204,6 +204,7 @@ export const coreTexts = {
   paymentsIn: { en: 'Payments In', ar: 'دفعات واردة' },
   paymentsOut: { en: 'Payments Out', ar: 'دفعات صادرة' },
   phoneAlreadyExists: { en: 'A client with this phone number already exists', ar: 'يوجد عميل برقم الهاتف هذا' },
+  phoneInOnePiece: { en: 'Write it in one piece', ar: 'اكتبه متصلاً' },
   phoneNumber: { en: 'Phone Number', ar: 'رقم الهاتف' },
   piece: { en: 'Piece', ar: 'قطعة' },
   pinRequired: { en: 'Supervisor PIN required', ar: 'رمز المشرف مطلوب' },
