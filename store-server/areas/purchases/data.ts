@@ -3,7 +3,7 @@ import type {
   ConsignmentSettlement,
 } from '../../../src/app/core/records/consignment';
 import type { CurrencyCode, DiscountType } from '../../../src/app/core/records/values';
-import { exact, sum } from '../../money.ts';
+import { exact } from '../../money.ts';
 import type { StoreData } from '../../state.ts';
 import { Table } from '../../table.ts';
 import type { Party } from '../accounts/data.ts';
@@ -93,14 +93,11 @@ export const documentOf = ({ id }: StoredPurchase): string => `purchase:${id}`;
 export const baseQuantity = ({ quantity, packaging }: StoredPurchaseItem): number =>
   quantity * (packaging?.conversionFactor ?? 1);
 
-/** How much more, or below 0 less, of each product there is after a correction. */
-export function stockChanges(before: StoredPurchaseItem[], after: StoredPurchaseItem[]) {
-  const goods = [...before, ...after].filter(({ isStocked }) => isStocked);
-  return [...Map.groupBy(goods, ({ productId }) => productId)].map(([productId, items]) => ({
-    productId,
-    quantity: exact(sum(items, (item) => (before.includes(item) ? -1 : 1) * baseQuantity(item))),
-  }));
-}
+/** What the lines brought onto the shelves, in base units. */
+export const goodsOf = (items: StoredPurchaseItem[]) =>
+  items
+    .filter(({ isStocked }) => isStocked)
+    .map((item) => ({ productId: item.productId, quantity: baseQuantity(item) }));
 
 /** What a line adds to the value of the stock, in base. */
 export const landedTotal = ({ quantity, landedCost }: StoredPurchaseItem): number =>

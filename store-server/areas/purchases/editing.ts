@@ -33,7 +33,7 @@ import { takeBackValueChange, valueAnew } from '../accounts/revaluing.ts';
 import { shiftAfterEdit } from '../cash/data.ts';
 import { cancelExpense, changeExpense } from '../cash/expenses.ts';
 import { workOutTotals, type Totals } from '../sales/totals.ts';
-import { trustCounts, unseenChanges } from '../stock/stocktakes.ts';
+import { stockChanges, trustCounts, unseenChanges } from '../stock/stocktakes.ts';
 import { catchUpWith } from '../stock/uncounted.ts';
 import { extraCostExpense, newItem, payExtraCost, postPurchase, totalOf } from './buying.ts';
 import { CostCorrection } from './correcting.ts';
@@ -42,7 +42,7 @@ import {
   boughtUncounted,
   documentOf,
   extraCostsOf,
-  stockChanges,
+  goodsOf,
   supplierOf,
   type StoredPurchase,
   type StoredPurchaseItem,
@@ -134,7 +134,7 @@ export function editPurchase(
   postPurchase(shop, purchase, asBefore, place);
   writeOffAgain();
   valueAnew(shop, supplierOf(before), supplierOf(purchase));
-  trustCounts(shop, before, stockChanges(before.items, items));
+  trustCounts(shop, before, stockChanges(goodsOf(items), goodsOf(before.items)));
   correction.book(purchase, date);
   catchUpWith(shop, [before, purchase].flatMap(boughtUncounted));
 }
@@ -243,7 +243,8 @@ function refuseShortages(
   purchase: StoredPurchase,
   after: StoredPurchaseItem[],
 ): void {
-  const issues = unseenChanges(data, purchase, stockChanges(purchase.items, after))
+  const changes = stockChanges(goodsOf(after), goodsOf(purchase.items));
+  const issues = unseenChanges(data, purchase, changes)
     .filter(({ productId, quantity }) => {
       const own = ownStock(productOf(data, productId));
       return exact(own + quantity) < Math.min(own, 0);

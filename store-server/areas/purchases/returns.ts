@@ -25,16 +25,16 @@ import { takeBackValueChange, valueAnew } from '../accounts/revaluing.ts';
 import { shiftFor } from '../cash/data.ts';
 import { unitCostBase } from '../catalogue/data.ts';
 import { refuseMoreThanThere } from '../stock/corrections.ts';
-import { trustCounts, unseenChanges } from '../stock/stocktakes.ts';
+import { stockChanges, trustCounts, unseenChanges } from '../stock/stocktakes.ts';
 import { catchUpWith } from '../stock/uncounted.ts';
 import { CostCorrection } from './correcting.ts';
 import {
   baseQuantity,
   boughtUncounted,
   documentOf,
+  goodsOf,
   landedTotal,
   returnsAgainst,
-  stockChanges,
   supplierOf,
   type StoredPurchase,
   type StoredPurchaseItem,
@@ -118,10 +118,7 @@ export function cancelPurchase(
 }
 
 const goneWith = (lines: ReturnLine<StoredPurchaseItem>[]) =>
-  stockChanges(
-    lines.map(({ item, quantity }) => ({ ...item, quantity })),
-    [],
-  );
+  stockChanges([], goodsOf(lines.map(({ item, quantity }) => ({ ...item, quantity }))));
 
 /** What another supplier left to be sold is not the shop's to send back. */
 function refuseGone(data: StoreData, gone: ReturnType<typeof goneWith>): void {

@@ -18,10 +18,10 @@ import { takeBackValueChange, valueAnew } from '../accounts/revaluing.ts';
 import { auditedSum, auditSale } from '../audit.ts';
 import { shiftAfterEdit } from '../cash/data.ts';
 import { correctedCosts, takeBackCorrection } from '../purchases/correcting.ts';
-import { trustCounts } from '../stock/stocktakes.ts';
+import { stockChanges, trustCounts } from '../stock/stocktakes.ts';
 import { catchUpWith, giveUpRemoved } from '../stock/uncounted.ts';
 import { soldUncounted, type Goods, type StoredSale, type StoredSaleItem } from './data.ts';
-import { findShortages, resize, shortageText, takeOut } from './goods.ts';
+import { findShortages, resize, shortageText, takeOut, type Served } from './goods.ts';
 import { clientOf, documentOf, newItem, postSale } from './selling.ts';
 import { workOutTotals } from './totals.ts';
 
@@ -135,12 +135,17 @@ export function editSale(shop: Shop, sale: StoredSale, request: SaleEditRequest)
   valueAnew(shop, clientOf(before), clientOf(sale));
   takeBackCorrection(shop, costs, back, { date, referenceId: sale.id });
   catchUpWith(shop, [before, sale].flatMap(soldUncounted));
-  const [old, after] = [before, sale].map(({ items }) => items.flatMap(({ goods }) => goods));
-  giveUpRemoved(shop, old!);
-  const sold = after!.map((each) => ({ ...each, quantity: -each.quantity }));
-  trustCounts(shop, before, [...old!, ...sold]);
+  giveUpRemoved(shop, goodsOf(before.items));
+  const changed = stockChanges(goodsOf(before.items), goodsOf(items));
+  trustCounts(
+    shop,
+    before,
+    changed.filter(({ quantity }) => quantity > 0),
+  );
   auditSale(shop, sale.id, 'SALE_EDITED', changes(data, before, sale));
 }
+
+const goodsOf = (items: Served[]): Goods[] => items.flatMap(({ goods }) => goods);
 
 const isChanged = (a: number, b: number): boolean => Math.abs(a - b) > 1e-6;
 
@@ -187,6 +192,14 @@ function editedItems(
     }
   }
   const kept = [...items];
+  // What a count has missed since then is there to be sold.
+  const all = [...kept, ...added.map((each) => newItem(data, each, kept))];
+  const changed = stockChanges(goodsOf(sale.items), goodsOf(all));
+  trustCounts(
+    shop,
+    sale,
+    changed.filter(({ quantity }) => quantity < 0),
+  );
   const back = takeOut(shop, sale.items, kept);
   // What stays keeps its goods, so it is served before new lines, wherever it stands among them.
   for (const each of added) {

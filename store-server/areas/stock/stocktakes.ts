@@ -14,9 +14,9 @@ import { badRequest, conflict, notFound } from '../../refusals.ts';
 import { find, paged, route, type Right } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
-import { productOf, stockLevels, stockOf } from '../../stock-levels.ts';
+import { ownStock, productOf, stockLevels, stockOf } from '../../stock-levels.ts';
 import { Span } from '../../table.ts';
-import { keepsStock, unitCostBase } from '../catalogue/data.ts';
+import { blendIn, keepsStock, pricedValue, unitCostBase } from '../catalogue/data.ts';
 import { byText, shownCost } from '../catalogue/shelves.ts';
 import { isSettled } from '../purchases/lots.ts';
 import type { StoredInvoice } from '../accounts/invoices.ts';
@@ -203,11 +203,18 @@ function giveBack(
   const date = openDay(data, closedAt!);
   const missed = Map.groupBy(data.stock.where({ document, productId }), ({ lotId }) => lotId);
   const own = missed.get(null)?.[0];
-  const ownCost = own?.unitCostBase ?? known(unitCostBase(data, productOf(data, productId)));
-  // At the cost at which it had found them: what was bought since then has nothing to do with it.
-  const found = { productId, reason, referenceId, date, quantity, unitCostBase: ownCost };
+  const product = productOf(data, productId);
+  const ownCost = own?.unitCostBase ?? known(unitCostBase(data, product));
   let left = quantity;
-  let value = quantity < 0 ? moveGoods(shop, document, found) : 0;
+  let value = 0;
+  if (quantity < 0) {
+    const onHand = ownStock(product);
+    // At the cost at which it had found them: what was bought since then has nothing to do with it.
+    const unitCostBase = Math.min(ownCost, Math.max(product.shelf.value ?? 0, 0) / -quantity);
+    const found = { productId, reason, referenceId, date, quantity, unitCostBase };
+    value = moveGoods(shop, document, found);
+    blendIn(product, quantity, pricedValue(data, product, quantity, value), onHand);
+  }
   const add = (part: number, lotId: number | null, unitCostBase: number) => {
     if (part <= 0) return;
     const row = { productId, reason, referenceId, date, lotId, quantity: part, unitCostBase };
@@ -227,6 +234,13 @@ function giveBack(
 
 type Change = Pick<Goods, 'productId' | 'quantity'>;
 
+/** How much more, or below 0 less, there is of each product once some goods have come and others have gone. */
+export function stockChanges(come: Change[], gone: Change[]): Change[] {
+  const less = gone.map(({ productId, quantity }) => ({ productId, quantity: -quantity }));
+  const goods = Map.groupBy([...come, ...less], (each) => each.productId);
+  return [...goods].map(([productId, each]) => ({ productId, quantity: exact(quantityOf(each)) }));
+}
+
 /**
  * A sale or purchase is corrected, or cancelled on `date`, which changes the stock by `changes`. Some of that a
  * count since then had found or missed already.
@@ -238,11 +252,10 @@ function seenChanges(
   date: string,
 ): CountedGoods[] {
   if (!isMistake(data, invoice, date)) return [];
-  return [...Map.groupBy(changes, (each) => each.productId)].flatMap(([productId, goods]) => {
+  return changes.flatMap(({ productId, quantity }) => {
     const first = firstCount(data, productId, (moment) => wasBooked(invoice, moment));
     if (!first) return [];
     const { actualQty, liveQtyAtApproval, explained } = first.item;
-    const quantity = quantityOf(goods);
     const isSeen =
       isNearerWith(actualQty! - liveQtyAtApproval!, quantity) ||
       // The correction itself is corrected.

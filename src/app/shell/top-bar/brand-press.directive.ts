@@ -11,6 +11,7 @@ export class BrandPressDirective implements OnDestroy {
   private readonly panels = inject(ShellPanelsService);
   private mobilePressTimer: ReturnType<typeof setTimeout> | undefined;
   private brandPressWasLong = false;
+  private pressedAt = 0;
 
   constructor() {
     if (platformKind() !== 'android') return;
@@ -18,8 +19,8 @@ export class BrandPressDirective implements OnDestroy {
     // The phone would select the name or offer its own menu for links, and end the press.
     brand.style.userSelect = 'none';
     brand.addEventListener('contextmenu', (event) => event.preventDefault());
-    brand.addEventListener('pointerdown', () => this.onBrandPressStart());
-    brand.addEventListener('pointerup', () => this.onBrandPressEnd());
+    brand.addEventListener('pointerdown', (event) => this.onBrandPressStart(event));
+    brand.addEventListener('pointerup', (event) => this.letGo(event));
     brand.addEventListener('pointercancel', () => this.onBrandPressEnd());
     // On the way down: before the link takes the click.
     brand.addEventListener('click', (event) => this.onBrandClick(event), { capture: true });
@@ -29,13 +30,22 @@ export class BrandPressDirective implements OnDestroy {
     this.onBrandPressEnd();
   }
 
-  private onBrandPressStart(): void {
+  private onBrandPressStart({ timeStamp }: Event): void {
     this.onBrandPressEnd();
     this.brandPressWasLong = false;
-    this.mobilePressTimer = setTimeout(() => {
-      this.brandPressWasLong = true;
-      this.panels.mobileSheetOpen.set(true);
-    }, LONG_PRESS_MS);
+    this.pressedAt = timeStamp;
+    this.mobilePressTimer = setTimeout(() => this.openActions(), LONG_PRESS_MS);
+  }
+
+  private openActions(): void {
+    this.brandPressWasLong = true;
+    this.panels.mobileSheetOpen.set(true);
+  }
+
+  /** A busy phone hears of the end before its timer: the finger's own time counts. */
+  private letGo({ timeStamp }: Event): void {
+    this.onBrandPressEnd();
+    if (!this.brandPressWasLong && timeStamp - this.pressedAt >= LONG_PRESS_MS) this.openActions();
   }
 
   private onBrandPressEnd(): void {

@@ -61,7 +61,6 @@ export class AssetDisposalComponent {
     this.money.isUsable(this.disposeCurrency());
 
   protected readonly missing = (): string => {
-    if (this.disposeDate() === '') return this.texts.instant('fixedAssetRequiredFields');
     const hasRate = this.money.isUsable(this.disposeCurrency());
     return this.texts.instant(hasRate ? 'fieldRequired' : 'exchangeRateUnknownNote');
   };

@@ -70,6 +70,10 @@ const GOODS_NAMED = 3;
       flex-wrap: wrap;
       align-items: center;
     }
+    /* Long names leave the buttons together beside it. */
+    .grow {
+      flex-basis: 50%;
+    }
     @media (max-width: 700px) {
       /* Both buttons below it, whatever its length. */
       .grow {
