@@ -20,6 +20,10 @@ it.each([
 
   const sale = await ask('GET', `/sales/${id}`);
   expect(sale.items[0].productName).toBe(name);
+  for (const list of ['products', 'sales']) {
+    const { content } = await ask('GET', `/${list}?search=${name}`);
+    expect(content, list).toHaveLength(1);
+  }
   const tooMany = { items: [{ saleItemId: sale.items[0].id, quantity: 2 }], reason: '' };
   expect((await ask('POST', `/sales/${id}/return`, tooMany)).message).toContain(name);
 });
