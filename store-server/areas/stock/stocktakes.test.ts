@@ -210,7 +210,7 @@ it('takes back what it made of a count when the correction of a sale is correcte
 });
 
 it('finds no gain or loss in a delivery that came at another price before the mistake was cancelled', async () => {
-  const { admin, books, sami, tea } = await openShopWithSupplier();
+  const { admin, books, costOf, sami, tea } = await openShopWithSupplier();
   const item = { productId: tea.id, quantity: 3, unitPrice: 5 };
   await admin.post('/sales', aSale([item], 15));
   await admin.post(sessions, { currencyRate: 140 });
@@ -223,6 +223,8 @@ it('finds no gain or loss in a delivery that came at another price before the mi
   });
   await admin.post('/sales/1/cancel', {});
   expect(books().account('5250')).toBe(0);
+  // Ten at 2 and twenty at 30.
+  expect(30 * (await costOf(tea.id))).toBeCloseTo(620, 2);
 });
 
 it('lets the first count after a sale tell whether its goods had left, not what later ones found', async () => {

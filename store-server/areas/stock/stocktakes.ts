@@ -14,9 +14,9 @@ import { badRequest, conflict, notFound } from '../../refusals.ts';
 import { find, paged, route, type Right } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
-import { productOf, stockLevels, stockOf } from '../../stock-levels.ts';
+import { ownStock, productOf, stockLevels, stockOf } from '../../stock-levels.ts';
 import { Span } from '../../table.ts';
-import { keepsStock, unitCostBase } from '../catalogue/data.ts';
+import { blendIn, keepsStock, pricedValue, unitCostBase } from '../catalogue/data.ts';
 import { byText, shownCost } from '../catalogue/shelves.ts';
 import { isSettled } from '../purchases/lots.ts';
 import type { StoredInvoice } from '../accounts/invoices.ts';
@@ -203,11 +203,18 @@ function giveBack(
   const date = openDay(data, closedAt!);
   const missed = Map.groupBy(data.stock.where({ document, productId }), ({ lotId }) => lotId);
   const own = missed.get(null)?.[0];
-  const ownCost = own?.unitCostBase ?? known(unitCostBase(data, productOf(data, productId)));
-  // At the cost at which it had found them: what was bought since then has nothing to do with it.
-  const found = { productId, reason, referenceId, date, quantity, unitCostBase: ownCost };
+  const product = productOf(data, productId);
+  const ownCost = own?.unitCostBase ?? known(unitCostBase(data, product));
   let left = quantity;
-  let value = quantity < 0 ? moveGoods(shop, document, found) : 0;
+  let value = 0;
+  if (quantity < 0) {
+    const onHand = ownStock(product);
+    // At the cost at which it had found them: what was bought since then has nothing to do with it.
+    const unitCostBase = Math.min(ownCost, Math.max(product.shelf.value ?? 0, 0) / -quantity);
+    const found = { productId, reason, referenceId, date, quantity, unitCostBase };
+    value = moveGoods(shop, document, found);
+    blendIn(product, quantity, pricedValue(data, product, quantity, value), onHand);
+  }
   const add = (part: number, lotId: number | null, unitCostBase: number) => {
     if (part <= 0) return;
     const row = { productId, reason, referenceId, date, lotId, quantity: part, unitCostBase };
