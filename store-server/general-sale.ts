@@ -1,0 +1,13 @@
+import type { Language } from '../src/app/core/i18n/dictionary';
+import { posTexts } from '../src/app/core/i18n/pos-texts.ts';
+
+const { en, ar } = posTexts.generalSale;
+
+/** The product that free lines are sold on, as it is stored. */
+export const generalSale = en;
+
+const named = new RegExp(`(?<=^|["«])${en}(?=$|["»])`, 'g');
+
+/** Nobody gave that product its name, so people read it in their language: alone, in JSON and in refusals. */
+export const inLanguage = (text: string, language: Language): string =>
+  language === 'ar' ? text.replace(named, ar) : text;
