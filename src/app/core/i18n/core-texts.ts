@@ -34,6 +34,8 @@ export const coreTexts = {
   basics: { en: 'Basics', ar: 'الأساسيات' },
   bulkPriceInputHintFixed: { en: 'The amount to add to each price, in {{currency}}. Use a minus sign to lower prices.', ar: 'المبلغ الذي يُضاف إلى كل سعر، بعملة {{currency}}. استعمل إشارة السالب لخفض الأسعار.' },
   bulkPriceUpdatedToast: { en: '{count} prices updated.', ar: 'تم تحديث {count} سعر.' },
+  cameraInUse: { en: 'Another app may be using the camera.', ar: 'قد يكون تطبيق آخر يستخدم الكاميرا.' },
+  cameraNotFound: { en: 'No camera was found on this device.', ar: 'لا توجد كاميرا على هذا الجهاز.' },
   cameraPermissionDenied: { en: 'Camera access blocked', ar: 'الوصول إلى الكاميرا محظور' },
   cameraPermissionDeniedHint: { en: 'Allow camera access for this site in your browser settings, then try again.', ar: 'اسمح لهذا الموقع باستخدام الكاميرا من إعدادات المتصفح، ثم حاول مرة أخرى.' },
   cameraScanMobileOnly: { en: 'Camera scanning is available on phones and tablets.', ar: 'المسح بالكاميرا متاح على الهواتف والأجهزة اللوحية.' },

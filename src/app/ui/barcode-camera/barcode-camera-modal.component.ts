@@ -13,6 +13,7 @@ import {
 } from '@angular/core';
 import { CameraOff, Check, Flashlight, SwitchCamera, X } from 'lucide';
 
+import type { TextKey } from '../../core/i18n/dictionary';
 import { TranslationService } from '../../core/i18n/translation.service';
 import { type BarcodeDecoder, createBarcodeDecoder } from '../../core/scanning/barcode-decoder';
 import { CameraScannerService } from '../../core/scanning/camera-scanner.service';
@@ -28,6 +29,11 @@ const DECODE_INTERVAL_MS = 120;
 /** A code held in view counts again after this time. */
 const REPEAT_DELAY_MS = 1400;
 const RECENT_SCANS = 4;
+/** The browser gives its reasons in its own language only. */
+const REASONS: Partial<Record<string, TextKey>> = {
+  NotFoundError: 'cameraNotFound',
+  NotReadableError: 'cameraInUse',
+};
 
 /** What the cashier reads about the goods just scanned. All texts are ready to show. */
 export interface ScanResultCard {
@@ -137,10 +143,11 @@ export class BarcodeCameraModalComponent {
     } catch (error) {
       if (ended.aborted) return;
       this.stopCamera();
-      const { name, message = String(error) } = error as Partial<Error>;
+      const { name = '', message = String(error) } = error as Partial<Error>;
       const isRefusal = name === 'NotAllowedError' || name === 'SecurityError';
       this.state.set(isRefusal ? 'denied' : 'failed');
-      this.failureDetail.set(message);
+      const reason = REASONS[name];
+      this.failureDetail.set(reason ? this.texts.instant(reason) : message);
     }
   }
 

@@ -14,6 +14,7 @@ import {
 import { isMeasure } from '../../core/i18n/units';
 import { isOfNumber, readNumber } from '../../core/numbers/typed-number';
 import { typeInstead } from '../form/type-instead';
+import { fitFigure } from './fit-figure';
 
 /**
  * Number or money field, bound as `[(appNumber)]`; null is an empty field, 0 is a value. The host may
@@ -95,6 +96,7 @@ export class NumberDirective {
 
   protected type(): void {
     const { value } = this.field;
+    fitFigure(this.field);
     const number = this.read(value);
     this.typed = value === '' || number !== null ? 'number' : 'no number';
     // "-" is no number yet, and until there is one the old amount stands.
@@ -156,6 +158,7 @@ export class NumberDirective {
     this.shown = this.before = value;
     this.typed = 'nothing';
     field.value = value === null ? '' : String(value);
+    fitFigure(field);
     // The next digit replaces an amount that was selected, also one that has come late.
     if (isSelected) field.select();
   }

@@ -89,10 +89,6 @@ export class PackagingLevelsComponent {
     return this.texts.language() === 'ar' ? list.nameAr : list.nameEn;
   }
 
-  protected isLong(amount: number | null): boolean {
-    return String(amount ?? '').length > 9;
-  }
-
   protected cost(row: PackagingRow): number {
     return packagingCost(row, this.editor().costPrice());
   }

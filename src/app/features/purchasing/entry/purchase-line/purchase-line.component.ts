@@ -10,9 +10,6 @@ import type { PurchaseLine } from '../purchase-lines';
 import { costForTotal, lineTotal } from '../purchase-money';
 import { PurchaseScreen } from '../purchase-screen';
 
-/** More than these need a smaller type. */
-const ROOMY_DIGITS = 7;
-
 /** One line of the purchase; drawn again only when it changes itself. */
 @Component({
   selector: 'li[appPurchaseLine]',
@@ -54,10 +51,6 @@ export class PurchaseLineComponent {
     const typed = this.typedTotal();
     return typed ? typed.total : lineTotal(this.line());
   });
-
-  protected isLong(amount: number | null): boolean {
-    return String(amount ?? '').length > ROOMY_DIGITS;
-  }
 
   protected change(changes: Partial<PurchaseLine>): void {
     this.screen.lines.change(this.line().id, changes);
