@@ -1,6 +1,7 @@
 import type { CurrencyCode } from '../src/app/core/records/values';
-import { largestAmount } from './money.ts';
-import { badRequest } from './refusals.ts';
+import { fieldNames } from './field-names.ts';
+import { grouped, largestAmount } from './money.ts';
+import { badRequest, type Words } from './refusals.ts';
 
 /**
  * Takes one value out of a request body, or refuses the request. `undefined` is a missing field.
@@ -8,69 +9,25 @@ import { badRequest } from './refusals.ts';
  */
 export type Reader<T> = (value: unknown, name: string) => T;
 
-/** What people type themselves, and may type too long or too large. */
-const inArabic: Record<string, string> = {
-  accessories: 'الملحقات',
-  actualCash: 'النقد الفعلي',
-  actualQuantity: 'الكمية الفعلية',
-  address: 'العنوان',
-  amount: 'المبلغ',
-  amountToCharge: 'المبلغ المطلوب',
-  appName: 'اسم المحل',
-  barcode: 'الباركود',
-  commissionValue: 'العمولة',
-  conversionFactor: 'العدد في العبوة',
-  costPerItem: 'التكلفة',
-  costPrice: 'سعر التكلفة',
-  currencyRate: 'سعر الصرف',
-  customName: 'الاسم',
-  customerName: 'اسم العميل',
-  depositAmount: 'العربون',
-  description: 'الوصف',
-  discountValue: 'الخصم',
-  durationValue: 'المدة',
-  estimatedCost: 'التكلفة التقديرية',
-  fromAmount: 'المبلغ',
-  name: 'الاسم',
-  newCostPrice: 'سعر التكلفة',
-  newPassword: 'كلمة المرور',
-  note: 'الملاحظة',
-  notes: 'الملاحظات',
-  openingBalance: 'رصيد أول المدة',
-  openingQuantity: 'كمية أول المدة',
-  paidAmount: 'المدفوع',
-  password: 'كلمة المرور',
-  phone: 'الهاتف',
-  phoneNumber: 'الهاتف',
-  price: 'السعر',
-  priceAtSale: 'السعر',
-  purchaseCost: 'التكلفة',
-  quantity: 'الكمية',
-  quantityChange: 'التغيير في الكمية',
-  rate: 'سعر الصرف',
-  reason: 'السبب',
-  residualValue: 'القيمة المتبقية',
-  startingCash: 'النقد في البداية',
-  tableCount: 'عدد الطاولات',
-  toAmount: 'المبلغ',
-  totalAmount: 'المجموع',
-  unitCost: 'التكلفة',
-  unitPrice: 'السعر',
-  username: 'اسم المستخدم',
-  usefulLifeMonths: 'العمر بالأشهر',
-  visitLimit: 'عدد الزيارات',
-};
+/** Items of a list have the list's name. What an address asks for is called as it is written there. */
+function called(name: string): Words {
+  const field = name.replace(/\[\d+\]$/, '');
+  return {
+    en: field.replace(/(?<=[a-z])[A-Z]/g, (letter) => ` ${letter.toLowerCase()}`),
+    ar: (fieldNames as Record<string, string>)[field] ?? field,
+  };
+}
 
 const expected = (name: string, en: string, ar: string) =>
   badRequest({
-    en: `"${name}" must be ${en}.`,
-    ar: `القيمة «${inArabic[name] ?? name}» يجب أن تكون ${ar}.`,
+    en: `"${called(name).en}" must be ${en}.`,
+    ar: `القيمة «${called(name).ar}» يجب أن تكون ${ar}.`,
   });
 
 const empty = (name: string) =>
   badRequest({
-    en: `"${name}" must not be empty.`,
-    ar: `القيمة «${inArabic[name] ?? name}» مطلوبة.`,
+    en: `"${called(name).en}" must not be empty.`,
+    ar: `القيمة «${called(name).ar}» مطلوبة.`,
   });
 
 /** As typed, blanks included; may be empty. */
@@ -116,7 +73,11 @@ export const pictureUpTo =
 export const num: Reader<number> = (value, name) => {
   if (typeof value !== 'number' || Number.isNaN(value)) throw expected(name, 'a number', 'رقماً');
   if (Math.abs(value) > largestAmount)
-    throw expected(name, `no larger than ${largestAmount}`, `${largestAmount} على الأكثر`);
+    throw expected(
+      name,
+      `no larger than ${grouped(largestAmount)}`,
+      `${grouped(largestAmount)} على الأكثر`,
+    );
   return value;
 };
 
@@ -126,8 +87,12 @@ export const numFrom =
     const read = num(value, name);
     if (read < least || read > most) {
       throw most === Infinity
-        ? expected(name, `at least ${least}`, `${least} على الأقل`)
-        : expected(name, `from ${least} to ${most}`, `من ${least} إلى ${most}`);
+        ? expected(name, `at least ${grouped(least)}`, `${grouped(least)} على الأقل`)
+        : expected(
+            name,
+            `from ${grouped(least)} to ${grouped(most)}`,
+            `من ${grouped(least)} إلى ${grouped(most)}`,
+          );
     }
     return read;
   };
@@ -212,9 +177,11 @@ export const filledList =
     return items;
   };
 
-/** Reads the named fields and drops all others. */
+/** Reads the named fields and drops all others. One that a refusal has no name for does not compile. */
 export const record =
-  <T>(fields: { [K in keyof T]-?: Reader<T[K]> }): Reader<T> =>
+  <T extends { [K in keyof T]: K extends keyof typeof fieldNames ? unknown : never }>(fields: {
+    [K in keyof T]-?: Reader<T[K]>;
+  }): Reader<T> =>
   (value, name) => {
     if (typeof value !== 'object' || value === null || Array.isArray(value)) {
       throw expected(name, 'a record', 'سجلاً');

@@ -17,6 +17,7 @@ import { mayDo } from './areas/permissions.ts';
 import type { Faults } from './faults.ts';
 import { id, optional } from './fields.ts';
 import { isFull } from './files/disk.ts';
+import { inLanguage } from './general-sale.ts';
 import { badRequest, forbidden, noRoom, notFound, Refusal, type Words } from './refusals.ts';
 import { Download, LargeDownload, Query, type Call, type Route } from './routes.ts';
 import { nobody, shopNow } from './shop.ts';
@@ -298,7 +299,12 @@ function send(c: Context, reply: unknown): Response {
       ...savedAs(reply.name),
     });
   }
-  return c.json(reply);
+  return json(c, reply);
+}
+
+function json(c: Context, reply: unknown, status: Refusal['status'] | 200 = 200): Response {
+  const text = inLanguage(JSON.stringify(reply), languageOf(c));
+  return c.body(text, status, { 'Content-Type': 'application/json' });
 }
 
 function refuse(served: Served, failed: Error, c: Context<Env>): Response {
@@ -307,7 +313,7 @@ function refuse(served: Served, failed: Error, c: Context<Env>): Response {
   const what = `${c.req.method} ${c.req.path}`;
   if (error instanceof Refusal) {
     served.log(`${what} ${error.status} ${error.message}`);
-    return c.json(error.in(languageOf(c)), error.status);
+    return json(c, error.in(languageOf(c)), error.status);
   }
   console.error(what, error);
   served.log(`${what} 500 ${error.stack}`);

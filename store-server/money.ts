@@ -26,12 +26,16 @@ export const exact = (value: number): number => round(value, 6);
 /** Beyond it, amounts could no longer be kept exactly enough for the books to add up. */
 export const largestAmount = 10_000_000_000;
 
+/** For sentences, in either language. */
+export const grouped = (value: number): string =>
+  value.toLocaleString('en', { maximumFractionDigits: 6 });
+
 /** An amount or a quantity that goes into the journals. */
 export function bookable(value: number): number {
   if (Math.abs(value) <= largestAmount) return exact(value);
   throw badRequest({
-    en: `Nothing larger than ${largestAmount} can be booked.`,
-    ar: `لا يمكن تسجيل ما هو أكبر من ${largestAmount}.`,
+    en: `Nothing larger than ${grouped(largestAmount)} can be booked.`,
+    ar: `لا يمكن تسجيل ما هو أكبر من ${grouped(largestAmount)}.`,
   });
 }
 

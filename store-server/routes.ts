@@ -1,12 +1,13 @@
 import type { Readable } from 'node:stream';
 
-import { SearchText, wordsOf } from '../src/app/core/text/search-text.ts';
+import { wordsOf } from '../src/app/core/text/search-text.ts';
 import type { Language } from '../src/app/core/i18n/dictionary';
 import type { PagedResult } from '../src/app/core/records/server';
 import type { CurrencyCode } from '../src/app/core/records/values';
 import type { Retell } from './answers.ts';
 import type { Right } from './areas/permissions.ts';
 import { currency, day, num, type Reader } from './fields.ts';
+import { searchFor } from './general-sale.ts';
 import { baseCurrency, sharedRate, type Denomination } from './money.ts';
 import { badRequest, notFound, type Thing } from './refusals.ts';
 import type { Edited } from './revisions.ts';
@@ -234,7 +235,7 @@ export function searched<T extends object>(
   search: string,
   textsOf: (record: T) => (string | null | undefined)[],
 ): T[] {
-  const wanted = new SearchText(search);
+  const wanted = searchFor(search);
   return records.filter((record) => {
     let words = knownWords.get(record);
     if (words === undefined) knownWords.set(record, (words = wordsOf(...textsOf(record))));
@@ -244,7 +245,7 @@ export function searched<T extends object>(
 
 /** The same for a table whose rows have their `words` in a column. */
 export function meant(search: string): Condition {
-  const { forms } = new SearchText(search);
+  const { forms } = searchFor(search);
   return { sql: forms.map(() => 'instr(words, ?) > 0').join(' OR '), values: forms };
 }
 

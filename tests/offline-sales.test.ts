@@ -110,7 +110,7 @@ test('a till whose first question is never answered finds its products by itself
   store,
 }) => {
   await hurry(page, '/products/stock-changes');
-  store.faults.once('GET /products/stock-changes', { lateMs: 600_000 });
+  const silence = store.faults.always('GET /products/stock-changes', { lateMs: 600_000 });
   await signIn(page, 'admin', { language: 'en' });
   const total = page.locator('app-totals-column output');
   await total.waitFor();
@@ -118,6 +118,7 @@ test('a till whose first question is never answered finds its products by itself
   await expect(page.getByText('The products are not loaded yet')).toBeVisible();
   const failure = page.getByText(text('en', 'failedToLoadProducts'));
   await failure.waitFor();
+  silence.lift();
   // The till asks again every 5 s, and whenever somebody looks at it.
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
   await expect(failure).toBeHidden();

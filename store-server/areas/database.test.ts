@@ -1,14 +1,14 @@
-import {
+import fs, {
   copyFileSync,
   existsSync,
   mkdirSync,
   mkdtempSync,
   readdirSync,
   readFileSync,
-  renameSync,
   rmSync,
   writeFileSync,
 } from 'node:fs';
+import { syncBuiltinESMExports } from 'node:module';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
@@ -20,10 +20,19 @@ import { unzip, zip } from '../files/zip.ts';
 import { startStore } from '../store.ts';
 import { Caller, openStore } from '../support/caller.ts';
 
-vi.mock('node:fs', async (original) => {
-  const real = await original<typeof import('node:fs')>();
-  return { ...real, renameSync: vi.fn(real.renameSync) };
-});
+/** What else happens when a file gets its next name. */
+function afterRename(then: () => void): void {
+  const { renameSync } = fs;
+  const change = (to: typeof renameSync) => {
+    fs.renameSync = to;
+    syncBuiltinESMExports();
+  };
+  change((from, to) => {
+    change(renameSync);
+    renameSync(from, to);
+    then();
+  });
+}
 
 function newFolder(): string {
   const folder = mkdtempSync(join(tmpdir(), 'store-'));
@@ -69,11 +78,7 @@ it('gives no number twice either when the power fails as a backup takes its plac
   const backup = await takeBackup(admin);
   const { id: latest } = await addClient(admin, 'سامر');
   const cut = join(folder, 'cut.db');
-  const rename = vi.mocked(renameSync).getMockImplementation()!;
-  vi.mocked(renameSync).mockImplementationOnce((from, to) => {
-    rename(from, to);
-    copyFileSync(dataFile, cut);
-  });
+  afterRename(() => copyFileSync(dataFile, cut));
   expect((await restore(admin, backup)).status).toBe(200);
   expect((await addClient(await openStore({ dataFile: cut }), 'ليلى')).id).toBe(latest + 1);
 });

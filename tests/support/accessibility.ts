@@ -7,6 +7,8 @@ type WithRules = typeof window & { axe?: typeof axe };
 export async function expectAccessible(page: Page, part = 'html'): Promise<void> {
   // Half faded in, every text is too pale.
   await page.emulateMedia({ reducedMotion: 'reduce' });
+  // Panels load when they are opened.
+  await page.locator(part).first().waitFor();
   // The rules stay in the page: sent anew for each look, they took a fifth of all tests' time.
   const isKnown = await page.evaluate(() => !!(window as WithRules).axe);
   if (!isKnown) await page.evaluate(axe.source);

@@ -7,6 +7,7 @@ import { purchasingTexts } from '../../../src/app/core/i18n/purchasing-texts.ts'
 import type { ReportSummary } from '../../../src/app/core/records/reports';
 import type { CurrencyCode } from '../../../src/app/core/records/values';
 import { writePdf } from '../../files/pdf.ts';
+import { inLanguage } from '../../general-sale.ts';
 import { Download } from '../../routes.ts';
 
 const texts = {
@@ -73,7 +74,7 @@ export function writeReport(report: ReportSummary, paper: Paper): Download {
       ...section(
         [say('topSellingProducts'), say('qtySold'), say('revenue')],
         (report.topProducts ?? []).map(({ productName, quantitySold, revenue }) => [
-          productName,
+          inLanguage(productName, language),
           plain(quantitySold),
           money(revenue),
         ]),

@@ -95,8 +95,8 @@ export function checkAccount(side: Side, request: AccountRequest, isTaken: IsTak
   const phoneNumber = request.phoneNumber?.trim() || null;
   if (isPhoneInvalid(phoneNumber ?? '')) {
     throw badRequest({
-      en: 'A phone number has 7 to 15 digits, with or without a "+" in front.',
-      ar: 'رقم الهاتف من 7 إلى 15 رقماً، مع + في أوله أو دونها.',
+      en: 'A phone number has 7 to 15 digits in one piece, with or without a "+" in front.',
+      ar: 'رقم الهاتف من 7 إلى 15 رقماً متصلة، مع + في أوله أو دونها.',
     });
   }
   // The forms look for these words.

@@ -4,6 +4,7 @@ import type {
   RecipeIngredient,
 } from '../../../src/app/core/records/catalogue';
 import type { CurrencyCode } from '../../../src/app/core/records/values';
+import { generalSale } from '../../general-sale.ts';
 import { convertPrice, exact, isNothing, sharedRate } from '../../money.ts';
 import { notFound } from '../../refusals.ts';
 import type { Shop } from '../../shop.ts';
@@ -119,7 +120,7 @@ export function beginCatalogue(shop: Shop): void {
   data.products = [
     {
       id: newId(data, 'product'),
-      name: 'General Sale',
+      name: generalSale,
       description: null,
       categoryId: data.categories[1]!.id,
       system: true,

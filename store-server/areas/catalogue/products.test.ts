@@ -118,13 +118,13 @@ it.each([
   ],
   ['a blank name', { name: ' ' }, 400, /name/],
   ['an unknown category', { categoryId: 99 }, 400, /category/],
-  ['a negative cost', { costPrice: -1 }, 400, /costPrice/],
-  ['a negative quantity', { openingQuantity: -1 }, 400, /openingQuantity/],
+  ['a negative cost', { costPrice: -1 }, 400, /cost price/],
+  ['a negative quantity', { openingQuantity: -1 }, 400, /opening quantity/],
   [
     'a factor of 0',
     { packagings: [{ ...tea.packagings[0]!, conversionFactor: 0 }] },
     400,
-    /conversionFactor/,
+    /conversion factor/,
   ],
 ])('refuses a product with %s', async (_, change, status, message) => {
   const admin = await openStore();

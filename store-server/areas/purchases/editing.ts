@@ -33,7 +33,7 @@ import { takeBackValueChange, valueAnew } from '../accounts/revaluing.ts';
 import { shiftAfterEdit } from '../cash/data.ts';
 import { cancelExpense, changeExpense } from '../cash/expenses.ts';
 import { workOutTotals, type Totals } from '../sales/totals.ts';
-import { stockChanges, trustCounts, unseenChanges } from '../stock/stocktakes.ts';
+import { stockChanges, trustCounts, unseenChanges } from '../stock/counts.ts';
 import { catchUpWith } from '../stock/uncounted.ts';
 import { extraCostExpense, newItem, payExtraCost, postPurchase, totalOf } from './buying.ts';
 import { CostCorrection } from './correcting.ts';

@@ -25,7 +25,7 @@ import { takeBackValueChange, valueAnew } from '../accounts/revaluing.ts';
 import { shiftFor } from '../cash/data.ts';
 import { unitCostBase } from '../catalogue/data.ts';
 import { refuseMoreThanThere } from '../stock/corrections.ts';
-import { stockChanges, trustCounts, unseenChanges } from '../stock/stocktakes.ts';
+import { stockChanges, trustCounts, unseenChanges } from '../stock/counts.ts';
 import { catchUpWith } from '../stock/uncounted.ts';
 import { CostCorrection } from './correcting.ts';
 import {

@@ -18,7 +18,7 @@ import { takeBackValueChange, valueAnew } from '../accounts/revaluing.ts';
 import { auditedSum, auditSale } from '../audit.ts';
 import { shiftAfterEdit } from '../cash/data.ts';
 import { correctedCosts, takeBackCorrection } from '../purchases/correcting.ts';
-import { stockChanges, trustCounts } from '../stock/stocktakes.ts';
+import { stockChanges, trustCounts } from '../stock/counts.ts';
 import { catchUpWith, giveUpRemoved } from '../stock/uncounted.ts';
 import { soldUncounted, type Goods, type StoredSale, type StoredSaleItem } from './data.ts';
 import { findShortages, resize, shortageText, takeOut, type Served } from './goods.ts';

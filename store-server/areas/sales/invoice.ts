@@ -1,4 +1,5 @@
 import { coreTexts } from '../../../src/app/core/i18n/core-texts.ts';
+import { inLanguage } from '../../general-sale.ts';
 import { fromBase } from '../../money.ts';
 import { Download, type Query } from '../../routes.ts';
 import type { StoreData } from '../../state.ts';
@@ -34,7 +35,7 @@ export async function invoiceFile(
     columns: [say('product'), say('quantity'), say('unitPrice'), say('total')],
     rows: [
       ...sale.items.map((item) => [
-        item.customName ?? item.productName,
+        inLanguage(item.customName ?? item.productName, language),
         `${item.quantity} ${item.packaging?.name ?? ''}`.trim(),
         inItsCurrency(item.unitPrice),
         inItsCurrency(lineTotal(item)),

@@ -26,7 +26,7 @@ import { takeBackValueChange, valueAnew } from '../accounts/revaluing.ts';
 import { auditSale } from '../audit.ts';
 import { shiftFor } from '../cash/data.ts';
 import { correctedCosts, takeBackCorrection } from '../purchases/correcting.ts';
-import { stockChanges, trustCounts } from '../stock/stocktakes.ts';
+import { stockChanges, trustCounts } from '../stock/counts.ts';
 import { catchUpWith, giveUpRemoved } from '../stock/uncounted.ts';
 import { soldUncounted, type StoredSale, type StoredSaleItem } from './data.ts';
 import { bringBack, itemCost } from './goods.ts';

@@ -2,6 +2,7 @@ import { errorText, refusalText } from './error-text';
 
 it.each([
   ['the server’s message', { error: { message: 'No such client' } }, 'No such client'],
+  ['what a dialog looks for in it', { error: { message: 'BARCODE_DUPLICATE: Taken' } }, 'Taken'],
   ['an empty message', { error: { message: ' ' } }, 'Not saved'],
   ['no connection', { status: 0, error: new ProgressEvent('error') }, 'Not saved'],
   ['a body that is text', { error: '<html>' }, 'Not saved'],

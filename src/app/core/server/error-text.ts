@@ -19,11 +19,16 @@ export const takePresent = <Reply, Present>(
     },
   });
 
+/** In front of a message for the product dialog, which tells it at the barcode; nobody reads it. */
+export const DUPLICATE_BARCODE = /^BARCODE_DUPLICATE:\s*/;
+
 /** What a failed request says to the user: the server's own message, else the screen's text. */
 export function errorText(error: unknown, fallback: string): string {
   const body = (error as { error?: unknown } | null)?.error;
   const message = (body as { message?: unknown } | null | undefined)?.message;
-  return typeof message === 'string' && message.trim() !== '' ? message : fallback;
+  return typeof message === 'string' && message.trim() !== ''
+    ? message.replace(DUPLICATE_BARCODE, '')
+    : fallback;
 }
 
 /** Nobody may miss these words, whatever a screen says of other failures. */

@@ -66,8 +66,8 @@ function closed({ id, category, order, feature, keywords, leadsTo, ...article }:
   const answer = article.adminOnly ? forAdministrators : forSome;
   return {
     ...{ id: `${id}-closed-to-you`, category, order, feature, keywords, leadsTo, isClosed: true },
-    ar: { q: article.ar.q, steps: [answer.ar] },
-    en: { q: article.en.q, steps: [answer.en] },
+    ar: { q: article.ar.q, steps: [`${article.ar.q} ${answer.ar}`] },
+    en: { q: article.en.q, steps: [`${article.en.q} ${answer.en}`] },
   };
 }
 

@@ -17,8 +17,8 @@ import { entryRate } from '../../../core/money/typed-amount';
 import type { Account, Client, Supplier } from '../../../core/records/accounts';
 import type { PriceList } from '../../../core/records/catalogue';
 import type { CurrencyCode } from '../../../core/records/values';
-import { errorText } from '../../../core/server/error-text';
-import { isPhoneInvalid } from '../../../core/text/phone';
+import { accountRefusal } from '../../../core/server/account-refusal';
+import { phoneFault } from '../../../core/text/phone';
 import { BannerComponent } from '../../../ui/banner/banner.component';
 import { DialogComponent } from '../../../ui/dialog/dialog.component';
 import { FormFootComponent } from '../../../ui/dialog/form-foot.component';
@@ -111,7 +111,7 @@ export class AccountFormComponent implements OnChanges {
   protected readonly nameTouched = signal(false);
   protected readonly phoneTouched = signal(false);
   protected readonly isNameInvalid = computed(() => this.name().trim().length < LEAST_NAME);
-  protected readonly isPhoneInvalid = computed(() => isPhoneInvalid(this.phoneNumber()));
+  protected readonly phoneFault = computed(() => phoneFault(this.phoneNumber(), this.texts));
 
   ngOnChanges({ account }: SimpleChanges): void {
     if (!account) return;
@@ -132,11 +132,11 @@ export class AccountFormComponent implements OnChanges {
   protected save(): void {
     this.nameTouched.set(true);
     this.phoneTouched.set(true);
-    if (this.isNameInvalid() || this.isPhoneInvalid()) return;
+    if (this.isNameInvalid() || this.phoneFault()) return;
     const id = this.account()?.id ?? null;
     this.saving.send(
       this.edit.save((revision) => this.store()(id, { ...this.request(), revision })),
-      (error) => this.refusal(error),
+      (error) => accountRefusal(error, this.source().kind, this.texts),
       () => this.closed.emit(),
     );
   }
@@ -156,13 +156,5 @@ export class AccountFormComponent implements OnChanges {
       openingBalanceCurrency: currency,
       openingBalanceRate: entryRate(this.money, currency),
     };
-  }
-
-  private refusal(error: unknown): string {
-    const words = this.words();
-    const text = errorText(error, this.texts.instant(words.saveFailed));
-    if (text.includes('name already exists')) return this.texts.instant(words.nameTaken);
-    if (text.includes('phone number already exists')) return this.texts.instant(words.phoneTaken);
-    return text;
   }
 }

@@ -35,10 +35,7 @@ const clientWords = {
   confirmDelete: 'confirmDeleteClient',
   importing: 'importOverlayClientsTitle',
   loadFailed: 'errorLoadingClients',
-  saveFailed: 'errorSavingClient',
   deleteFailed: 'errorDeletingClient',
-  nameTaken: 'clientNameAlreadyExists',
-  phoneTaken: 'phoneAlreadyExists',
 } as const satisfies Record<string, TextKey>;
 
 export type AccountWords = Record<keyof typeof clientWords, TextKey>;
@@ -58,10 +55,7 @@ const supplierWords: AccountWords = {
   confirmDelete: 'confirmDeleteSupplier',
   importing: 'importOverlaySuppliersTitle',
   loadFailed: 'errorLoadingSuppliers',
-  saveFailed: 'errorSavingSupplier',
   deleteFailed: 'errorDeletingSupplier',
-  nameTaken: 'supplierNameAlreadyExists',
-  phoneTaken: 'supplierPhoneAlreadyExists',
 };
 
 /** What either kind of account is saved with. */

@@ -88,7 +88,7 @@ export class RepairIntakeComponent {
             error: () => paper?.close(),
           }),
         ),
-      () => this.texts.instant('repairSaveFailed'),
+      this.texts.instant('repairSaveFailed'),
       () => this.closed.emit(),
     );
   }

@@ -1,6 +1,7 @@
 import type { TextKey } from '../../../core/i18n/dictionary';
 import type { ClientRequest } from '../../../core/records/accounts';
 import type { MemberProfile } from '../../../core/records/gym';
+import { takenByAccount } from '../../../core/server/account-refusal';
 import { isPhoneInvalid } from '../../../core/text/phone';
 import type { RecordForm } from '../../../ui/form/record-edit';
 import { blankMemberProfile } from '../gym-rules';
@@ -56,7 +57,6 @@ export function newMemberFrom(search: string): MemberProfile {
 
 /** What stands in the way of an account with this name and phone, where the server's words are known. */
 export function accountRefusal(message: string, { phone }: MemberProfile): TextKey | null {
-  if (message.includes('name already exists')) return 'clientNameAlreadyExists';
-  if (message.includes('phone number already exists')) return 'phoneAlreadyExists';
-  return isPhoneInvalid(dialled(phone) ?? '') ? 'invalidPhoneNumber' : null;
+  const isInvalid = isPhoneInvalid(dialled(phone) ?? '');
+  return takenByAccount(message, 'CLIENT') ?? (isInvalid ? 'invalidPhoneNumber' : null);
 }

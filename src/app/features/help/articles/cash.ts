@@ -89,7 +89,7 @@ export const cashArticles: readonly HelpArticle[] = [
     permission: 'PAGE_SHIFTS',
     feature: 'shifts',
     route: '/shifts',
-    keywords: 'who sell employee howMuch most each compare more than pay drawer night day today',
+    keywords: 'who sell employee howMuch most each compare more than pay drawer night today',
     ar: {
       q: 'كم باع كل كاشير؟',
       steps: [
@@ -189,7 +189,7 @@ export const cashArticles: readonly HelpArticle[] = [
     permission: 'PAGE_CASH_BOOK',
     route: '/cash-book',
     pages: ['/cash-book'],
-    keywords: 'drawer day history see yesterday came today money howMuch',
+    keywords: 'drawer day history see yesterday came today',
     ar: {
       q: 'كيف أرى حركة الصندوق ليوم كامل؟',
       steps: [
@@ -204,6 +204,28 @@ export const cashArticles: readonly HelpArticle[] = [
         'Open “{cashBookTitle}” and choose the day, and the user if you like.',
         'You see the cash in and out for each currency, with the sales, payments and expenses below.',
         'To print it, press “{cashBookPrintSimpleSummary}”.',
+      ],
+    },
+  },
+  {
+    id: 'cash-now',
+    category: 'cash',
+    order: 94,
+    adminOnly: true,
+    route: '/withdrawals',
+    keywords: 'drawer money have count today remaining howMuch',
+    ar: {
+      q: 'كم في الصندوق الآن؟',
+      steps: [
+        'افتح «{withdrawalsTitle}» واضغط «{personalWithdrawalTitle}»: المبلغ تحت «{ownerWithdrawalCashInBox}».',
+        'ثم أغلق النافذة.',
+      ],
+    },
+    en: {
+      q: 'How much cash is in the drawer now?',
+      steps: [
+        'Open “{withdrawalsTitle}” and press “{personalWithdrawalTitle}”: the amount stands under “{ownerWithdrawalCashInBox}”.',
+        'Then close the dialog.',
       ],
     },
   },

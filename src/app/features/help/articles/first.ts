@@ -184,7 +184,7 @@ export const firstArticles: readonly HelpArticle[] = [
     adminOnly: true,
     route: '/dashboard',
     highlight: 'quick-actions',
-    keywords: 'putIn start money مصاري شركا بلشت',
+    keywords: 'putIn start money مصاري شركا بلشت coins drawer',
     ar: {
       q: 'كيف أسجّل رأس المال الذي بدأت به؟',
       steps: [
@@ -283,7 +283,7 @@ export const firstArticles: readonly HelpArticle[] = [
     highlight: 'sale-form',
     pages: ['/dashboard', '/transactions'],
     keywords:
-      'sell charge scan client item receipt service haircut both حاسب احاسب gymGoods box supplies food member where',
+      'sell charge scan client item receipt service haircut both حاسب احاسب gymGoods box supplies food member where changeDue give amount',
     ar: {
       q: 'كيف أجري بيعاً؟',
       steps: [
@@ -372,7 +372,7 @@ export const firstArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     highlight: 'sale-form',
     keywords:
-      'credit later pay part client owe month neighbour سجل سجلها اكتبها كتبها gymGoods item putIn account write add',
+      'credit later pay part client owe month neighbour سجل سجلها اكتبها كتبها gymGoods item putIn account write add كاش cash',
     ar: {
       q: 'كيف أبيع بالدين؟',
       steps: [

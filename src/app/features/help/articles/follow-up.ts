@@ -9,7 +9,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     feature: 'clientLedger',
     route: '/clients',
     pages: ['/clients'],
-    keywords: 'pay client owe part credit قبض عطاني neighbour close putIn write القديم',
+    keywords: 'pay client owe part credit قبض عطاني neighbour close putIn write',
     ar: {
       q: 'كيف أقبض من عميل دفعة من دينه؟',
       steps: [
@@ -90,7 +90,8 @@ export const followUpArticles: readonly HelpArticle[] = [
     feature: 'clientLedger',
     route: '/clients',
     pages: ['/clients'],
-    keywords: 'deposit client advance bride before part reserve session',
+    keywords:
+      'deposit client advance bride before part reserve session haircut sell gift voucher card قسيمة',
     ar: {
       q: 'كيف أسجّل عربوناً من عميل؟',
       steps: [
@@ -112,9 +113,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     id: 'appointments',
     category: 'followUp',
     order: 76,
-    feature: 'commissions',
-    keywords:
-      'appointment client calendar tomorrow بكرا reserve dayOff weekday today later who next twice time close',
+    keywords: 'appointment client calendar reserve dayOff weekday session دور دورو queue عليه',
     ar: {
       q: 'هل أستطيع حجز موعد لعميل؟',
       steps: [
@@ -191,7 +190,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     feature: 'clientLedger',
     route: '/clients',
     pages: ['/clients'],
-    keywords: 'earlier credit owe notebook client قديم دفتر',
+    keywords: 'earlier credit owe notebook client قديم دفتر add',
     ar: {
       q: 'كيف أسجّل على عميل ديناً قديماً؟',
       steps: [
@@ -342,7 +341,7 @@ export const followUpArticles: readonly HelpArticle[] = [
     permission: 'DASHBOARD_TODAY_PERFORMANCE',
     route: '/dashboard',
     pages: ['/dashboard'],
-    keywords: 'today howMuch sell revenue see count now total yesterday',
+    keywords: 'today howMuch sell revenue see count now total yesterday we made make',
     ar: {
       q: 'كم بعنا وربحنا اليوم؟',
       steps: [

@@ -266,7 +266,7 @@ export const gymArticles: readonly HelpArticle[] = [
     route: '/gym',
     pages: ['/gym'],
     keywords:
-      'today count member who list active كم month year earlier اجا حضر came enter gym عاد write door card train يتمرن',
+      'today count member who list active كم month year earlier اجا حضر came enter gym عاد door card train يتمرن',
     ar: {
       q: 'من حضر اليوم، وكم عضواً عندنا؟',
       steps: [

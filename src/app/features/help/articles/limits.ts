@@ -151,7 +151,7 @@ export const limitArticles: readonly HelpArticle[] = [
     order: 101,
     adminOnly: true,
     route: '/shifts',
-    keywords: 'commission worker employee trainer percent month howMuch',
+    keywords: 'commission worker employee trainer percent month howMuch session share',
     ar: {
       q: 'كم يستحق كل عامل من عمولته؟',
       steps: [
@@ -219,14 +219,14 @@ export const limitArticles: readonly HelpArticle[] = [
     ar: {
       q: 'عندي محل آخر. كيف أنقل إليه بضاعة؟',
       steps: [
-        'لكل محل بياناته ومخزونه، ولا يرتبطان.',
+        'لكل محل بياناته ومخزونه، ولا يرتبطان. أما المستودع والمحل نفسه فمخزون واحد، ولا شيء يُسجَّل بينهما.',
         'أنقص الكمية هنا بزر «{adjustStock}» في «{products}»، وأضفها في المحل الآخر بالطريقة نفسها.',
       ],
     },
     en: {
       q: 'I have another shop. How do I transfer goods to that branch?',
       steps: [
-        'Each shop has its own data and stock, and they are not linked.',
+        'Each shop has its own data and stock, and they are not linked. A shop and its own stockroom have one stock: between them there is nothing to record.',
         'Take the quantity off here with “{adjustStock}” under “{products}”, and add it in the other shop in the same way.',
       ],
     },

@@ -144,6 +144,27 @@ export const productArticles: readonly HelpArticle[] = [
     },
   },
   {
+    id: 'choose-unit',
+    category: 'products',
+    order: 45,
+    permission: 'ADD_SALE',
+    route: '/dashboard',
+    highlight: 'sale-form',
+    keywords: 'box piece sell both single whole',
+    ar: {
+      q: 'كيف أبيع بالقطعة وبالكرتونة؟',
+      steps: [
+        'في شاشة البيع امسح باركود الكرتونة، أو اختر الوحدة في سطر المادة: يتغيّر السعر معها.',
+      ],
+    },
+    en: {
+      q: 'How do I sell by the piece and by the carton?',
+      steps: [
+        'On the sale screen, scan the barcode of the carton or choose the unit on the line: the price follows.',
+      ],
+    },
+  },
+  {
     id: 'weighed-product',
     category: 'products',
     order: 45,
@@ -416,7 +437,7 @@ export const productArticles: readonly HelpArticle[] = [
     permission: 'PAGE_PRODUCTS',
     route: '/products',
     highlight: 'product-actions',
-    keywords: 'delete item menu stop hide season',
+    keywords: 'delete item menu stop hide season sell',
     ar: {
       q: 'كيف أحذف مادة؟',
       steps: [

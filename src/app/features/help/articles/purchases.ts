@@ -10,7 +10,7 @@ export const purchaseArticles: readonly HelpArticle[] = [
     route: '/purchases',
     highlight: 'new-purchase',
     pages: ['/purchases'],
-    keywords: 'buy goodsCame supplier add invoice stock box new today',
+    keywords: 'buy goodsCame supplier add invoice stock box new today order spare device',
     ar: {
       q: 'كيف أسجّل شراء بضاعة من مورد؟',
       steps: [

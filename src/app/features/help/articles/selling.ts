@@ -66,7 +66,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     highlight: 'sale-form',
     keywords:
-      'item add name barcode unregistered without كيس رصيد وحدات تحويل سيريتل فوترة معرف bag credit topup system',
+      'item add name barcode unregistered without كيس رصيد وحدات تحويل سيريتل فوترة معرف bag credit topup system موجود مسجل sell',
     ar: {
       q: 'كيف أبيع شيئاً غير مسجل؟',
       steps: [
@@ -198,7 +198,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     route: '/dashboard',
     highlight: 'sale-form',
     keywords:
-      'available remaining count price howMuch stock item see find كم قديش بيكفي device spare without sell food',
+      'available remaining count price howMuch stock item see find كم قديش بيكفي spare without sell food شاشة بطارية screen battery',
     ar: {
       q: 'كم بقي من مادة، وكم سعرها؟',
       steps: ['في شاشة البيع اكتب اسم المادة في البحث.', 'ترى بجانب الاسم سعرها والكمية الباقية.'],
@@ -735,7 +735,7 @@ export const sellingArticles: readonly HelpArticle[] = [
     category: 'selling',
     order: 35,
     permission: 'ADD_SALE',
-    keywords: 'tip putIn حساب where ترك تركلي تركت زبون كرسون waiter',
+    keywords: 'tip putIn حساب where ترك تركلي تركت زبون كرسون waiter left customer',
     ar: {
       q: 'أين أسجّل البخشيش؟',
       steps: [

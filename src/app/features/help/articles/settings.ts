@@ -113,7 +113,7 @@ export const settingsArticles: readonly HelpArticle[] = [
     route: '/settings',
     highlight: 'settings-hardware',
     pages: ['/settings'],
-    keywords: 'connect tablet phone second computer device next sell',
+    keywords: 'connect tablet phone second computer device next sell run شغل work',
     ar: {
       q: 'كيف أربط هاتفاً بالمحل؟',
       steps: [
@@ -471,7 +471,8 @@ export const settingsArticles: readonly HelpArticle[] = [
     order: 130,
     adminOnly: true,
     route: '/settings',
-    keywords: 'night close after yesterday day late time next wrong',
+    keywords:
+      'night close after yesterday day late time next wrong دوام اوقات hours opening change',
     ar: {
       q: 'نعمل بعد منتصف الليل. كيف تبقى المبيعات على اليوم نفسه؟',
       steps: [

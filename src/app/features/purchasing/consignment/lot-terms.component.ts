@@ -4,7 +4,7 @@ import { TranslationService } from '../../../core/i18n/translation.service';
 import { FieldComponent } from '../../../ui/field/field.component';
 import { TextDirective } from '../../../ui/form/text.directive';
 import { NumberDirective } from '../../../ui/number/number.directive';
-import type { LotTerms } from './lot-terms';
+import { commissionTypes, type LotTerms } from './lot-terms';
 
 @Component({
   selector: 'app-lot-terms',
@@ -13,13 +13,9 @@ import type { LotTerms } from './lot-terms';
     <app-field required [label]="texts.instant('consignmentCommissionType')">
       <span class="input">
         <select [(appText)]="terms().commissionType">
-          <option value="PERCENTAGE">{{ texts.instant('consignmentCommissionPercentage') }}</option>
-          <option value="FIXED_PER_UNIT">
-            {{ texts.instant('consignmentCommissionFixedPerUnit') }}
-          </option>
-          <option value="FIXED_TOTAL">
-            {{ texts.instant('consignmentCommissionFixedTotal') }}
-          </option>
+          @for (type of types; track type[0]) {
+            <option [value]="type[0]">{{ texts.instant(type[1]) }}</option>
+          }
         </select>
       </span>
     </app-field>
@@ -49,4 +45,5 @@ export class LotTermsComponent {
   readonly terms = input.required<LotTerms>();
 
   protected readonly texts = inject(TranslationService);
+  protected readonly types = Object.entries(commissionTypes);
 }

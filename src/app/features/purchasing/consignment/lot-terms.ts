@@ -1,7 +1,14 @@
 import { signal } from '@angular/core';
 
+import type { TextKey } from '../../../core/i18n/dictionary';
 import type { CommissionType, ConsignmentTerms } from '../../../core/records/consignment';
 import { fieldsForm } from '../../../ui/form/record-edit';
+
+export const commissionTypes = {
+  PERCENTAGE: 'consignmentCommissionPercentage',
+  FIXED_PER_UNIT: 'consignmentCommissionFixedPerUnit',
+  FIXED_TOTAL: 'consignmentCommissionFixedTotal',
+} as const satisfies Record<CommissionType, TextKey>;
 
 /** The commission agreed for a lot, while it is typed. */
 export class LotTerms {
@@ -17,7 +24,11 @@ export class LotTerms {
       notes: notes ?? '',
     }),
     {
-      commission: [this.commissionType, 'consignmentCommissionType'],
+      commission: [
+        this.commissionType,
+        'consignmentCommissionType',
+        (type, texts) => texts.instant(commissionTypes[type as CommissionType]),
+      ],
       commissionValue: [this.commissionValue, 'consignmentCommissionValue'],
       notes: [this.notes, 'notes'],
     },

@@ -215,6 +215,29 @@ describe('stocktake', () => {
     expect(document.activeElement).toBe(page.field(actual('Tea')));
   });
 
+  it('gives a figure to the goods that were scanned into the search before it', async () => {
+    await startCounting();
+    api.answer('GET /products/lookup/catalog', [
+      { id: 1, name: 'Tea', packagings: [{ id: 4, barcode: '62100002' }] },
+    ]);
+    await page.fill('Search product', 'salt');
+    const search = page.field('Search product');
+    search.focus();
+    const press = (key: string, timeStamp: number) => {
+      const event = new KeyboardEvent('keydown', { key });
+      Object.defineProperty(event, 'timeStamp', { value: timeStamp });
+      search.dispatchEvent(event);
+    };
+    [...'62100002'].forEach((key, at) => {
+      press(key, 1000 + at * 10);
+      search.value += key;
+      search.dispatchEvent(new Event('input'));
+    });
+    press('8', 1260);
+    expect(search.value).toBe('');
+    expect(document.activeElement).toBe(page.field('box — Tea'));
+  });
+
   it('keeps the system quantities hidden without the PIN', async () => {
     await startCounting();
     const pin = vi.spyOn(TestBed.inject(PinService), 'requirePin').mockRejectedValueOnce(null);

@@ -8,7 +8,7 @@ import { CurrencyService } from '../../../../core/money/currency.service';
 import { NotificationService } from '../../../../core/notifications/notification.service';
 import type { Product, ProductUpsertRequest } from '../../../../core/records/catalogue';
 import type { ApiError } from '../../../../core/records/server';
-import { errorText } from '../../../../core/server/error-text';
+import { DUPLICATE_BARCODE, errorText } from '../../../../core/server/error-text';
 import { FormSaving } from '../../../../ui/form/form-saving';
 import type { RecordEdit } from '../../../../ui/form/record-edit';
 import type { ProductEditor } from '../product-editor';
@@ -19,8 +19,6 @@ import { priceChanges } from './price-changes';
 import { detectPricingOutliers, type PricingOutlier } from './price-warnings';
 import { saveProduct } from './save-product';
 import { buildUpsertRequest } from './upsert-request';
-
-const DUPLICATE = 'BARCODE_DUPLICATE:';
 
 /** From the press on the button to the saved product: what is missing, what looks wrong, what the server says. */
 export class ProductSaving {
@@ -158,14 +156,11 @@ export class ProductSaving {
     if (code === 'CIRCULAR_DEPENDENCY' || /circular/i.test(message)) {
       return this.texts.instant('circularDependencyError');
     }
-    if (message.startsWith(DUPLICATE)) {
-      const text = message.slice(DUPLICATE.length).trim();
-      if (this.editor.barcodeEnabled()) {
-        this.editor.refuseBarcode(text);
-        this.saidAtBarcode.set(text);
-      }
-      return text;
+    const text = errorText(error, this.texts.instant('errorSavingProduct'));
+    if (DUPLICATE_BARCODE.test(message) && this.editor.barcodeEnabled()) {
+      this.editor.refuseBarcode(text);
+      this.saidAtBarcode.set(text);
     }
-    return errorText(error, this.texts.instant('errorSavingProduct'));
+    return text;
   }
 }

@@ -6,6 +6,7 @@ import { filter, fromEvent, take } from 'rxjs';
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import { isSquareMetreUnit } from '../../../../core/goods/area-goods';
 import { PermissionsService } from '../../../../core/session/permissions.service';
+import { asName } from '../../../../core/text/direction';
 import { AmountComponent } from '../../../../ui/amount/amount.component';
 import { IconDirective } from '../../../../ui/icon/icon.directive';
 import { NearDirective } from '../../../../ui/layer/near.directive';
@@ -53,6 +54,7 @@ export class CartLineComponent {
     userCog: UserCog,
     x: X,
   };
+  protected readonly asName = asName;
 
   readonly line = input.required<CartLine>();
   readonly index = input.required<number>();

@@ -13,8 +13,8 @@ import { ClientService } from '../../../../core/data/client.service';
 import { addTexts } from '../../../../core/i18n/dictionary';
 import { posTexts } from '../../../../core/i18n/pos-texts';
 import { TranslationService } from '../../../../core/i18n/translation.service';
-import { errorText } from '../../../../core/server/error-text';
-import { isPhoneInvalid } from '../../../../core/text/phone';
+import { accountRefusal } from '../../../../core/server/account-refusal';
+import { phoneFault } from '../../../../core/text/phone';
 import { CurrencyService } from '../../../../core/money/currency.service';
 import type { Client, ClientRequest } from '../../../../core/records/accounts';
 import type { CurrencyCode } from '../../../../core/records/values';
@@ -79,9 +79,9 @@ export class ClientFormComponent implements OnInit {
   protected readonly newClientAvailableCurrencies = computed<CurrencyCode[]>(() =>
     this.money.isMultiCurrencyEnabled() ? ['USD', 'SYP'] : [this.money.getBaseCurrency()],
   );
-  protected readonly newClientPhoneInvalid = computed(() => isPhoneInvalid(this.newClientPhone()));
+  protected readonly phoneFault = computed(() => phoneFault(this.newClientPhone(), this.texts));
   protected readonly isComplete = computed(
-    () => this.newClientName().trim() !== '' && !this.newClientPhoneInvalid(),
+    () => this.newClientName().trim() !== '' && !this.phoneFault(),
   );
 
   protected readonly saving = new FormSaving();
@@ -102,7 +102,7 @@ export class ClientFormComponent implements OnInit {
     });
     this.saving.send(
       request,
-      (error) => this.mapClientSaveError(error),
+      (error) => accountRefusal(error, 'CLIENT', this.texts),
       (client) => this.result.emit(client),
     );
   }
@@ -114,13 +114,5 @@ export class ClientFormComponent implements OnInit {
       address: this.newClientAddress().trim() || undefined,
       preferredCurrency: this.newClientPreferredCurrency() ?? undefined,
     };
-  }
-
-  private mapClientSaveError(error: unknown): string {
-    const text = errorText(error, this.texts.instant('errorSavingClient'));
-    if (text.includes('name already exists')) return this.texts.instant('clientNameAlreadyExists');
-    return text.includes('phone number already exists')
-      ? this.texts.instant('phoneAlreadyExists')
-      : text;
   }
 }

@@ -2,6 +2,7 @@ import { Component, computed, inject, input, signal } from '@angular/core';
 import { ChevronDown, X } from 'lucide';
 
 import { TranslationService } from '../../../../core/i18n/translation.service';
+import { asName } from '../../../../core/text/direction';
 import { IconDirective } from '../../../../ui/icon/icon.directive';
 import { NumberDirective } from '../../../../ui/number/number.directive';
 import { ProductPanelComponent } from '../product-panel/product-panel.component';
@@ -23,6 +24,7 @@ import { PurchaseScreen } from '../purchase-screen';
 })
 export class PurchaseLineComponent {
   protected readonly icons = { chevronDown: ChevronDown, x: X };
+  protected readonly asName = asName;
 
   readonly line = input.required<PurchaseLine>();
   readonly index = input.required<number>();

@@ -12,7 +12,8 @@ import { Plus, Truck } from 'lucide';
 
 import { SupplierService } from '../../../../core/data/supplier.service';
 import { TranslationService } from '../../../../core/i18n/translation.service';
-import { isPhoneInvalid } from '../../../../core/text/phone';
+import { accountRefusal } from '../../../../core/server/account-refusal';
+import { phoneFault } from '../../../../core/text/phone';
 import { BusyComponent } from '../../../../ui/busy/busy.component';
 import { FocusSoonDirective } from '../../../../ui/dialog/focus-soon.directive';
 import { FormSaving } from '../../../../ui/form/form-saving';
@@ -42,9 +43,9 @@ export class SupplierChoiceComponent {
   protected readonly newSupplierPhone = signal('');
   protected readonly newSupplierAddress = signal('');
   protected readonly saving = new FormSaving();
-  protected readonly isPhoneInvalid = computed(() => isPhoneInvalid(this.newSupplierPhone()));
+  protected readonly phoneFault = computed(() => phoneFault(this.newSupplierPhone(), this.texts));
   protected readonly canCreate = computed(
-    () => this.newSupplierName().trim() !== '' && !this.isPhoneInvalid(),
+    () => this.newSupplierName().trim() !== '' && !this.phoneFault(),
   );
 
   private readonly opener = viewChild<ElementRef<HTMLElement>>('opener');
@@ -74,10 +75,13 @@ export class SupplierChoiceComponent {
       ...(phoneNumber && { phoneNumber }),
       ...(address && { address }),
     };
-    const failure = this.texts.instant('errorSavingSupplier');
-    this.saving.send(this.service.create(body), failure, (created) => {
-      this.supplier.add(created);
-      this.closeNewSupplierForm();
-    });
+    this.saving.send(
+      this.service.create(body),
+      (error) => accountRefusal(error, 'SUPPLIER', this.texts),
+      (created) => {
+        this.supplier.add(created);
+        this.closeNewSupplierForm();
+      },
+    );
   }
 }

@@ -1,5 +1,6 @@
 import {
   afterNextRender,
+  ApplicationRef,
   Component,
   computed,
   DOCUMENT,
@@ -22,7 +23,7 @@ import {
   Search,
   X,
 } from 'lucide';
-import { debounceTime, filter } from 'rxjs';
+import { debounceTime, filter, fromEvent } from 'rxjs';
 
 import { ClientConfigService } from '../../../../core/config/client-config.service';
 import { TranslationService } from '../../../../core/i18n/translation.service';
@@ -141,6 +142,19 @@ export class CountViewComponent {
         takeUntilDestroyed(),
       )
       .subscribe(() => this.takeSearch());
+    // The next key is for the goods, also where a timer comes too late. On the window: the scanner has to know
+    // where it goes, as it may begin another code.
+    const application = inject(ApplicationRef);
+    fromEvent<KeyboardEvent>(window, 'keydown', { capture: true })
+      .pipe(
+        filter((event) => event.target === this.search().nativeElement),
+        filter((event) => this.keys.isAfterScan(event)),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => {
+        this.takeSearch();
+        application.tick();
+      });
   }
 
   // Finding a product
