@@ -64,9 +64,8 @@ describe('client picker', () => {
     await fixture.whenStable();
   }
 
-  async function enter(): Promise<void> {
-    const key = new KeyboardEvent('keydown', { key: 'Enter', cancelable: true });
-    find('[type=search]')!.dispatchEvent(key);
+  async function enter(key = 'Enter'): Promise<void> {
+    find('[type=search]')!.dispatchEvent(new KeyboardEvent('keydown', { key, cancelable: true }));
     await fixture.whenStable();
   }
 
@@ -87,6 +86,17 @@ describe('client picker', () => {
     await answer(1, [omar]);
     await enter();
     expect(chosen()).toBe(omar);
+  });
+
+  it('takes the client who was marked, whatever reply comes meanwhile', async () => {
+    find('[type=search]')!.dispatchEvent(new Event('focus'));
+    await answer(0, [rana, omar]);
+    await type('[type=search]', 'om');
+    await enter('ArrowDown');
+    await enter('ArrowDown');
+    await answer(1, [{ ...omar }, { ...rana }]);
+    await enter();
+    expect(chosen()).toEqual(omar);
   });
 
   describe('the form', () => {

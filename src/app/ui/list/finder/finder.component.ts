@@ -25,6 +25,9 @@ import { UnderDirective } from '../../layer/under.directive';
 
 let count = 0;
 
+/** Each reply brings the records anew. */
+const keyOf = (item: unknown): unknown => (item as { id?: unknown } | null)?.id ?? item;
+
 /**
  * Search field with a list under it. The host brings the items and an `<ng-template let-item>` that
  * draws one; a button marked `inField` stands at the end of the field, and what else it writes inside at
@@ -67,7 +70,7 @@ export class FinderComponent<T> {
 
   protected readonly id = `finder-${++count}`;
   protected readonly row = contentChild.required<TemplateRef<{ $implicit: T }>>(TemplateRef);
-  protected readonly cursor = new ListCursor(this.items);
+  protected readonly cursor = new ListCursor(this.items, keyOf);
   private readonly search = viewChild.required<ElementRef<HTMLInputElement>>('search');
   private readonly wanted = signal(false);
   private readonly scans = new ScanInText();
@@ -130,8 +133,10 @@ export class FinderComponent<T> {
   }
 
   private takeRow(): void {
-    if (!this.isOpen() || this.busy()) return;
-    const only = !this.freeText() && this.items().length === 1 ? this.items()[0]! : null;
+    if (!this.isOpen()) return;
+    // What was found for the letters before is nobody's choice, unless it was marked.
+    const isSure = !this.busy() && !this.freeText() && this.items().length === 1;
+    const only = isSure ? this.items()[0]! : null;
     const row = this.cursor.row() ?? only;
     if (row !== null) this.pick(row);
   }
