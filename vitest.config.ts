@@ -7,8 +7,6 @@ export default defineConfig({
   test: {
     include: ['store-server/**/*.test.ts', 'scripts/**/*.test.ts'],
     environment: 'node',
-    // Each test has a store of its own; loading the code anew for every file takes longer than the tests.
-    isolate: false,
     // A busy machine must not fail a test that starts a server.
     testTimeout: 60_000,
   },
