@@ -64,7 +64,8 @@ export const productArticles: readonly HelpArticle[] = [
     feature: 'bulkPriceUpdate',
     route: '/products',
     pages: ['/products'],
-    keywords: 'all price raise lower percent dollar together drink item supplies menu 10',
+    keywords:
+      'all price raise lower percent dollar together drink item supplies menu 10 quick اسرع',
     ar: {
       q: 'كيف أغيّر أسعار مواد كثيرة معاً؟',
       steps: [
