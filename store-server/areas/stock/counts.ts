@@ -37,13 +37,13 @@ export function stockAt(
   const stock = exact(stockOf(data, productId) - quantityOf([...moved, ...cancelled]));
   return cancelled.reduce(
     (there, { quantity }) =>
-      isNearerWith(counted - there, quantity) ? exact(there + quantity) : there,
+      isAsNearWith(counted - there, quantity) ? exact(there + quantity) : there,
     stock,
   );
 }
 
 /** Whether a count that differed from the books would not be further from them with this change. */
-const isNearerWith = (difference: number, change: number): boolean =>
+const isAsNearWith = (difference: number, change: number): boolean =>
   change !== 0 && exact(Math.abs(difference) - Math.abs(difference - change)) >= 0;
 
 /** Of a sale that waited on a device until after the count. */
@@ -177,9 +177,9 @@ function seenChanges(
     if (!first) return [];
     const { actualQty, liveQtyAtApproval, explained } = first.item;
     const isSeen =
-      isNearerWith(actualQty! - liveQtyAtApproval!, quantity) ||
+      isAsNearWith(actualQty! - liveQtyAtApproval!, quantity) ||
       // The correction itself is corrected.
-      isNearerWith(explained?.[nameOf(invoice)] ?? 0, -quantity);
+      isAsNearWith(explained?.[nameOf(invoice)] ?? 0, -quantity);
     return isSeen ? { ...first, quantity } : [];
   });
 }

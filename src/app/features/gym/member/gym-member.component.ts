@@ -35,7 +35,7 @@ import { type LinkedInvoice, linkedInvoiceOf } from '../../accounts/ledger-dialo
 import { FaceComponent } from '../face.component';
 import { blankMemberProfile } from '../gym-rules';
 import { GymSaving } from '../gym-saving';
-import { accountRefusal, copyOf, profileFieldNames, profileRequest } from '../members/member-form';
+import { copyOf, memberRefusal, profileFieldNames, profileRequest } from '../members/member-form';
 import { MemberDialogComponent } from '../members/member-dialog.component';
 import { AboutMemberComponent } from './about-member.component';
 import { CurrentSubscriptionComponent } from './current-subscription.component';
@@ -181,7 +181,7 @@ export class GymMemberComponent {
     );
     this.savingProfile.send(request, {
       done: 'gymProfileSaved',
-      refusal: (message) => accountRefusal(message, this.profileForm()),
+      refusal: (message) => memberRefusal(message, this.profileForm()),
       saved: () => this.dialog.set(null),
     });
   }

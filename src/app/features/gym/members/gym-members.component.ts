@@ -38,7 +38,7 @@ import { FaceComponent } from '../face.component';
 import { blankMemberProfile, daysPercent, daysTone, statusTone } from '../gym-rules';
 import { GymSaving } from '../gym-saving';
 import { MemberDialogComponent } from './member-dialog.component';
-import { accountRefusal, clientRequest, newMemberFrom, profileRequest } from './member-form';
+import { clientRequest, memberRefusal, newMemberFrom, profileRequest } from './member-form';
 
 addTexts(accountsTexts, businessModulesTexts);
 
@@ -145,7 +145,7 @@ export class GymMembersComponent {
     this.known.set(null);
     let clientId = 0;
     this.saving.send(this.enrol(member).pipe(map((id) => (clientId = id))), {
-      refusal: (message) => accountRefusal(message, member),
+      refusal: (message) => memberRefusal(message, member),
       refused: () => this.findKnown(member),
       saved: () => this.afterCreate(clientId),
     });

@@ -56,7 +56,7 @@ export function newMemberFrom(search: string): MemberProfile {
 }
 
 /** What stands in the way of an account with this name and phone, where the server's words are known. */
-export function accountRefusal(message: string, { phone }: MemberProfile): TextKey | null {
+export function memberRefusal(message: string, { phone }: MemberProfile): TextKey | null {
   const isInvalid = isPhoneInvalid(dialled(phone) ?? '');
   return takenByAccount(message, 'CLIENT') ?? (isInvalid ? 'invalidPhoneNumber' : null);
 }
