@@ -4,6 +4,7 @@ import './scripts/time-zone.ts';
 
 /** Tests of shared pieces, on the page that shows them all. */
 const galleryTests = ['gallery.test.ts', 'camera.test.ts'];
+const hostedTests = 'hosted.test.ts';
 
 /** SLOW=6: every page as on a till with a sixth of this processor. */
 const slow = Number(process.env['SLOW'] ?? 1);
@@ -28,9 +29,10 @@ export default defineConfig({
     trace: 'on-first-retry',
   },
   projects: [
-    // Built once, before several workers need it, and while the others have something to do.
+    // These two begin with a build, while the others have something to do.
+    { name: 'hosted', testMatch: hostedTests },
     { name: 'gallery build', testMatch: 'support/build-gallery.ts' },
-    { name: 'shop', testIgnore: galleryTests },
+    { name: 'shop', testIgnore: [...galleryTests, hostedTests] },
     { name: 'gallery', testMatch: galleryTests, dependencies: ['gallery build'] },
   ],
 });

@@ -63,8 +63,6 @@ const steps: Record<string, Step> = {
     report: { file: 'server.json', count: vitestCount },
   },
   build: { name: 'build', command: ['node', 'scripts/build.ts'] },
-  hosted: { name: 'hosted build', command: ['node', 'scripts/build.ts', 'hosted'] },
-  gallery: { name: 'gallery build', command: ['node', 'scripts/build.ts', 'gallery'] },
   browser: {
     name: 'browser tests',
     command: ['playwright', 'test'],
@@ -117,14 +115,9 @@ mkdirSync(reports, { recursive: true });
 ensureBrowser();
 
 const checks = Promise.all([steps.types, steps.lint, steps.server].map((step) => run(step!)));
-// The first one leaves the others what they share.
+// It leaves the other builds what they share.
 const isBuilt = await run(steps['build']!);
-// They begin with a build of their own, which leaves room beside it.
-const unit = run(steps['unit']!);
-const built =
-  isBuilt && (await Promise.all([run(steps['hosted']!), run(steps['gallery']!)])).every(Boolean);
-await checks;
-await Promise.all([unit, built && run(steps['browser']!)]);
+await Promise.all([checks, run(steps['unit']!), isBuilt && run(steps['browser']!)]);
 
 console.log(`\n${passed} passed, ${failed} failed`);
 process.exit(failed > 0 ? 1 : 0);

@@ -18,7 +18,7 @@ let folder: string;
 let app: ServedApp;
 
 test.beforeAll(async () => {
-  test.setTimeout(180_000);
+  test.setTimeout(300_000);
   folder = await mkdtemp(join(tmpdir(), 'hosted-'));
   await cp(buildApp('hosted'), folder, { recursive: true });
   app = await serveApp(folder, 0, null);

@@ -62,6 +62,12 @@ export const test = base.extend<ShopFixtures, WorkerFixtures>({
     { scope: 'worker' },
   ],
   context: async ({ context }, use) => {
+    // Without a graphics card, the blur behind a dialog takes as long as all else that is drawn.
+    await context.addInitScript(() => {
+      const style = document.createElement('style');
+      style.textContent = '.scrim { backdrop-filter: none !important }';
+      addEventListener('DOMContentLoaded', () => document.head.append(style));
+    });
     const rate = Number(process.env['SLOW'] ?? 1);
     if (rate > 1) {
       context.on('page', async (page) => {
