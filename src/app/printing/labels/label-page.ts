@@ -84,15 +84,17 @@ export function labelStyles({ widthMm, heightMm }: LabelSize): Markup {
       break-inside: avoid;
     }
     .label-name {
+      display: -webkit-box;
       flex: none;
+      align-self: center;
       margin-inline: 1.5mm;
       overflow: hidden;
-      text-align: center;
       font-size: 8.5pt;
       font-weight: bold;
       line-height: 1.25;
-      text-overflow: ellipsis;
-      white-space: nowrap;
+      overflow-wrap: break-word;
+      -webkit-box-orient: vertical;
+      -webkit-line-clamp: 1;
     }
     /* Never scaled: its bars are whole dots of the printer. */
     .label svg {
