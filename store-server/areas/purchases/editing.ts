@@ -33,7 +33,7 @@ import { takeBackValueChange, valueAnew } from '../accounts/revaluing.ts';
 import { shiftAfterEdit } from '../cash/data.ts';
 import { cancelExpense, changeExpense } from '../cash/expenses.ts';
 import { workOutTotals, type Totals } from '../sales/totals.ts';
-import { stockChanges, trustCounts, unseenChanges } from '../stock/counts.ts';
+import { seenChanges, stockChanges, trustCounts, unseenChanges } from '../stock/counts.ts';
 import { catchUpWith } from '../stock/uncounted.ts';
 import { extraCostExpense, newItem, payExtraCost, postPurchase, totalOf } from './buying.ts';
 import { CostCorrection } from './correcting.ts';
@@ -88,7 +88,9 @@ export function editPurchase(
   const items = request.items.map((item) => editedItem(data, purchase, item, money));
   // Nobody should free payments for a correction that is not possible anyway.
   for (const each of [purchase.date, date]) refuseClosedYear(data, each);
-  refuseShortages(data, purchase, items);
+  const changes = stockChanges(goodsOf(items), goodsOf(purchase.items));
+  const seen = seenChanges(data, purchase, changes);
+  refuseShortages(data, purchase, unseenChanges(changes, seen));
   refuseTied(settled);
   const totals = editedTotals(data, purchase, items, request, money);
   const extraCosts = request.extraCosts ?? [];
@@ -134,7 +136,7 @@ export function editPurchase(
   postPurchase(shop, purchase, asBefore, place);
   writeOffAgain();
   valueAnew(shop, supplierOf(before), supplierOf(purchase));
-  trustCounts(shop, before, stockChanges(goodsOf(items), goodsOf(before.items)));
+  trustCounts(shop, seen);
   correction.book(purchase, date);
   catchUpWith(shop, [before, purchase].flatMap(boughtUncounted));
 }
@@ -241,10 +243,9 @@ function nativeCost(
 function refuseShortages(
   data: StoreData,
   purchase: StoredPurchase,
-  after: StoredPurchaseItem[],
+  changes: ReturnType<typeof stockChanges>,
 ): void {
-  const changes = stockChanges(goodsOf(after), goodsOf(purchase.items));
-  const issues = unseenChanges(data, purchase, changes)
+  const issues = changes
     .filter(({ productId, quantity }) => {
       const own = ownStock(productOf(data, productId));
       return exact(own + quantity) < Math.min(own, 0);

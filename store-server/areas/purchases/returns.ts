@@ -25,7 +25,7 @@ import { takeBackValueChange, valueAnew } from '../accounts/revaluing.ts';
 import { shiftFor } from '../cash/data.ts';
 import { unitCostBase } from '../catalogue/data.ts';
 import { refuseMoreThanThere } from '../stock/corrections.ts';
-import { stockChanges, trustCounts, unseenChanges } from '../stock/counts.ts';
+import { seenChanges, stockChanges, trustCounts, unseenChanges } from '../stock/counts.ts';
 import { catchUpWith } from '../stock/uncounted.ts';
 import { CostCorrection } from './correcting.ts';
 import {
@@ -97,7 +97,8 @@ export function cancelPurchase(
   // Nobody should free payments for a cancellation that is not possible anyway.
   refuseClosedYear(data, date);
   const gone = goneWith(lines);
-  refuseGone(data, unseenChanges(data, purchase, gone, date));
+  const seen = seenChanges(data, purchase, gone, date);
+  refuseGone(data, unseenChanges(gone, seen));
   const { tiedPayments: amount } = new Settlements(data, 'supplier').of(purchase);
   if (amount > 0) {
     const words = {
@@ -108,7 +109,7 @@ export function cancelPurchase(
   }
   const correction = new CostCorrection(shop, purchase.items);
   giveBack(shop, purchase, lines, { date, reversal: true });
-  trustCounts(shop, purchase, gone, date);
+  trustCounts(shop, seen);
   correction.book(purchase, date);
   purchase.cancelled = true;
   noteSettled(data, 'supplier', purchase.id);

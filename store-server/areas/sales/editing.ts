@@ -18,7 +18,7 @@ import { takeBackValueChange, valueAnew } from '../accounts/revaluing.ts';
 import { auditedSum, auditSale } from '../audit.ts';
 import { shiftAfterEdit } from '../cash/data.ts';
 import { correctedCosts, takeBackCorrection } from '../purchases/correcting.ts';
-import { stockChanges, trustCounts } from '../stock/counts.ts';
+import { seenChanges, stockChanges, trustCounts } from '../stock/counts.ts';
 import { catchUpWith, giveUpRemoved } from '../stock/uncounted.ts';
 import { soldUncounted, type Goods, type StoredSale, type StoredSaleItem } from './data.ts';
 import { findShortages, resize, shortageText, takeOut, type Served } from './goods.ts';
@@ -137,11 +137,8 @@ export function editSale(shop: Shop, sale: StoredSale, request: SaleEditRequest)
   catchUpWith(shop, [before, sale].flatMap(soldUncounted));
   giveUpRemoved(shop, goodsOf(before.items));
   const changed = stockChanges(goodsOf(before.items), goodsOf(items));
-  trustCounts(
-    shop,
-    before,
-    changed.filter(({ quantity }) => quantity > 0),
-  );
+  const come = changed.filter(({ quantity }) => quantity > 0);
+  trustCounts(shop, seenChanges(data, before, come));
   auditSale(shop, sale.id, 'SALE_EDITED', changes(data, before, sale));
 }
 
@@ -195,11 +192,8 @@ function editedItems(
   // What a count has missed since then is there to be sold.
   const all = [...kept, ...added.map((each) => newItem(data, each, kept))];
   const changed = stockChanges(goodsOf(sale.items), goodsOf(all));
-  trustCounts(
-    shop,
-    sale,
-    changed.filter(({ quantity }) => quantity < 0),
-  );
+  const gone = changed.filter(({ quantity }) => quantity < 0);
+  trustCounts(shop, seenChanges(data, sale, gone));
   const back = takeOut(shop, sale.items, kept);
   // What stays keeps its goods, so it is served before new lines, wherever it stands among them.
   for (const each of added) {

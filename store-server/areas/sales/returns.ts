@@ -26,7 +26,7 @@ import { takeBackValueChange, valueAnew } from '../accounts/revaluing.ts';
 import { auditSale } from '../audit.ts';
 import { shiftFor } from '../cash/data.ts';
 import { correctedCosts, takeBackCorrection } from '../purchases/correcting.ts';
-import { stockChanges, trustCounts } from '../stock/counts.ts';
+import { seenChanges, stockChanges, trustCounts } from '../stock/counts.ts';
 import { catchUpWith, giveUpRemoved } from '../stock/uncounted.ts';
 import { soldUncounted, type StoredSale, type StoredSaleItem } from './data.ts';
 import { bringBack, itemCost } from './goods.ts';
@@ -94,7 +94,7 @@ export function cancelSale(shop: Shop, sale: StoredSale, request: SaleCancelRequ
   for (const entry of data.ledger.where({ document: documentOf(sale) })) entry.status = 'REVERSED';
   valueAnew(shop, clientOf(sale));
   const back = taken.items.flatMap(({ goods }) => goods);
-  trustCounts(shop, sale, stockChanges(back, []), date);
+  trustCounts(shop, seenChanges(data, sale, stockChanges(back, []), date));
   auditSale(shop, sale.id, 'SALE_CANCELLED', { reason: request.reason?.trim() || null });
 }
 

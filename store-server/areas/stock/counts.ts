@@ -2,7 +2,7 @@ import { isDifferentBusinessDay } from '../../../src/app/core/days/days.ts';
 import { addEntry, addStock, openDay, type StockRow } from '../../journals.ts';
 import { exact, known, sum } from '../../money.ts';
 import type { Shop } from '../../shop.ts';
-import type { StoreData } from '../../state.ts';
+import { newId, type StoreData } from '../../state.ts';
 import { ownStock, productOf, stockOf } from '../../stock-levels.ts';
 import { Span } from '../../table.ts';
 import type { StoredInvoice } from '../accounts/invoices.ts';
@@ -10,7 +10,7 @@ import { blendIn, pricedValue, unitCostBase } from '../catalogue/data.ts';
 import { isSettled } from '../purchases/lots.ts';
 import type { Goods, StoredSale } from '../sales/data.ts';
 import { lostOrFound, moveGoods } from './corrections.ts';
-import type { StoredStocktake } from './data.ts';
+import type { StoredMistake, StoredStocktake } from './data.ts';
 
 // Whoever counts sees what is there, whatever the books say. What is booked, corrected or cancelled later may
 // explain a difference that a stocktake has put right already.
@@ -23,28 +23,39 @@ export const documentOf = ({ id }: StoredStocktake): string => `stocktake:${id}`
  * What was there at the moment of a count. Goods of a sale that was cancelled since then may have come back,
  * or never have left; those of a purchase may have gone back, or never have come: the count has seen it.
  */
-export function stockAt(
-  { data, now }: Shop,
-  productId: number,
-  moment: string,
-  counted: number,
-): number {
+export function stockAt({ data, now }: Shop, { stocktake, item }: Count): number {
+  const { productId, countedAt, actualQty } = item;
+  const moment = countedAt!;
   const cancelled = cancelledSince(data, productId, moment);
   // "~" comes after whatever happened in that second. A device whose clock is ahead dates what is long done later.
   const moved = data.stock
     .where({ productId, date: new Span(`${moment}~`, now) })
     .filter((row) => !cancelled.includes(row) && !hadLeft(data, row, moment));
   const stock = exact(stockOf(data, productId) - quantityOf([...moved, ...cancelled]));
-  return cancelled.reduce(
-    (there, { quantity }) =>
-      isAsNearWith(counted - there, quantity) ? exact(there + quantity) : there,
-    stock,
-  );
+  const seen = explain(actualQty! - stock, cancelled);
+  const { id } = stocktake;
+  for (const each of cancelled) {
+    const { document: invoice, quantity } = each;
+    const mistake = { invoice, productId, quantity, since: id, until: id };
+    const seenBy = seen.includes(each) ? { seenBy: id } : {};
+    data.mistakes.push({ id: newId(data, 'mistake'), ...mistake, ...seenBy });
+  }
+  return exact(stock + quantityOf(seen));
 }
 
-/** Whether a count that differed from the books would not be further from them with this change. */
-const isAsNearWith = (difference: number, change: number): boolean =>
-  change !== 0 && exact(Math.abs(difference) - Math.abs(difference - change)) >= 0;
+/** Those changes that together come nearest to a difference, and as many of them as possible. */
+function explain<T extends { quantity: number }>(difference: number, changes: T[]): T[] {
+  const distance = (some: T[]) => exact(Math.abs(difference - quantityOf(some)));
+  let choices: T[][] = [[]];
+  for (const change of changes) {
+    choices = choices
+      .flatMap((some) => [[...some, change], some])
+      .sort((a, b) => distance(a) - distance(b))
+      // More than a handful is never corrected, and every further one would double the work.
+      .slice(0, 100);
+  }
+  return choices[0]!;
+}
 
 /** Of a sale that waited on a device until after the count. */
 const hadLeft = (data: StoreData, { reason, referenceId }: StockRow, moment: string): boolean =>
@@ -84,30 +95,29 @@ const wasBefore = (madeAt: string | undefined, countedAt?: string): boolean =>
  */
 export function giveBackSold(shop: Shop, madeAt: string, sold: Goods[]): boolean {
   const counted = [...Map.groupBy(sold, ({ productId }) => productId)].flatMap(([id, goods]) => {
-    const first = firstCount(shop.data, id, (moment) => wasBefore(madeAt, moment));
+    // Later counts found what the first one had left.
+    const first = countsOf(shop.data, id).find(({ item }) => wasBefore(madeAt, item.countedAt));
     return first ? { ...first, quantity: quantityOf(goods) } : [];
   });
   for (const each of counted) giveBack(shop, each);
   return counted.length > 0;
 }
 
-/** The first count has seen what happened before it. Later ones found what it had left. */
-function firstCount(
-  { stocktakes }: StoreData,
-  productId: number,
-  isSince: (countedAt?: string) => boolean,
-): Omit<CountedGoods, 'quantity'> | undefined {
-  const isIt = (item: StoredStocktake['items'][number]) =>
-    item.productId === productId && isSince(item.countedAt);
-  const stocktake = stocktakes.find(({ items }) => items.some(isIt));
-  return stocktake && { stocktake, item: stocktake.items.find(isIt)! };
-}
-
-interface CountedGoods {
+interface Count {
   stocktake: StoredStocktake;
   item: StoredStocktake['items'][number];
+}
+
+interface CountedGoods extends Count {
   quantity: number;
 }
+
+/** Of a product, the first ones first. */
+const countsOf = ({ stocktakes }: StoreData, productId: number): Count[] =>
+  stocktakes.flatMap((stocktake) => {
+    const item = stocktake.items.find((each) => each.productId === productId);
+    return item?.countedAt ? { stocktake, item } : [];
+  });
 
 /** Below 0 the stocktake had found them. What is sold is first of all what suppliers left on commission. */
 function giveBack(
@@ -163,55 +173,80 @@ export function stockChanges(come: Change[], gone: Change[]): Change[] {
 
 /**
  * A sale or purchase is corrected, or cancelled on `date`, which changes the stock by `changes`. Some of that a
- * count since then had found or missed already.
+ * count since then had found or missed already: the first whose difference it explains, alone or together with
+ * other mistakes.
  */
-function seenChanges(
+export function seenChanges(
   data: StoreData,
   invoice: Invoice,
   changes: Change[],
-  date: string,
+  date = invoice.date,
 ): CountedGoods[] {
   if (!isMistake(data, invoice, date)) return [];
-  return changes.flatMap(({ productId, quantity }) => {
-    const first = firstCount(data, productId, (moment) => wasBooked(invoice, moment));
-    if (!first) return [];
-    const { actualQty, liveQtyAtApproval, explained } = first.item;
-    const isSeen =
-      isAsNearWith(actualQty! - liveQtyAtApproval!, quantity) ||
-      // The correction itself is corrected.
-      isAsNearWith(explained?.[nameOf(invoice)] ?? 0, -quantity);
-    return isSeen ? { ...first, quantity } : [];
+  return changes.flatMap((change) => {
+    const counts = countsOf(data, change.productId);
+    const first = counts.findIndex(({ item }) => wasBooked(invoice, item.countedAt));
+    if (first < 0 || change.quantity === 0) return [];
+    const range = { since: counts[first]!.stocktake.id, until: counts.at(-1)!.stocktake.id };
+    const mistake = noteMistake(data, { ...change, ...range, invoice: nameOf(invoice) });
+    const mistakes = data.mistakes.filter(({ productId }) => productId === change.productId);
+    const seenBy = ({ stocktake: { id } }: Count) =>
+      quantityOf(mistakes.filter((each) => each.seenBy === id));
+    const before = counts.map(seenBy);
+    delete mistake.seenBy;
+    mistake.quantity = exact(mistake.quantity + change.quantity);
+
+    let difference = 0;
+    for (const [at, { stocktake, item }] of counts.entries()) {
+      if (at < first) continue;
+      const { id } = stocktake;
+      difference += item.actualQty! - item.liveQtyAtApproval!;
+      const possible = mistakes.filter(
+        ({ since, until, seenBy = id }) => since <= id && id <= until && seenBy === id,
+      );
+      const seen = explain(difference + before[at]!, possible);
+      if (!seen.includes(mistake)) continue;
+      for (const each of possible) delete each.seenBy;
+      for (const each of seen) each.seenBy = id;
+      break;
+    }
+    return counts.flatMap((count, at) => {
+      const quantity = exact(seenBy(count) - before[at]!);
+      return quantity === 0 ? [] : { ...count, quantity };
+    });
   });
+}
+
+/** The correction of a correction is none of its own, unless goods were counted between them. */
+function noteMistake(data: StoreData, { quantity, ...mistake }: Omit<StoredMistake, 'id'>) {
+  const { invoice, productId, until } = mistake;
+  const earlier = data.mistakes.find(
+    (each) =>
+      each.invoice === invoice &&
+      each.productId === productId &&
+      each.until === until &&
+      each.quantity * quantity < 0,
+  );
+  if (earlier) return earlier;
+  const added: StoredMistake = { id: newId(data, 'mistake'), ...mistake, quantity: 0 };
+  data.mistakes.push(added);
+  return added;
 }
 
 const nameOf = ({ type, id }: Invoice): string => `${type}:${id}`;
 
-/** What a correction changes beside what was counted already. */
-export function unseenChanges(
-  data: StoreData,
-  invoice: Invoice,
-  changes: Change[],
-  date = invoice.date,
-): Change[] {
-  const counted = seenChanges(data, invoice, changes, date);
-  return changes.filter(
-    ({ productId }) => !counted.some(({ item }) => item.productId === productId),
-  );
-}
+/** What some changes leave to be moved when counts have seen a part of them. */
+export const unseenChanges = (changes: Change[], seen: CountedGoods[]): Change[] =>
+  changes.map(({ productId, quantity }) => {
+    const ofProduct = seen.filter(({ item }) => item.productId === productId);
+    return { productId, quantity: exact(quantity - quantityOf(ofProduct)) };
+  });
 
 /** What was counted already, the stocktake gives up. */
-export function trustCounts(
-  shop: Shop,
-  invoice: Invoice,
-  changes: Change[],
-  date = invoice.date,
-): void {
-  const { data } = shop;
-  for (const { stocktake, item, quantity } of seenChanges(data, invoice, changes, date)) {
+export function trustCounts(shop: Shop, seen: CountedGoods[]): void {
+  for (const { quantity, ...count } of seen) {
     // Of a product that was removed, nothing is there any more.
-    const part = Math.min(quantity, stockOf(data, item.productId));
-    const name = nameOf(invoice);
-    giveBack(shop, { stocktake, item, quantity: -part }, true);
-    item.explained = { ...item.explained, [name]: exact((item.explained?.[name] ?? 0) + part) };
+    const part = Math.min(quantity, stockOf(shop.data, count.item.productId));
+    giveBack(shop, { ...count, quantity: -part }, true);
   }
 }

@@ -1,9 +1,10 @@
 export interface StockData {
   stocktakes: StoredStocktake[];
   manufactured: StoredManufacture[];
+  mistakes: StoredMistake[];
 }
 
-export const noStock = (): StockData => ({ stocktakes: [], manufactured: [] });
+export const noStock = (): StockData => ({ stocktakes: [], manufactured: [], mistakes: [] });
 
 export interface StoredStocktake {
   id: number;
@@ -21,9 +22,21 @@ export interface StoredStocktake {
     liveQtyAtApproval: number | null;
     /** By the store's clock. Counts of earlier versions lack it. */
     countedAt?: string;
-    /** What sales and purchases, corrected since, have shown of the difference; by their names. */
-    explained?: Record<string, number>;
   }[];
+}
+
+/** A sale or purchase was corrected or cancelled as a mistake after its goods had been counted. */
+export interface StoredMistake {
+  id: number;
+  invoice: string;
+  productId: number;
+  /** What that changed in the stock. */
+  quantity: number;
+  /** The first and the last stocktake that had counted the product by then. */
+  since: number;
+  until: number;
+  /** The one that had seen it already. Without one, goods have truly come or gone. */
+  seenBy?: number;
 }
 
 export interface StoredManufacture {

@@ -227,6 +227,27 @@ it('finds no gain or loss in a delivery that came at another price before the mi
   expect(30 * (await costOf(tea.id))).toBeCloseTo(620, 2);
 });
 
+/** Ten were there. A delivery of eight was booked twice, and a sale of three by mistake. */
+it.each([
+  { counts: [18], cancelled: ['/sales/1', '/purchases/2'] },
+  { counts: [18], cancelled: ['/purchases/2', '/sales/1'] },
+  // Somebody wrote down what the books said.
+  { counts: [23, 18], cancelled: ['/sales/1', '/purchases/2'] },
+  { counts: [23, 18], cancelled: ['/purchases/2', '/sales/1'] },
+])('ends with what was counted, $counts, once $cancelled are cancelled', async (row) => {
+  const { admin, books, buy, stockOf, tea } = await openShopWithSupplier();
+  const items = [{ productId: tea.id, quantity: 8, costPerItem: 2 }];
+  for (const _ of [1, 2]) await buy({ items });
+  await admin.post('/sales', aSale([{ productId: tea.id, quantity: 3, unitPrice: 5 }], 15));
+  for (const [at, actualQuantity] of row.counts.entries()) {
+    await admin.post(sessions, { currencyRate: 140 });
+    const items = [{ productId: tea.id, actualQuantity }];
+    await admin.post(`${sessions}/${at + 1}/submit`, { items, currencyRate: 140 });
+  }
+  for (const invoice of row.cancelled) await admin.post(`${invoice}/cancel`, {});
+  expect([await stockOf(tea.id), books().account('5250')]).toEqual([18, 0]);
+});
+
 it('lets the first count after a sale tell whether its goods had left, not what later ones found', async () => {
   const { admin, line, stockOf, tea } = await openShop();
   await admin.post('/sales', aSale([{ ...line, quantity: 3 }], 15));

@@ -77,7 +77,7 @@ export function approve(
     // Times are kept without parts of a second: what was sold in the same one had left the shelf before.
     item.countedAt = localTime(new Date(Date.now() - (countedAgo ?? 0) * 1000));
     item.actualQty = actualQuantity;
-    item.liveQtyAtApproval = stockAt(shop, productId, item.countedAt, actualQuantity);
+    item.liveQtyAtApproval = stockAt(shop, { stocktake, item });
     // Whatever was counted, no more can be missing than there is by now.
     const quantity = Math.max(
       exact(actualQuantity - item.liveQtyAtApproval),
@@ -132,7 +132,7 @@ function summary(data: StoreData, stocktake: StoredStocktake): StocktakeSummary 
 function sessionReply(data: StoreData, stocktake: StoredStocktake): StocktakeSession {
   return {
     ...stocktake,
-    items: stocktake.items.map(({ countedAt: _, explained: __, ...item }): StocktakeSessionItem => {
+    items: stocktake.items.map(({ countedAt: _, ...item }): StocktakeSessionItem => {
       const product = find(data.products, item.productId, 'Product');
       return {
         ...item,
