@@ -35,8 +35,9 @@ export function drawnText(text: string): string {
 }
 
 /**
- * A text as it is drawn where it may be cut. The browser makes room for "…" at the end of the line, and of a
- * number in Arabic it takes the first digits. For a hyphen it moves the whole number: `.clip` draws that as a blank.
+ * A text as it is drawn where it may be cut. To make room for "…" the browser takes letters off the end of the
+ * line; of a number in Arabic these are its first digits. For a hyphen it moves the whole word, and `.clip` draws
+ * that hyphen as a blank.
  */
 export const cutText = (text: string): string =>
   arabic.test(text) ? text.replace(/([a-z\p{N}]\S*) /giu, '$1\u00a0\u00ad') : text;
