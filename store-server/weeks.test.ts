@@ -1,3 +1,5 @@
+import { isDeepStrictEqual } from 'node:util';
+
 import * as fc from 'fast-check';
 import { afterAll, expect, it, vi } from 'vitest';
 
@@ -385,7 +387,8 @@ async function live(steps: Step[]): Promise<void> {
     const reply = await send(sent, `key ${number}`);
     diary.push(`${sent.method} ${sent.path} ${JSON.stringify(sent.body)} ${reply.status}`);
     expect(reply.status, diary.join('\n')).toBeLessThan(500);
-    if (sent.path === lateSale) {
+    // Unless it explains why something was missed that was booked for a day before the count.
+    if (sent.path === lateSale && isDeepStrictEqual(state.data.mistakes, before.mistakes)) {
       for (const { productId, countedAt } of state.data.stocktakes.flatMap(({ items }) => items)) {
         if (!countedAt) continue;
         expect(stockOf(state.data, productId), diary.join('\n')).toBe(levels.get(productId));

@@ -70,6 +70,8 @@ export function stockDiary(today: string): Happening[] {
         return { productId, actualQuantity: expectedQty + difference };
       });
       approve(shop, session, { items, currencyRate: 140 });
+      // Counts go by the clock, not by the time that is lived through here.
+      for (const item of session.items) if (item.countedAt) item.countedAt = shop.now;
     }),
   ];
 }

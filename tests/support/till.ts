@@ -1,6 +1,7 @@
 import type { Locator, Page } from '@playwright/test';
 
 import type { Sale, SaleRequest } from '../../src/app/core/records/sales';
+import { withoutSigns } from '../../src/app/core/text/direction.ts';
 import type { RunningStore } from '../../store-server/store.ts';
 import { type Language, people, signIn } from './people.ts';
 import { scan } from './scan.ts';
@@ -101,7 +102,7 @@ export class Till {
   /** "name × quantity" of each line with a product. */
   async lines(): Promise<string[]> {
     const rows = this.page.locator('li[id^="item-row-"]');
-    return rows.evaluateAll((items) =>
+    const lines = await rows.evaluateAll((items) =>
       items.flatMap((item) => {
         const name =
           item.querySelector('.pick:not(.is-empty)')?.textContent ??
@@ -110,6 +111,7 @@ export class Till {
         return name === undefined ? [] : `${name.trim()} × ${quantity}`;
       }),
     );
+    return lines.map(withoutSigns);
   }
 
   /** From the cart to the card of the sale, by keyboard. */

@@ -25,11 +25,13 @@ import { shiftFor } from '../cash/data.ts';
 import { recordExpense } from '../cash/expenses.ts';
 import { findProduct, keepsStock } from '../catalogue/data.ts';
 import { workOutTotals } from '../sales/totals.ts';
+import { isLate, seenChanges, stockChanges, trustCounts } from '../stock/counts.ts';
 import { landCosts, noteCosts, setSellingPrices } from './costs.ts';
 import {
   baseQuantity,
   documentOf,
   extraCostsOf,
+  goodsOf,
   landedTotal,
   supplierOf,
   type StoredPurchase,
@@ -101,6 +103,8 @@ export function recordPurchase(shop: Shop, request: PurchaseRequest): StoredPurc
   data.purchases.add(purchase);
   for (const cost of extraCosts) payExtraCost(shop, purchase, cost);
   postPurchase(shop, purchase);
+  if (isLate(data, purchase))
+    trustCounts(shop, seenChanges(data, purchase, stockChanges(goodsOf(items), [])));
   return purchase;
 }
 

@@ -44,7 +44,9 @@ export function recordSale(
   const date = businessDate(shop, request.saleDate);
   let items = newItems(data, request);
   const goods = items.flatMap((item) => item.goods);
-  if (till.madeAt && giveBackSold(shop, till.madeAt, goods)) items = newItems(data, request);
+  const id = newId(data, 'sale');
+  const made = { type: 'SALE', id, date, createdAt: now, madeAt: till.madeAt } as const;
+  if (giveBackSold(shop, made, goods)) items = newItems(data, request);
   const [shortage] = findShortages(data, items);
   if (shortage) refuseShortage(shortage);
 
@@ -67,11 +69,8 @@ export function recordSale(
   );
   const { shift, madeAt } = shiftOfSale(shop, request.shiftId, key);
   const sale: StoredSale = {
-    id: newId(data, 'sale'),
-    type: 'SALE',
+    ...made,
     cancelled: false,
-    date,
-    createdAt: now,
     username: shift?.username ?? user.username,
     partyId,
     originalId: null,

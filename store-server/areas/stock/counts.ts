@@ -1,5 +1,5 @@
 import { isDifferentBusinessDay } from '../../../src/app/core/days/days.ts';
-import { addEntry, addStock, openDay, type StockRow } from '../../journals.ts';
+import { addEntry, addStock, openDay, placeOf, type StockRow } from '../../journals.ts';
 import { exact, known, sum } from '../../money.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
@@ -43,14 +43,20 @@ export function stockAt({ data, now }: Shop, { stocktake, item }: Count): number
   return exact(stock + quantityOf(seen));
 }
 
-/** Those changes that together come nearest to a difference, and as many of them as possible. */
+/**
+ * Those changes that together explain a difference best, and as many of them as possible. Goods get lost more
+ * easily than they turn up.
+ */
 function explain<T extends { quantity: number }>(difference: number, changes: T[]): T[] {
-  const distance = (some: T[]) => exact(Math.abs(difference - quantityOf(some)));
+  const doubt = (some: T[]) => {
+    const rest = exact(difference - quantityOf(some));
+    return rest > 0 ? 5 * rest : -rest;
+  };
   let choices: T[][] = [[]];
   for (const change of changes) {
     choices = choices
       .flatMap((some) => [[...some, change], some])
-      .sort((a, b) => distance(a) - distance(b))
+      .sort((a, b) => doubt(a) - doubt(b) || b.length - a.length)
       // More than a handful is never corrected, and every further one would double the work.
       .slice(0, 100);
   }
@@ -66,21 +72,32 @@ const cancelledSince = (data: StoreData, productId: number, moment: string): Sto
     .where({ productId, reason: ['SALE_CANCEL', 'PURCHASE_CANCEL'] })
     .filter(({ reason, document, referenceId, date }) => {
       const invoices = reason === 'SALE_CANCEL' ? data.sales : data.purchases;
-      const invoice = invoices.get(referenceId!)!;
+      const invoice: Invoice = invoices.get(referenceId!)!;
       const { createdAt } = invoices.get(Number(document.split(':')[1]))!;
-      return createdAt > moment && wasBooked(invoice, moment) && isMistake(data, invoice, date);
+      return (
+        createdAt > moment &&
+        wasBefore(invoice.madeAt ?? invoice.createdAt, moment) &&
+        isOnDayOf(data, date, invoice)
+      );
     });
 
 type Invoice = Pick<StoredInvoice, 'type' | 'id' | 'date' | 'createdAt'> &
   Pick<StoredSale, 'madeAt'>;
 
-const wasBooked = ({ madeAt, createdAt }: Invoice, countedAt?: string): boolean =>
-  wasBefore(madeAt ?? createdAt, countedAt);
+/** Entered on another day, or sent by a device that was out of reach. */
+export const isLate = (data: StoreData, invoice: Invoice): boolean =>
+  !!invoice.madeAt || !isOnDayOf(data, invoice.createdAt, invoice);
 
-/** Whether it may have been cancelled because it never was. On another day its goods have come back. */
-function isMistake({ cashBook }: StoreData, { date }: Invoice, cancelledOn: string): boolean {
+const wasMade = (data: StoreData, invoice: Invoice, countedAt?: string): boolean =>
+  wasBefore(
+    isLate(data, invoice) ? (invoice.madeAt ?? invoice.date) : invoice.createdAt,
+    countedAt,
+  );
+
+/** Cancelled then, it may be because it never was. On another day its goods have come back. */
+function isOnDayOf({ cashBook }: StoreData, time: string, { date }: Invoice): boolean {
   const { openHour, businessDayStartHour } = cashBook;
-  return !isDifferentBusinessDay(date, cancelledOn, openHour, businessDayStartHour);
+  return !isDifferentBusinessDay(date, time, openHour, businessDayStartHour);
 }
 
 export const quantityOf = (goods: { quantity: number }[]): number =>
@@ -90,16 +107,26 @@ const wasBefore = (madeAt: string | undefined, countedAt?: string): boolean =>
   !!madeAt && !!countedAt && madeAt <= countedAt;
 
 /**
- * Goods that a device out of reach had sold before they were counted were not missing. The stocktake gives
- * them back, so that the sale can take and charge them. False when none of them were counted.
+ * Before a sale is booked that was made before a count. What a device out of reach had sold was not missing, and
+ * what was only forgotten may not have been. The stocktakes give it back, so that the sale can take and charge it.
+ * False when none of it was counted.
  */
-export function giveBackSold(shop: Shop, madeAt: string, sold: Goods[]): boolean {
-  const counted = [...Map.groupBy(sold, ({ productId }) => productId)].flatMap(([id, goods]) => {
+export function giveBackSold(shop: Shop, sale: Invoice, sold: Goods[]): boolean {
+  const { data } = shop;
+  if (!isLate(data, sale)) return false;
+  const goods = stockChanges([], sold);
+  if (!sale.madeAt) return trustCounts(shop, seenChanges(data, sale, goods), false);
+  const counted = goods.flatMap(({ productId, quantity }) => {
     // Later counts found what the first one had left.
-    const first = countsOf(shop.data, id).find(({ item }) => wasBefore(madeAt, item.countedAt));
-    return first ? { ...first, quantity: quantityOf(goods) } : [];
+    const first = countsOf(data, productId).find(({ item }) => wasMade(data, sale, item.countedAt));
+    return first ? { ...first, quantity: -quantity } : [];
   });
-  for (const each of counted) giveBack(shop, each);
+  trustCounts(shop, counted, false);
+  // Without these goods, other mistakes may explain what was found.
+  trustCounts(
+    shop,
+    counted.flatMap(({ item }) => weigh(data, item.productId)),
+  );
   return counted.length > 0;
 }
 
@@ -123,7 +150,7 @@ const countsOf = ({ stocktakes }: StoreData, productId: number): Count[] =>
 function giveBack(
   shop: Shop,
   { stocktake, item, quantity }: CountedGoods,
-  isOwnFirst = false,
+  isOwnFirst: boolean,
 ): void {
   const { data } = shop;
   const { productId } = item;
@@ -131,7 +158,10 @@ function giveBack(
   const document = documentOf(stocktake);
   // What was counted since then has found them gone.
   const date = openDay(data, closedAt!);
-  const missed = Map.groupBy(data.stock.where({ document, productId }), ({ lotId }) => lotId);
+  const rows = data.stock.where({ document, productId });
+  // As if they had never been missed or found: what has come since then has its own cost.
+  const place = rows[0] && placeOf(rows[0]);
+  const missed = Map.groupBy(rows, ({ lotId }) => lotId);
   const own = missed.get(null)?.[0];
   const product = productOf(data, productId);
   const ownCost = own?.unitCostBase ?? known(unitCostBase(data, product));
@@ -141,13 +171,22 @@ function giveBack(
     const onHand = ownStock(product);
     // At the cost at which it had found them: what was bought since then has nothing to do with it.
     const unitCostBase = Math.min(ownCost, Math.max(product.shelf.value ?? 0, 0) / -quantity);
-    const found = { productId, reason, referenceId, date, quantity, unitCostBase };
+    const found = { productId, reason, referenceId, date, place, quantity, unitCostBase };
     value = moveGoods(shop, document, found);
     blendIn(product, quantity, pricedValue(data, product, quantity, value), onHand);
   }
   const add = (part: number, lotId: number | null, unitCostBase: number) => {
     if (part <= 0) return;
-    const row = { productId, reason, referenceId, date, lotId, quantity: part, unitCostBase };
+    const row = {
+      productId,
+      reason,
+      referenceId,
+      date,
+      place,
+      lotId,
+      quantity: part,
+      unitCostBase,
+    };
     value += addStock(shop, document, row).value;
     left = exact(left - part);
   };
@@ -172,9 +211,8 @@ export function stockChanges(come: Change[], gone: Change[]): Change[] {
 }
 
 /**
- * A sale or purchase is corrected, or cancelled on `date`, which changes the stock by `changes`. Some of that a
- * count since then had found or missed already: the first whose difference it explains, alone or together with
- * other mistakes.
+ * A sale or purchase from before a count is entered, corrected, or cancelled on `date`, which changes the stock by
+ * `changes`. Returns what the stocktakes had found or missed because of it, and now have to give up.
  */
 export function seenChanges(
   data: StoreData,
@@ -182,44 +220,57 @@ export function seenChanges(
   changes: Change[],
   date = invoice.date,
 ): CountedGoods[] {
-  if (!isMistake(data, invoice, date)) return [];
-  return changes.flatMap((change) => {
-    const counts = countsOf(data, change.productId);
-    const first = counts.findIndex(({ item }) => wasBooked(invoice, item.countedAt));
-    if (first < 0 || change.quantity === 0) return [];
-    const range = { since: counts[first]!.stocktake.id, until: counts.at(-1)!.stocktake.id };
-    const mistake = noteMistake(data, { ...change, ...range, invoice: nameOf(invoice) });
-    const mistakes = data.mistakes.filter(({ productId }) => productId === change.productId);
-    const seenBy = ({ stocktake: { id } }: Count) =>
-      quantityOf(mistakes.filter((each) => each.seenBy === id));
-    const before = counts.map(seenBy);
-    delete mistake.seenBy;
-    mistake.quantity = exact(mistake.quantity + change.quantity);
-
-    let difference = 0;
-    for (const [at, { stocktake, item }] of counts.entries()) {
-      if (at < first) continue;
-      const { id } = stocktake;
-      difference += item.actualQty! - item.liveQtyAtApproval!;
-      const possible = mistakes.filter(
-        ({ since, until, seenBy = id }) => since <= id && id <= until && seenBy === id,
-      );
-      const seen = explain(difference + before[at]!, possible);
-      if (!seen.includes(mistake)) continue;
-      for (const each of possible) delete each.seenBy;
-      for (const each of seen) each.seenBy = id;
-      break;
-    }
-    return counts.flatMap((count, at) => {
-      const quantity = exact(seenBy(count) - before[at]!);
-      return quantity === 0 ? [] : { ...count, quantity };
-    });
+  if (!isOnDayOf(data, date, invoice)) return [];
+  return changes.flatMap(({ productId, quantity }) => {
+    if (quantity === 0) return [];
+    const counts = countsOf(data, productId);
+    const first = counts.find(({ item }) => wasMade(data, invoice, item.countedAt));
+    if (!first) return weigh(data, productId);
+    const range = { since: first.stocktake.id, until: counts.at(-1)!.stocktake.id };
+    return weigh(data, productId, { invoice: nameOf(invoice), productId, quantity, ...range });
   });
 }
 
-/** The correction of a correction is none of its own, unless goods were counted between them. */
-function noteMistake(data: StoreData, { quantity, ...mistake }: Omit<StoredMistake, 'id'>) {
-  const { invoice, productId, until } = mistake;
+/** Finds out anew which count of a product had seen which mistake: the first one that it explains. */
+function weigh(data: StoreData, productId: number, mistake?: NewMistake): CountedGoods[] {
+  const counts = countsOf(data, productId);
+  let mistakes = data.mistakes.filter((each) => each.productId === productId);
+  const ids = counts.map(({ stocktake }) => stocktake.id);
+  const seenBy = (id: number) => quantityOf(mistakes.filter((each) => each.seenBy === id));
+  /** Taken for goods that came or went, until the next count found the contrary. */
+  const putRightBy = (id: number) =>
+    quantityOf(
+      mistakes.filter(({ seenBy, until }) => seenBy && ids.find((next) => next > until) === id),
+    );
+  const before = counts.map(({ item }) => item.actualQty! - item.liveQtyAtApproval!);
+  const all = ids.map((id, at) => before[at]! + seenBy(id) - putRightBy(id));
+  if (mistake) noteMistake(data, mistake);
+  mistakes = data.mistakes.filter((each) => each.productId === productId);
+  for (const each of mistakes) delete each.seenBy;
+
+  const left: number[] = [];
+  for (const [at, id] of ids.entries()) {
+    const difference = all[at]! + putRightBy(id);
+    const possible = mistakes.filter(
+      ({ since, until, seenBy }) => !seenBy && since <= id && id <= until,
+    );
+    // Who counts again may find what was wrong the first time.
+    const first = ids.indexOf(Math.min(id, ...possible.map(({ since }) => since)));
+    const seen = explain(difference + sum(left.slice(first), (each) => each), possible);
+    for (const each of seen) each.seenBy = id;
+    left.push(difference - quantityOf(seen));
+  }
+  return counts.flatMap((count, at) => {
+    const quantity = exact(left[at]! - before[at]! - (count.item.unbooked ?? 0));
+    return quantity === 0 ? [] : { ...count, quantity };
+  });
+}
+
+type NewMistake = Omit<StoredMistake, 'id' | 'seenBy'>;
+
+function noteMistake(data: StoreData, mistake: NewMistake): void {
+  const { invoice, productId, quantity, until } = mistake;
+  // The correction of a correction is none of its own, unless goods were counted between them.
   const earlier = data.mistakes.find(
     (each) =>
       each.invoice === invoice &&
@@ -227,10 +278,8 @@ function noteMistake(data: StoreData, { quantity, ...mistake }: Omit<StoredMista
       each.until === until &&
       each.quantity * quantity < 0,
   );
-  if (earlier) return earlier;
-  const added: StoredMistake = { id: newId(data, 'mistake'), ...mistake, quantity: 0 };
-  data.mistakes.push(added);
-  return added;
+  if (earlier) earlier.quantity = exact(earlier.quantity + quantity);
+  else data.mistakes.push({ id: newId(data, 'mistake'), ...mistake });
 }
 
 const nameOf = ({ type, id }: Invoice): string => `${type}:${id}`;
@@ -239,14 +288,20 @@ const nameOf = ({ type, id }: Invoice): string => `${type}:${id}`;
 export const unseenChanges = (changes: Change[], seen: CountedGoods[]): Change[] =>
   changes.map(({ productId, quantity }) => {
     const ofProduct = seen.filter(({ item }) => item.productId === productId);
-    return { productId, quantity: exact(quantity - quantityOf(ofProduct)) };
+    return { productId, quantity: exact(quantity + quantityOf(ofProduct)) };
   });
 
-/** What was counted already, the stocktake gives up. */
-export function trustCounts(shop: Shop, seen: CountedGoods[]): void {
-  for (const { quantity, ...count } of seen) {
+/** What stocktakes had wrongly missed, or below 0 found, they give up. False when there is nothing of the kind. */
+export function trustCounts(shop: Shop, counted: CountedGoods[], isOwnFirst = true): boolean {
+  for (const each of counted) {
     // Of a product that was removed, nothing is there any more.
-    const part = Math.min(quantity, stockOf(shop.data, count.item.productId));
-    giveBack(shop, { ...count, quantity: -part }, true);
+    const quantity = Math.max(each.quantity, -stockOf(shop.data, each.item.productId));
+    giveBack(shop, { ...each, quantity }, isOwnFirst);
+    const { item } = each;
+    const caughtUp = Math.min(item.unbooked ?? 0, Math.max(-quantity, 0));
+    if (caughtUp === 0) continue;
+    item.unbooked = exact(item.unbooked! - caughtUp);
+    item.liveQtyAtApproval = exact(item.liveQtyAtApproval! - caughtUp);
   }
+  return counted.length > 0;
 }

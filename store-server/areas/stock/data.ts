@@ -22,6 +22,8 @@ export interface StoredStocktake {
     liveQtyAtApproval: number | null;
     /** By the store's clock. Counts of earlier versions lack it. */
     countedAt?: string;
+    /** Missing, but sold since the count, so that nothing was left to be taken off. */
+    unbooked?: number;
   }[];
 }
 

@@ -79,10 +79,9 @@ export function approve(
     item.actualQty = actualQuantity;
     item.liveQtyAtApproval = stockAt(shop, { stocktake, item });
     // Whatever was counted, no more can be missing than there is by now.
-    const quantity = Math.max(
-      exact(actualQuantity - item.liveQtyAtApproval),
-      -stockOf(data, productId),
-    );
+    const difference = exact(actualQuantity - item.liveQtyAtApproval);
+    const quantity = Math.max(difference, -stockOf(data, productId));
+    item.unbooked = exact(quantity - difference);
     if (quantity === 0) return [];
     const value = moveGoods(shop, document, {
       productId,
@@ -132,7 +131,7 @@ function summary(data: StoreData, stocktake: StoredStocktake): StocktakeSummary 
 function sessionReply(data: StoreData, stocktake: StoredStocktake): StocktakeSession {
   return {
     ...stocktake,
-    items: stocktake.items.map(({ countedAt: _, ...item }): StocktakeSessionItem => {
+    items: stocktake.items.map(({ countedAt: _, unbooked: __, ...item }): StocktakeSessionItem => {
       const product = find(data.products, item.productId, 'Product');
       return {
         ...item,

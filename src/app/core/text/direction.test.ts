@@ -1,4 +1,4 @@
-import { drawnText, withoutSigns } from './direction';
+import { cutText, drawnText, withoutSigns } from './direction';
 
 it.each([
   ['شاحن 123-ABC/45 أسود', 'شاحن [123-ABC/45] أسود'],
@@ -14,5 +14,5 @@ it.each([
   const signs: Record<string, string> = { '[': '\u2066', '{': '\u2068' };
   const shown = drawnText(typed).replaceAll('\u2060', '');
   expect(shown).toBe(drawn.replace(/[[{]/, (sign) => signs[sign]!).replace(/[\]}]/, '\u2069'));
-  expect(withoutSigns(drawnText(typed))).toBe(typed);
+  expect(withoutSigns(cutText(drawnText(typed)))).toBe(typed);
 });

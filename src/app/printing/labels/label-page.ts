@@ -1,3 +1,4 @@
+import { cutText } from '../../core/text/direction';
 import { css, html, type Markup } from '../../core/text/html';
 import { printableWidthMm } from '../paper';
 import { barcodeDrawing, type LabelSize } from './barcode-drawing';
@@ -57,7 +58,7 @@ export function labelsMarkup(
 ): Markup {
   return html`${items.map(({ name, barcode, quantity }) => {
     const label = html`<div class="label">
-      <div class="label-name" dir="auto">${name}</div>
+      <div class="label-name" dir="auto">${cutText(name)}</div>
       ${barcodeDrawing(barcode, size)}
     </div>`;
     return Array<Markup>(quantity).fill(label);
@@ -84,15 +85,18 @@ export function labelStyles({ widthMm, heightMm }: LabelSize): Markup {
       break-inside: avoid;
     }
     .label-name {
+      display: -webkit-box;
       flex: none;
+      align-self: center;
       margin-inline: 1.5mm;
       overflow: hidden;
-      text-align: center;
       font-size: 8.5pt;
       font-weight: bold;
       line-height: 1.25;
-      text-overflow: ellipsis;
-      white-space: nowrap;
+      hyphenate-character: '\\2003';
+      overflow-wrap: break-word;
+      -webkit-box-orient: vertical;
+      -webkit-line-clamp: 1;
     }
     /* Never scaled: its bars are whole dots of the printer. */
     .label svg {

@@ -1,0 +1,91 @@
+import * as fc from 'fast-check';
+import { expect, it, onTestFinished, vi } from 'vitest';
+
+import { aProduct } from '../../support/catalogue.ts';
+import { aPurchase, openShopWithSupplier } from '../../support/purchases.ts';
+import { aSale } from '../../support/sales.ts';
+
+const slip = fc.record({
+  kind: fc.constantFrom('sales', 'purchases'),
+  /** How many pieces it was about. 0: it never was. */
+  was: fc.nat(5),
+  /** 0: forgotten, and entered for its day once the goods were counted. */
+  typed: fc.nat(9),
+});
+
+it('ends with what is on the shelf, whatever was wrong before the goods were counted', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const { admin, books, stockOf } = await openShopWithSupplier();
+  const count = async (productId: number, actualQuantity: number) => {
+    const { id } = await admin.post('/stocktake-sessions', { currencyRate: 140 });
+    const items = [{ productId, actualQuantity }];
+    vi.setSystemTime(Date.now() + 2000);
+    await admin.post(`/stocktake-sessions/${id}/submit`, { items, currencyRate: 140 });
+    vi.setSystemTime(Date.now() + 2000);
+  };
+  const play = fc.asyncProperty(
+    fc.array(slip, { minLength: 1, maxLength: 3 }),
+    fc.boolean(),
+    fc.boolean(),
+    async (slips, isCountedBetween, isLastFirst) => {
+      vi.setSystemTime(new Date('2026-12-15T09:00:00'));
+      const { id: productId } = await admin.post(
+        '/products',
+        aProduct({ name: `سكر ${Math.random()}`, openingQuantity: 60 }),
+      );
+      let shelf = 60;
+      const corrections: (() => Promise<unknown>)[] = [];
+      for (const { kind, was, typed } of slips.filter((each) => each.was !== each.typed)) {
+        shelf += kind === 'sales' ? -was : was;
+        const date = `2026-12-${typed === 0 ? 14 : 15}T09:00:00`;
+        const invoice = (quantity: number, id?: number) =>
+          kind === 'sales'
+            ? {
+                ...aSale([{ ...{ id, productId }, quantity, unitPrice: 5 }], 5 * quantity),
+                ...{ settleRemainderAsDiscount: false, saleDate: date },
+              }
+            : aPurchase({
+                items: [{ ...(id && { id }), productId, quantity, costPerItem: 2 }],
+                purchaseDate: date,
+              });
+        if (typed === 0) {
+          corrections.push(() => admin.post(`/${kind}`, invoice(was)));
+          continue;
+        }
+        const { id, items } = await admin.post(`/${kind}`, invoice(typed));
+        corrections.push(() =>
+          was === 0
+            ? admin.post(`/${kind}/${id}/cancel`, { backdateToOriginal: true })
+            : admin.put(`/${kind}/${id}`, invoice(was, items[0].id)),
+        );
+      }
+      await count(productId, shelf);
+      if (isLastFirst) corrections.reverse();
+      for (const [at, correct] of corrections.entries()) {
+        if (at === 1 && isCountedBetween) await count(productId, shelf);
+        await correct();
+      }
+      expect([await stockOf(productId), books().account('5250'), books().faults]).toEqual([
+        shelf,
+        0,
+        [],
+      ]);
+    },
+  );
+  await fc.assert(play, { seed: 7, numRuns: 60 });
+});
+
+it('leaves the cost of newer goods alone when a purchase is cancelled that a count has missed', async () => {
+  const { admin, books, buy, costOf, tea } = await openShopWithSupplier();
+  // Beside ten packets at 2: eight at 2 that never came, and ten at 5 after the count.
+  await buy({ items: [{ productId: tea.id, quantity: 8, costPerItem: 2 }] });
+  await admin.post('/stocktake-sessions', { currencyRate: 140 });
+  const items = [{ productId: tea.id, actualQuantity: 10 }];
+  await admin.post('/stocktake-sessions/1/submit', { items, currencyRate: 140 });
+  await buy({ items: [{ productId: tea.id, quantity: 10, costPerItem: 5 }] });
+  await admin.post('/purchases/1/cancel');
+  expect([books().account('1300'), books().account('5100'), await costOf(tea.id)]).toEqual([
+    70, 0, 3.5,
+  ]);
+});
