@@ -31,7 +31,7 @@ test('the top bar tells when the server goes and comes back', async ({ page, sto
 
 test('language and currency change in place', async ({ page }) => {
   await signIn(page, 'admin', { address: '/clients' });
-  await page.getByRole('button', { name: 'ل.س جديد' }).click();
+  await page.getByRole('button', { name: 'ل.س جديد', exact: true }).click();
   await page.getByRole('button', { name: 'تأكيد' }).click();
   const account = page.getByTitle('admin');
   await account.click();
@@ -43,7 +43,10 @@ test('language and currency change in place', async ({ page }) => {
   await expect(page.locator('html')).toHaveAttribute('dir', 'ltr');
 
   await page.reload();
-  await expect(page.getByRole('button', { name: 'SYP' })).toHaveAttribute('aria-pressed', 'true');
+  await expect(page.getByRole('button', { name: 'SYP', exact: true })).toHaveAttribute(
+    'aria-pressed',
+    'true',
+  );
   await expect(page.getByRole('link', { name: 'Clients' })).toBeVisible();
 });
 
