@@ -25,7 +25,8 @@ import { shiftFor } from '../cash/data.ts';
 import { recordExpense } from '../cash/expenses.ts';
 import { findProduct, keepsStock } from '../catalogue/data.ts';
 import { workOutTotals } from '../sales/totals.ts';
-import { isLate, seenChanges, stockChanges, trustCounts } from '../stock/counts.ts';
+import { placeOfCounts, seenChanges, stockChanges, trustCounts } from '../stock/counts.ts';
+import { CostCorrection } from './correcting.ts';
 import { landCosts, noteCosts, setSellingPrices } from './costs.ts';
 import {
   baseQuantity,
@@ -102,9 +103,12 @@ export function recordPurchase(shop: Shop, request: PurchaseRequest): StoredPurc
   };
   data.purchases.add(purchase);
   for (const cost of extraCosts) payExtraCost(shop, purchase, cost);
-  postPurchase(shop, purchase);
-  if (isLate(data, purchase))
-    trustCounts(shop, seenChanges(data, purchase, stockChanges(goodsOf(items), [])));
+  const seen = seenChanges(data, purchase, stockChanges(goodsOf(items), []));
+  // Goods that were counted, and perhaps sold, before they were entered cost what they would if they had been.
+  const correction = new CostCorrection(shop, seen.length > 0 ? items : []);
+  postPurchase(shop, purchase, notPosted, placeOfCounts(data, seen));
+  trustCounts(shop, seen);
+  correction.book(purchase, date);
   return purchase;
 }
 

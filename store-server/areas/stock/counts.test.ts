@@ -24,6 +24,7 @@ it('ends with what is on the shelf, whatever was wrong before the goods were cou
     await admin.post(`/stocktake-sessions/${id}/submit`, { items, currencyRate: 140 });
     vi.setSystemTime(Date.now() + 2000);
   };
+  let product = 0;
   const play = fc.asyncProperty(
     fc.array(slip, { minLength: 1, maxLength: 3 }),
     fc.boolean(),
@@ -32,7 +33,7 @@ it('ends with what is on the shelf, whatever was wrong before the goods were cou
       vi.setSystemTime(new Date('2026-12-15T09:00:00'));
       const { id: productId } = await admin.post(
         '/products',
-        aProduct({ name: `سكر ${Math.random()}`, openingQuantity: 60 }),
+        aProduct({ name: `سكر ${++product}`, openingQuantity: 60 }),
       );
       let shelf = 60;
       const corrections: (() => Promise<unknown>)[] = [];
@@ -74,6 +75,28 @@ it('ends with what is on the shelf, whatever was wrong before the goods were cou
     },
   );
   await fc.assert(play, { seed: 7, numRuns: 60 });
+});
+
+/** Ten packets in the books. Eight more had come, and were counted at ten. */
+it.each([
+  ['2026-12-15T12:00:00', undefined],
+  // Dated by the application, which only knows the day.
+  ['2026-12-16T12:00:00', '2026-12-15T12:00:00'],
+])('counts a delivery once that is entered after the count, at %s', async (now, purchaseDate) => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  vi.setSystemTime(new Date('2026-12-15T10:00:00'));
+  const { admin, books, buy, stockOf, tea } = await openShopWithSupplier();
+  await admin.post('/stocktake-sessions', { currencyRate: 140 });
+  const items = [{ productId: tea.id, actualQuantity: 18 }];
+  await admin.post('/stocktake-sessions/1/submit', { items, currencyRate: 140 });
+  vi.setSystemTime(new Date(now));
+  const bill = { items: [{ productId: tea.id, quantity: 8, costPerItem: 2 }] };
+  await buy({ ...bill, ...(purchaseDate && { purchaseDate }) });
+  expect([await stockOf(tea.id), books().account('5250')]).toEqual([18, 0]);
+  // The next one is another delivery.
+  await buy(bill);
+  expect(await stockOf(tea.id)).toBe(26);
 });
 
 it('leaves the cost of newer goods alone when a purchase is cancelled that a count has missed', async () => {

@@ -48,19 +48,19 @@ export function stockAt({ data, now }: Shop, { stocktake, item }: Count): number
  * easily than they turn up.
  */
 function explain<T extends { quantity: number }>(difference: number, changes: T[]): T[] {
-  const doubt = (some: T[]) => {
-    const rest = exact(difference - quantityOf(some));
-    return rest > 0 ? 5 * rest : -rest;
+  const choice = (some: T[], left: number) => {
+    const rest = exact(left);
+    return { some, rest, doubt: rest > 0 ? 5 * rest : -rest };
   };
-  let choices: T[][] = [[]];
+  let choices = [choice([], difference)];
   for (const change of changes) {
     choices = choices
-      .flatMap((some) => [[...some, change], some])
-      .sort((a, b) => doubt(a) - doubt(b) || b.length - a.length)
+      .flatMap((each) => [choice([...each.some, change], each.rest - change.quantity), each])
+      .sort((a, b) => a.doubt - b.doubt || b.some.length - a.some.length)
       // More than a handful is never corrected, and every further one would double the work.
       .slice(0, 100);
   }
-  return choices[0]!;
+  return choices[0]!.some;
 }
 
 /** Of a sale that waited on a device until after the count. */
@@ -84,15 +84,16 @@ const cancelledSince = (data: StoreData, productId: number, moment: string): Sto
 type Invoice = Pick<StoredInvoice, 'type' | 'id' | 'date' | 'createdAt'> &
   Pick<StoredSale, 'madeAt'>;
 
-/** Entered on another day, or sent by a device that was out of reach. */
-export const isLate = (data: StoreData, invoice: Invoice): boolean =>
-  !!invoice.madeAt || !isOnDayOf(data, invoice.createdAt, invoice);
-
-const wasMade = (data: StoreData, invoice: Invoice, countedAt?: string): boolean =>
-  wasBefore(
-    isLate(data, invoice) ? (invoice.madeAt ?? invoice.date) : invoice.createdAt,
+/** Of what was entered on another day, nobody knows the hour. */
+function wasMade(data: StoreData, invoice: Invoice, countedAt?: string): boolean {
+  const { madeAt, createdAt, date } = invoice;
+  return wasBefore(
+    madeAt ?? (isOnDayOf(data, createdAt, invoice) ? createdAt : day(date)),
     countedAt,
   );
+}
+
+const day = (time: string): string => time.slice(0, 10);
 
 /** Cancelled then, it may be because it never was. On another day its goods have come back. */
 function isOnDayOf({ cashBook }: StoreData, time: string, { date }: Invoice): boolean {
@@ -107,27 +108,33 @@ const wasBefore = (madeAt: string | undefined, countedAt?: string): boolean =>
   !!madeAt && !!countedAt && madeAt <= countedAt;
 
 /**
- * Before a sale is booked that was made before a count. What a device out of reach had sold was not missing, and
- * what was only forgotten may not have been. The stocktakes give it back, so that the sale can take and charge it.
- * False when none of it was counted.
+ * Before a sale is booked that was made before a count: its goods were not missing, or not all of them. The
+ * stocktakes give them back, so that the sale can take and charge them. False when none of them were counted.
  */
 export function giveBackSold(shop: Shop, sale: Invoice, sold: Goods[]): boolean {
   const { data } = shop;
-  if (!isLate(data, sale)) return false;
+  if (!sale.madeAt && isOnDayOf(data, sale.createdAt, sale)) return false;
   const goods = stockChanges([], sold);
-  if (!sale.madeAt) return trustCounts(shop, seenChanges(data, sale, goods), false);
+  const counts = countsSince(data, sale, goods);
+  const hadLeft = ({ item }: Count) =>
+    sale.madeAt ? wasBefore(sale.madeAt, item.countedAt) : day(sale.date) < day(item.countedAt!);
   const counted = goods.flatMap(({ productId, quantity }) => {
     // Later counts found what the first one had left.
-    const first = countsOf(data, productId).find(({ item }) => wasMade(data, sale, item.countedAt));
+    const first = counts.get(productId)!.find(hadLeft);
     return first ? { ...first, quantity: -quantity } : [];
   });
   trustCounts(shop, counted, false);
   // Without these goods, other mistakes may explain what was found.
-  trustCounts(
-    shop,
-    counted.flatMap(({ item }) => weigh(data, item.productId)),
+  const others = counted.flatMap(({ item }) => weigh(data, counts.get(item.productId)!));
+  const isCounted = ({ productId }: Change) =>
+    counted.some(({ item }) => item.productId === productId);
+  const maybe = seenChanges(
+    data,
+    sale,
+    goods.filter((each) => !isCounted(each)),
   );
-  return counted.length > 0;
+  trustCounts(shop, [...others, ...maybe], false);
+  return counted.length + maybe.length > 0;
 }
 
 interface Count {
@@ -139,12 +146,20 @@ interface CountedGoods extends Count {
   quantity: number;
 }
 
-/** Of a product, the first ones first. */
-const countsOf = ({ stocktakes }: StoreData, productId: number): Count[] =>
-  stocktakes.flatMap((stocktake) => {
-    const item = stocktake.items.find((each) => each.productId === productId);
-    return item?.countedAt ? { stocktake, item } : [];
-  });
+/** By product, those since an invoice was made; the first ones first. */
+function countsSince(
+  { stocktakes }: StoreData,
+  { madeAt, date, createdAt }: Invoice,
+  goods: Pick<Goods, 'productId'>[],
+): Map<number, Count[]> {
+  const since = [madeAt ?? date, createdAt].map(day).sort()[0]!;
+  const counts = new Map<number, Count[]>(goods.map(({ productId }) => [productId, []]));
+  for (const stocktake of stocktakes.filter(({ closedAt }) => closedAt && closedAt >= since)) {
+    const items = stocktake.items.filter((item) => item.countedAt && counts.has(item.productId));
+    for (const item of items) counts.get(item.productId)!.push({ stocktake, item });
+  }
+  return counts;
+}
 
 /** Below 0 the stocktake had found them. What is sold is first of all what suppliers left on commission. */
 function giveBack(
@@ -197,6 +212,8 @@ function giveBack(
   }
   add(left, null, ownCost);
   item.liveQtyAtApproval = exact(item.liveQtyAtApproval! - quantity);
+  // Nothing of this has moved while the goods were counted.
+  item.expectedQty = exact(item.expectedQty - quantity);
   const lines = lostOrFound(value, reason);
   addEntry(shop, document, { entryDate: date, referenceType: 'STOCKTAKE', referenceId, lines });
 }
@@ -221,21 +238,41 @@ export function seenChanges(
   date = invoice.date,
 ): CountedGoods[] {
   if (!isOnDayOf(data, date, invoice)) return [];
-  return changes.flatMap(({ productId, quantity }) => {
-    if (quantity === 0) return [];
-    const counts = countsOf(data, productId);
-    const first = counts.find(({ item }) => wasMade(data, invoice, item.countedAt));
-    if (!first) return weigh(data, productId);
+  const moved = changes.filter(({ quantity }) => quantity !== 0);
+  const allCounts = countsSince(data, invoice, moved);
+  const name = nameOf(invoice);
+  return moved.flatMap(({ productId, quantity }) => {
+    const counts = allCounts.get(productId)!;
+    const noted = data.mistakes.find(
+      (each) => each.invoice === name && each.productId === productId,
+    );
+    // Deliveries are often counted before somebody finds the time to enter them.
+    const isFound = ({ item }: Count) =>
+      invoice.type === 'PURCHASE' &&
+      isOnDayOf(data, item.countedAt!, invoice) &&
+      exact(item.actualQty! - item.liveQtyAtApproval!) === quantity;
+    const first = counts.find(
+      (count) =>
+        count.stocktake.id === noted?.since ||
+        wasMade(data, invoice, count.item.countedAt) ||
+        isFound(count),
+    );
+    if (!first) return weigh(data, counts);
     const range = { since: first.stocktake.id, until: counts.at(-1)!.stocktake.id };
-    return weigh(data, productId, { invoice: nameOf(invoice), productId, quantity, ...range });
+    return weigh(data, counts, { invoice: name, productId, quantity, ...range });
   });
 }
 
 /** Finds out anew which count of a product had seen which mistake: the first one that it explains. */
-function weigh(data: StoreData, productId: number, mistake?: NewMistake): CountedGoods[] {
-  const counts = countsOf(data, productId);
-  let mistakes = data.mistakes.filter((each) => each.productId === productId);
+function weigh(data: StoreData, counts: Count[], mistake?: NewMistake): CountedGoods[] {
+  if (counts.length === 0) return [];
+  const { productId } = counts[0]!.item;
   const ids = counts.map(({ stocktake }) => stocktake.id);
+  const ofTheseCounts = () =>
+    data.mistakes.filter(
+      (each) => each.productId === productId && (!each.seenBy || each.seenBy >= ids[0]!),
+    );
+  let mistakes = ofTheseCounts();
   const seenBy = (id: number) => quantityOf(mistakes.filter((each) => each.seenBy === id));
   /** Taken for goods that came or went, until the next count found the contrary. */
   const putRightBy = (id: number) =>
@@ -245,7 +282,7 @@ function weigh(data: StoreData, productId: number, mistake?: NewMistake): Counte
   const before = counts.map(({ item }) => item.actualQty! - item.liveQtyAtApproval!);
   const all = ids.map((id, at) => before[at]! + seenBy(id) - putRightBy(id));
   if (mistake) noteMistake(data, mistake);
-  mistakes = data.mistakes.filter((each) => each.productId === productId);
+  mistakes = ofTheseCounts();
   for (const each of mistakes) delete each.seenBy;
 
   const left: number[] = [];
@@ -255,8 +292,9 @@ function weigh(data: StoreData, productId: number, mistake?: NewMistake): Counte
       ({ since, until, seenBy }) => !seenBy && since <= id && id <= until,
     );
     // Who counts again may find what was wrong the first time.
-    const first = ids.indexOf(Math.min(id, ...possible.map(({ since }) => since)));
-    const seen = explain(difference + sum(left.slice(first), (each) => each), possible);
+    const first = Math.min(id, ...possible.map(({ since }) => since));
+    const earlier = left.filter((_, at) => ids[at]! >= first);
+    const seen = explain(difference + sum(earlier, (each) => each), possible);
     for (const each of seen) each.seenBy = id;
     left.push(difference - quantityOf(seen));
   }
@@ -284,6 +322,14 @@ function noteMistake(data: StoreData, mistake: NewMistake): void {
 
 const nameOf = ({ type, id }: Invoice): string => `${type}:${id}`;
 
+/** Where they stand among the movements, or undefined for the end. */
+export function placeOfCounts(data: StoreData, counted: CountedGoods[]): number | undefined {
+  const rows = counted.flatMap(({ stocktake, item: { productId } }) =>
+    data.stock.where({ document: documentOf(stocktake), productId }),
+  );
+  return rows.length > 0 ? Math.min(...rows.map(placeOf)) : undefined;
+}
+
 /** What some changes leave to be moved when counts have seen a part of them. */
 export const unseenChanges = (changes: Change[], seen: CountedGoods[]): Change[] =>
   changes.map(({ productId, quantity }) => {
@@ -302,6 +348,7 @@ export function trustCounts(shop: Shop, counted: CountedGoods[], isOwnFirst = tr
     if (caughtUp === 0) continue;
     item.unbooked = exact(item.unbooked! - caughtUp);
     item.liveQtyAtApproval = exact(item.liveQtyAtApproval! - caughtUp);
+    item.expectedQty = exact(item.expectedQty - caughtUp);
   }
   return counted.length > 0;
 }

@@ -4,13 +4,13 @@ import { exact, oldestFirst, sum } from '../../money.ts';
 import { find, route, type Query } from '../../routes.ts';
 import type { StoreData } from '../../state.ts';
 import { stockOf } from '../../stock-levels.ts';
-import { stockAfterEach } from './movements.ts';
+import { stockAfterEach, withoutGivenUp } from './movements.ts';
 
 /** The stock card of one product. */
 function itemLedger(data: StoreData, query: Query): ItemLedger {
   const product = find(data.products, query.num('productId') ?? 0, 'Product');
   const [startDate, endDate] = [query.requiredDay('startDate'), query.requiredDay('endDate')];
-  const rows = data.stock.where({ productId: product.id }).sort(oldestFirst);
+  const rows = withoutGivenUp(data.stock.where({ productId: product.id })).sort(oldestFirst);
   const stockAfter = stockAfterEach(rows);
   const before = rows.filter((row) => row.date.slice(0, 10) < startDate);
   const isInDays = query.days('startDate', 'endDate');

@@ -1,7 +1,7 @@
 import { mayReadOwners } from '../cash/data.ts';
 import type { StockAdjustment, StockMovementReason } from '../../../src/app/core/records/stock';
 import type { StockRow } from '../../journals.ts';
-import { convertPrice, exact, oldestFirst } from '../../money.ts';
+import { convertPrice, exact, oldestFirst, sum } from '../../money.ts';
 import { find, route } from '../../routes.ts';
 import type { StoreData } from '../../state.ts';
 import { productOf } from '../../stock-levels.ts';
@@ -20,6 +20,23 @@ export function stockAfterEach(rows: StockRow[]): Map<number, number> {
   return after;
 }
 
+/** What a stocktake has found and given up again never moved. */
+export function withoutGivenUp(rows: StockRow[]): StockRow[] {
+  const ofCounts = Map.groupBy(
+    rows.filter((row) => row.reason === 'MONTHLY_RECONCILIATION'),
+    (row) => `${row.document} ${row.productId} ${row.lotId}`,
+  );
+  const shown = new Map(
+    [...ofCounts.values()].map((same) => {
+      const quantity = exact(sum(same, (row) => row.quantity));
+      return [same[0]!.id, { ...same[0]!, quantity, value: exact(sum(same, (row) => row.value)) }];
+    }),
+  );
+  return rows
+    .map((row) => (row.reason === 'MONTHLY_RECONCILIATION' ? shown.get(row.id) : row))
+    .filter((row) => row && (row.quantity !== 0 || !shown.has(row.id))) as StockRow[];
+}
+
 /** The goods had left before: only now it is known what their partner owes for them. */
 export const isCharge = ({ quantity, shareholderId }: StockRow): boolean =>
   quantity === 0 && shareholderId !== null;
@@ -35,9 +52,9 @@ function costOf(
 
 /** Stock movements as the lists show them, newest first. */
 function listMovements(data: StoreData, wanted: Wanted<StockRow>): StockAdjustment[] {
-  const rows = data.stock.where(wanted).filter((row) => !isCharge(row));
+  const rows = withoutGivenUp(data.stock.where(wanted)).filter((row) => !isCharge(row));
   const productId = [...new Set(rows.map((row) => row.productId))];
-  const stockAfter = stockAfterEach(data.stock.where({ productId }));
+  const stockAfter = stockAfterEach(withoutGivenUp(data.stock.where({ productId })));
   return rows
     .sort(oldestFirst)
     .reverse()

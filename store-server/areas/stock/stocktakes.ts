@@ -64,8 +64,9 @@ export function approve(
   const { data, now, user } = shop;
   refuseClosed(stocktake);
   const document = documentOf(stocktake);
+  const items = new Map(stocktake.items.map((item) => [item.productId, item]));
   const lines = request.items.flatMap(({ productId, actualQuantity, countedAgo }) => {
-    const item = stocktake.items.find((each) => each.productId === productId);
+    const item = items.get(productId);
     if (!item)
       throw badRequest({
         en: 'A product that was counted is not part of this stocktake.',
