@@ -95,23 +95,29 @@ test('a long amount is never cut: a narrow field shows it smaller, a wide one as
   await expect.poll(look).toEqual([false, usual]);
 });
 
-test('a name that is cut keeps its numbers whole, or leaves them out', async ({ page }) => {
+test('a name that is cut keeps its number whole, or leaves it out', async ({ page }) => {
   await openGallery(page, 'ar');
-  const tornAt = await page.locator('app-gallery-looks bdi.clip').evaluate((name) => {
-    const text = name.firstChild as Text;
-    const number = new Range();
-    number.setStart(text, text.data.indexOf('330'));
-    number.setEnd(text, text.data.indexOf('330') + 3);
-    return Array.from({ length: 200 }, (_, more) => 60 + more).filter((width) => {
-      name.style.inlineSize = `${width}px`;
-      const box = name.getBoundingClientRect();
-      const { left, right, top } = number.getBoundingClientRect();
-      const isCut = name.scrollWidth > name.clientWidth || name.scrollHeight > name.clientHeight;
-      // The "…" takes some ten pixels of the line's end.
-      return isCut && top < box.bottom && right > box.left && left < box.left + 10;
-    });
-  });
-  expect(tornAt).toEqual([]);
+  const name = page.locator('app-gallery-looks bdi.clip');
+  const drawnWith = async (width: number, number: string) => {
+    const isWhole = await name.evaluate(
+      (element, [width, number]) => {
+        element.style.inlineSize = `${width}px`;
+        const box = [...element.children].find(({ textContent }) => /^\d+$/.test(textContent))!;
+        box.textContent = number;
+        return box.getBoundingClientRect().left >= element.getBoundingClientRect().left;
+      },
+      [width, number] as const,
+    );
+    return { isWhole, picture: (await name.screenshot()).toString('base64') };
+  };
+  let shown = 0;
+  for (let width = 60; width < 160; width += 4) {
+    const [one, other] = [await drawnWith(width, '330'), await drawnWith(width, '881')];
+    if (one.picture === other.picture) continue;
+    expect([width, one.isWhole]).toEqual([width, true]);
+    shown++;
+  }
+  expect(shown).toBeGreaterThan(0);
 });
 
 test('a row menu works by keyboard and hands the focus back before its entry acts', async ({

@@ -2,7 +2,6 @@ import type { Locator, Page } from '@playwright/test';
 
 import type { CashDrawerRow } from '../src/app/core/records/cash';
 import type { BusinessMetrics, DashboardStats } from '../src/app/core/records/dashboard';
-import { withoutSigns } from '../src/app/core/text/direction.ts';
 import type { RunningStore } from '../store-server/store.ts';
 import { expectAccessible } from './support/accessibility.ts';
 import { signIn } from './support/people.ts';
@@ -80,7 +79,7 @@ test('an alert leads to its product', async ({ page }) => {
   await expect(alerts.getByRole('listitem').first()).toBeInViewport();
   await expectAccessible(page);
   const product = alerts.getByRole('link').first();
-  const name = withoutSigns(await product.innerText());
+  const name = await product.innerText();
   await product.click();
   await expect(page).toHaveURL(/#\/products\?search=/);
   expect(new URLSearchParams(page.url().split('?')[1]).get('search')).toBe(name);

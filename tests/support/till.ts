@@ -1,7 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 
 import type { Sale, SaleRequest } from '../../src/app/core/records/sales';
-import { withoutSigns } from '../../src/app/core/text/direction.ts';
 import type { RunningStore } from '../../store-server/store.ts';
 import { type Language, people, signIn } from './people.ts';
 import { scan } from './scan.ts';
@@ -102,7 +101,7 @@ export class Till {
   /** "name × quantity" of each line with a product. */
   async lines(): Promise<string[]> {
     const rows = this.page.locator('li[id^="item-row-"]');
-    const lines = await rows.evaluateAll((items) =>
+    return rows.evaluateAll((items) =>
       items.flatMap((item) => {
         const name =
           item.querySelector('.pick:not(.is-empty)')?.textContent ??
@@ -111,7 +110,6 @@ export class Till {
         return name === undefined ? [] : `${name.trim()} × ${quantity}`;
       }),
     );
-    return lines.map(withoutSigns);
   }
 
   /** From the cart to the card of the sale, by keyboard. */

@@ -1,6 +1,6 @@
 import { inject, type Renderer2, RendererFactory2 } from '@angular/core';
 
-import { cutText, drawnText } from '../core/text/direction';
+import { drawnText, wordsApart } from '../core/text/direction';
 
 /** Codes and telephone numbers stay whole wherever a page shows them: all its texts go through here. */
 export function drawTextsWhole(): void {
@@ -8,8 +8,31 @@ export function drawTextsWhole(): void {
   // What all renderers share; each component has one of its own.
   const shared = Object.getPrototypeOf(anyRenderer) as Renderer2;
   const { setValue } = shared;
+  /** What stands behind the text that the renderer knows. */
+  const rests = new WeakMap<Text, ChildNode[]>();
   shared.setValue = function (node: Text, text) {
-    const isCut = node.parentElement?.closest('.clip, .chip > bdi');
-    setValue.call(this, node, isCut ? cutText(drawnText(text)) : drawnText(text));
+    const drawn = drawnText(text);
+    const isName = rests.has(node) || isAloneInName(node);
+    const [start, ...rest] = isName ? wordsApart(drawn) : [drawn];
+    setValue.call(this, node, start!);
+    for (const old of rests.get(node) ?? []) old.remove();
+    if (rest.length === 0) return;
+    const nodes = rest.map((part, at) => (at % 2 === 0 ? whole(part) : new Text(part)));
+    node.after(...nodes);
+    rests.set(node, nodes);
   };
+}
+
+const isAloneInName = ({ parentNode }: Text): boolean =>
+  parentNode?.nodeName === 'BDI' && parentNode.childNodes.length === 1;
+
+/**
+ * Where an Arabic name has no room, the browser takes the first digits off its last number. What has a box of its
+ * own goes as a whole.
+ */
+function whole(word: string): HTMLElement {
+  const box = document.createElement('span');
+  box.className = 'whole';
+  box.textContent = word;
+  return box;
 }

@@ -1,4 +1,4 @@
-import { cutText, drawnText, withoutSigns } from './direction';
+import { drawnText, withoutSigns, wordsApart } from './direction';
 
 it.each([
   ['شاحن 123-ABC/45 أسود', 'شاحن [123-ABC/45] أسود'],
@@ -14,5 +14,14 @@ it.each([
   const signs: Record<string, string> = { '[': '\u2066', '{': '\u2068' };
   const shown = drawnText(typed).replaceAll('\u2060', '');
   expect(shown).toBe(drawn.replace(/[[{]/, (sign) => signs[sign]!).replace(/[\]}]/, '\u2069'));
-  expect(withoutSigns(cutText(drawnText(typed)))).toBe(typed);
+  expect(withoutSigns(drawnText(typed))).toBe(typed);
+});
+
+it.each([
+  ['كولا 330 مل، علبة', ['كولا ', '330', ' مل، علبة']],
+  ['جبنة (2كغ) بلدية 123-ABC', ['جبنة ', '(2كغ)', ' بلدية ', '\u2066123-\u2060ABC\u2069', '']],
+  ['هاتف Galaxy A54 أسود', ['هاتف Galaxy A54 أسود']],
+  ['Cola 330 ml', ['Cola 330 ml']],
+])('takes lone numbers and codes out of "%s"', (typed, parts) => {
+  expect(wordsApart(drawnText(typed))).toEqual(parts);
 });

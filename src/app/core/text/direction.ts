@@ -7,7 +7,7 @@ const nameAtEnd = {
   arabic: /(: | — )([A-Za-z][^\p{Script=Arabic}]*)$/u,
   english: /(: | — )(\p{Script=Arabic}.*)$/u,
 };
-const signs = /[\u200e\u200f\u202a-\u202e\u2060\u2066-\u2069\u00ad]/g;
+const signs = /[\u200e\u200f\u202a-\u202e\u2060\u2066-\u2069]/g;
 
 /** No line ends behind a sign in it. */
 const unbroken = (code: string): string => code.replace(/[-/]/g, '$&\u2060');
@@ -34,14 +34,13 @@ export function drawnText(text: string): string {
     .replace(nameAtEnd[language], (_, before: string, name: string) => before + asName(name));
 }
 
-/**
- * A text as it is drawn where it may be cut. To make room for "…" the browser takes letters off the end of the
- * line; of a number in Arabic these are its first digits. For a hyphen it moves the whole word, and `.clip` draws
- * that hyphen as a blank.
- */
-export const cutText = (text: string): string =>
-  arabic.test(text) ? text.replace(/([a-z\p{N}]\S*) /giu, '$1\u00a0\u00ad') : text;
+/** A word with digits or Latin letters, and none beside it: several of them read from left to right together. */
+const loneWord =
+  /(\S*\u2066[^\u2069]*\u2069\S*|(?<=^|\s)(?<![A-Za-z\d]\S*\s)\S*[A-Za-z\d]\S*(?=$|\s(?!\S*[A-Za-z\d])))/;
+
+/** An Arabic text as it is drawn, taken apart: every other part is such a word. */
+export const wordsApart = (drawn: string): string[] =>
+  arabic.test(drawn) ? drawn.split(loneWord) : [drawn];
 
 /** What people copy from a page, or from their messages, brings such signs along. */
-export const withoutSigns = (text: string): string =>
-  text.replaceAll('\u00a0', ' ').replace(signs, '');
+export const withoutSigns = (text: string): string => text.replace(signs, '');

@@ -1,4 +1,4 @@
-import { cutText } from '../../core/text/direction';
+import { drawnText, wordsApart } from '../../core/text/direction';
 import { css, html, type Markup } from '../../core/text/html';
 import { printableWidthMm } from '../paper';
 import { barcodeDrawing, type LabelSize } from './barcode-drawing';
@@ -58,7 +58,9 @@ export function labelsMarkup(
 ): Markup {
   return html`${items.map(({ name, barcode, quantity }) => {
     const label = html`<div class="label">
-      <div class="label-name" dir="auto">${cutText(name)}</div>
+      <div class="label-name" dir="auto">
+        ${wordsApart(drawnText(name)).map((part, at) => (at % 2 === 0 ? part : html`<span>${part}</span>`))}
+      </div>
       ${barcodeDrawing(barcode, size)}
     </div>`;
     return Array<Markup>(quantity).fill(label);
@@ -85,18 +87,19 @@ export function labelStyles({ widthMm, heightMm }: LabelSize): Markup {
       break-inside: avoid;
     }
     .label-name {
-      display: -webkit-box;
       flex: none;
-      align-self: center;
       margin-inline: 1.5mm;
       overflow: hidden;
+      text-align: center;
       font-size: 8.5pt;
       font-weight: bold;
       line-height: 1.25;
-      hyphenate-character: '\\2003';
-      overflow-wrap: break-word;
-      -webkit-box-orient: vertical;
-      -webkit-line-clamp: 1;
+      text-overflow: ellipsis;
+      white-space: nowrap;
+    }
+    /* A number goes as a whole: without its first digits it would be another one. */
+    .label-name span {
+      display: inline-block;
     }
     /* Never scaled: its bars are whole dots of the printer. */
     .label svg {

@@ -18,7 +18,7 @@ import { tableDrawing } from './table-drawing';
         [style.rotate.deg]="chair.rot"
       ></i>
     }
-    <b class="clip">{{ label() }}</b>
+    <b class="n">{{ label() }}</b>
     @if (locked()) {
       <svg [appIcon]="icons.lock" class="i"></svg>
     }
