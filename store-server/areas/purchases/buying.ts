@@ -25,7 +25,8 @@ import { shiftFor } from '../cash/data.ts';
 import { recordExpense } from '../cash/expenses.ts';
 import { findProduct, keepsStock } from '../catalogue/data.ts';
 import { workOutTotals } from '../sales/totals.ts';
-import { placeOfCounts, seenChanges, stockChanges, trustCounts } from '../stock/counts.ts';
+import { placeOfCounts, trustCounts } from '../stock/counts.ts';
+import { seenChanges, stockChanges } from '../stock/mistakes.ts';
 import { CostCorrection } from './correcting.ts';
 import { landCosts, noteCosts, setSellingPrices } from './costs.ts';
 import {

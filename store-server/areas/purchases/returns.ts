@@ -25,7 +25,8 @@ import { takeBackValueChange, valueAnew } from '../accounts/revaluing.ts';
 import { shiftFor } from '../cash/data.ts';
 import { unitCostBase } from '../catalogue/data.ts';
 import { refuseMoreThanThere } from '../stock/corrections.ts';
-import { seenChanges, stockChanges, trustCounts, unseenChanges } from '../stock/counts.ts';
+import { trustCounts } from '../stock/counts.ts';
+import { seenChanges, stockChanges, unseenChanges } from '../stock/mistakes.ts';
 import { catchUpWith } from '../stock/uncounted.ts';
 import { CostCorrection } from './correcting.ts';
 import {

@@ -11,7 +11,7 @@ import { clearedOn, lineTotal, noteSettled } from '../accounts/invoices.ts';
 import { balanceFor, creditFor, invoiceOnAccount, notPosted } from '../accounts/on-account.ts';
 import { auditedSum, auditSale } from '../audit.ts';
 import { shiftFor, shiftOfSale } from '../cash/data.ts';
-import { giveBackSold } from '../stock/counts.ts';
+import { giveBackSold } from '../stock/mistakes.ts';
 import type { StoredSale, StoredSaleItem } from './data.ts';
 import { findShortages, itemCost, refuseShortage, serve } from './goods.ts';
 import { workOutTotals } from './totals.ts';

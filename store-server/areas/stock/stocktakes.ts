@@ -18,7 +18,8 @@ import { keepsStock, unitCostBase } from '../catalogue/data.ts';
 import { byText, shownCost } from '../catalogue/shelves.ts';
 import { countedProducts } from './alerts.ts';
 import { lostOrFound, moveGoods } from './corrections.ts';
-import { documentOf, quantityOf, reason, stockAt } from './counts.ts';
+import { documentOf, quantityOf, reason } from './counts.ts';
+import { stockAt } from './mistakes.ts';
 import type { StoredStocktake } from './data.ts';
 
 const openStocktake = (data: StoreData): StoredStocktake | undefined =>
