@@ -1,6 +1,6 @@
 import { inject, type Renderer2, RendererFactory2 } from '@angular/core';
 
-import { drawnText, wordsApart } from '../core/text/direction';
+import { drawnText, figuresApart } from '../core/text/direction';
 
 /** Codes and telephone numbers stay whole wherever a page shows them: all its texts go through here. */
 export function drawTextsWhole(): void {
@@ -12,8 +12,8 @@ export function drawTextsWhole(): void {
   const rests = new WeakMap<Text, ChildNode[]>();
   shared.setValue = function (node: Text, text) {
     const drawn = drawnText(text);
-    const isName = rests.has(node) || isAloneInName(node);
-    const [start, ...rest] = isName ? wordsApart(drawn) : [drawn];
+    const isName = rests.has(node) || isCutName(node);
+    const [start, ...rest] = isName ? figuresApart(drawn) : [drawn];
     setValue.call(this, node, start!);
     for (const old of rests.get(node) ?? []) old.remove();
     if (rest.length === 0) return;
@@ -23,8 +23,11 @@ export function drawTextsWhole(): void {
   };
 }
 
-const isAloneInName = ({ parentNode }: Text): boolean =>
-  parentNode?.nodeName === 'BDI' && parentNode.childNodes.length === 1;
+/** Those on buttons and in `.clip` have little room. */
+function isCutName({ parentElement }: Text): boolean {
+  if (parentElement?.childNodes.length !== 1 || parentElement.matches('.chip')) return false;
+  return !!parentElement.closest('bdi') && !!parentElement.closest('.clip, button');
+}
 
 /**
  * Where an Arabic name has no room, the browser takes the first digits off its last number. What has a box of its

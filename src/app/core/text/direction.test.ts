@@ -1,4 +1,4 @@
-import { drawnText, withoutSigns, wordsApart } from './direction';
+import { drawnText, figuresApart, withoutSigns } from './direction';
 
 it.each([
   ['شاحن 123-ABC/45 أسود', 'شاحن [123-ABC/45] أسود'],
@@ -18,10 +18,11 @@ it.each([
 });
 
 it.each([
-  ['كولا 330 مل، علبة', ['كولا ', '330', ' مل، علبة']],
-  ['جبنة (2كغ) بلدية 123-ABC', ['جبنة ', '(2كغ)', ' بلدية ', '\u2066123-\u2060ABC\u2069', '']],
+  ['كولا 330، علبة', ['كولا ', '330', '، علبة']],
+  ['جبنة بلدية 123-ABC', ['جبنة بلدية ', '\u2066123-\u2060ABC\u2069', '']],
   ['هاتف Galaxy A54 أسود', ['هاتف Galaxy A54 أسود']],
-  ['Cola 330 ml', ['Cola 330 ml']],
+  ['خصم 50%', ['خصم 50%']],
+  ['Pepsi مشروب 330', ['Pepsi مشروب 330']],
 ])('takes lone numbers and codes out of "%s"', (typed, parts) => {
-  expect(wordsApart(drawnText(typed))).toEqual(parts);
+  expect(figuresApart(drawnText(typed))).toEqual(parts);
 });

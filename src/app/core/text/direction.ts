@@ -34,13 +34,13 @@ export function drawnText(text: string): string {
     .replace(nameAtEnd[language], (_, before: string, name: string) => before + asName(name));
 }
 
-/** A word with digits or Latin letters, and none beside it: several of them read from left to right together. */
-const loneWord =
-  /(\S*\u2066[^\u2069]*\u2069\S*|(?<=^|\s)(?<![A-Za-z\d]\S*\s)\S*[A-Za-z\d]\S*(?=$|\s(?!\S*[A-Za-z\d])))/;
+/** A number or a code with no other one beside it: several of them read from left to right together. */
+const lone =
+  /(\u2066[^\u2069]*\u2069|(?<=\s)(?<![A-Za-z\d]\S*\s)[A-Za-z\d]+(?=$|،?\s(?!\S*[A-Za-z\d])))/;
 
-/** An Arabic text as it is drawn, taken apart: every other part is such a word. */
-export const wordsApart = (drawn: string): string[] =>
-  arabic.test(drawn) ? drawn.split(loneWord) : [drawn];
+/** An Arabic name as it is drawn, taken apart: every other part is such a number or code. */
+export const figuresApart = (drawn: string): string[] =>
+  /^\P{L}*\p{Script=Arabic}/u.test(drawn) ? drawn.split(lone) : [drawn];
 
 /** What people copy from a page, or from their messages, brings such signs along. */
 export const withoutSigns = (text: string): string => text.replace(signs, '');

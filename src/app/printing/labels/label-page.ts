@@ -1,4 +1,4 @@
-import { drawnText, wordsApart } from '../../core/text/direction';
+import { drawnText, figuresApart } from '../../core/text/direction';
 import { css, html, type Markup } from '../../core/text/html';
 import { printableWidthMm } from '../paper';
 import { barcodeDrawing, type LabelSize } from './barcode-drawing';
@@ -59,7 +59,7 @@ export function labelsMarkup(
   return html`${items.map(({ name, barcode, quantity }) => {
     const label = html`<div class="label">
       <div class="label-name" dir="auto">
-        ${wordsApart(drawnText(name)).map((part, at) => (at % 2 === 0 ? part : html`<span>${part}</span>`))}
+        ${figuresApart(drawnText(name)).map((part, at) => (at % 2 === 0 ? part : html`<span>${part}</span>`))}
       </div>
       ${barcodeDrawing(barcode, size)}
     </div>`;
