@@ -2,9 +2,8 @@ import { defineConfig } from '@playwright/test';
 
 import './scripts/time-zone.ts';
 
-/** Tests of shared pieces, on the page that shows them all. */
-const galleryTests = ['gallery.test.ts', 'camera.test.ts'];
-const hostedTests = 'hosted.test.ts';
+/** They have builds of their own: the page that shows all shared pieces, and the store on the web. */
+const otherBuilds = ['gallery.test.ts', 'camera.test.ts', 'hosted.test.ts'];
 
 /** SLOW=6: every page as on a till with a sixth of this processor. */
 const slow = Number(process.env['SLOW'] ?? 1);
@@ -29,10 +28,9 @@ export default defineConfig({
     trace: 'on-first-retry',
   },
   projects: [
-    // These two begin with a build, while the others have something to do.
-    { name: 'hosted', testMatch: hostedTests },
-    { name: 'gallery build', testMatch: 'support/build-gallery.ts' },
-    { name: 'shop', testIgnore: [...galleryTests, hostedTests] },
-    { name: 'gallery', testMatch: galleryTests, dependencies: ['gallery build'] },
+    // Made once, before several workers need them, and while the others have something to do.
+    { name: 'builds', testMatch: 'support/builds.ts' },
+    { name: 'shop', testIgnore: otherBuilds },
+    { name: 'other builds', testMatch: otherBuilds, dependencies: ['builds'] },
   ],
 });
