@@ -2,8 +2,9 @@ import { defineConfig } from '@playwright/test';
 
 import './scripts/time-zone.ts';
 
-/** They have builds of their own: the page that shows all shared pieces, and the store on the web. */
-const otherBuilds = ['gallery.test.ts', 'camera.test.ts', 'hosted.test.ts'];
+/** Tests of shared pieces, on the page that shows them all. */
+const galleryTests = ['gallery.test.ts', 'camera.test.ts'];
+const hostedTests = 'hosted.test.ts';
 
 /** SLOW=6: every page as on a till with a sixth of this processor. */
 const slow = Number(process.env['SLOW'] ?? 1);
@@ -30,7 +31,9 @@ export default defineConfig({
   projects: [
     // Made once, before several workers need them, and while the others have something to do.
     { name: 'builds', testMatch: 'support/builds.ts' },
-    { name: 'shop', testIgnore: otherBuilds },
-    { name: 'other builds', testMatch: otherBuilds, dependencies: ['builds'] },
+    { name: 'shop', testIgnore: [hostedTests, ...galleryTests] },
+    // The longest ones first.
+    { name: 'hosted', testMatch: hostedTests, dependencies: ['builds'] },
+    { name: 'gallery', testMatch: galleryTests, dependencies: ['builds'] },
   ],
 });
