@@ -4,7 +4,6 @@ import './scripts/time-zone.ts';
 
 /** Tests of shared pieces, on the page that shows them all. */
 const galleryTests = ['gallery.test.ts', 'camera.test.ts'];
-const hostedTests = 'hosted.test.ts';
 
 /** SLOW=6: every page as on a till with a sixth of this processor. */
 const slow = Number(process.env['SLOW'] ?? 1);
@@ -29,11 +28,9 @@ export default defineConfig({
     trace: 'on-first-retry',
   },
   projects: [
-    // Made once, before several workers need them, and while the others have something to do.
-    { name: 'builds', testMatch: 'support/builds.ts' },
-    { name: 'shop', testIgnore: [hostedTests, ...galleryTests] },
-    // The longest ones first.
-    { name: 'hosted', testMatch: hostedTests, dependencies: ['builds'] },
-    { name: 'gallery', testMatch: galleryTests, dependencies: ['builds'] },
+    // Built once, before several workers need it, and while the others have something to do.
+    { name: 'gallery build', testMatch: 'support/build-gallery.ts' },
+    { name: 'shop', testIgnore: galleryTests },
+    { name: 'gallery', testMatch: galleryTests, dependencies: ['gallery build'] },
   ],
 });

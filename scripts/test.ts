@@ -63,6 +63,7 @@ const steps: Record<string, Step> = {
     report: { file: 'server.json', count: vitestCount },
   },
   build: { name: 'build', command: ['node', 'scripts/build.ts'] },
+  hosted: { name: 'hosted build', command: ['node', 'scripts/build.ts', 'hosted'] },
   browser: {
     name: 'browser tests',
     command: ['playwright', 'test'],
@@ -115,8 +116,8 @@ mkdirSync(reports, { recursive: true });
 ensureBrowser();
 
 const checks = Promise.all([steps.types, steps.lint, steps.server].map((step) => run(step!)));
-// It leaves the other builds what they share.
-const isBuilt = await run(steps['build']!);
+const builds = await Promise.all([steps['build'], steps['hosted']].map((step) => run(step!)));
+const isBuilt = builds.every(Boolean);
 await Promise.all([checks, run(steps['unit']!), isBuilt && run(steps['browser']!)]);
 
 console.log(`\n${passed} passed, ${failed} failed`);

@@ -10,11 +10,15 @@ import { buildApp } from '../scripts/build.ts';
 import { serveApp, type ServedApp } from '../scripts/serve-app.ts';
 import { expect, test } from './support/shop.ts';
 
+// One worker for the file: it builds and serves once.
+test.describe.configure({ mode: 'default' });
+
 /** A copy: one of the tests puts a newer version in its place. */
 let folder: string;
 let app: ServedApp;
 
 test.beforeAll(async () => {
+  test.setTimeout(300_000);
   folder = await mkdtemp(join(tmpdir(), 'hosted-'));
   await cp(buildApp('hosted'), folder, { recursive: true });
   app = await serveApp(folder, 0, null);
