@@ -14,18 +14,14 @@ export default defineConfig({
   globalSetup: './tests/support/serve-build.ts',
   fullyParallel: true,
   forbidOnly: !!process.env['CI'],
-  // One for each core: a page waits for its server, and a test for its page, half of the time.
-  workers: process.env['WORKERS'] ? Number(process.env['WORKERS']) : '100%',
-  // A busy machine draws late; what fails there twice more is a fault.
-  retries: process.env['CI'] ? 2 : 0,
+  // More than cores: a page waits for its server, and a test for its page.
+  workers: process.env['WORKERS'] ? Number(process.env['WORKERS']) : '125%',
   timeout: 60_000 * slow,
   expect: { timeout: 15_000 * slow },
   reporter: [['list'], ['json', { outputFile: 'test-results/browser.json' }]],
   use: {
     viewport: { width: 1366, height: 768 },
     screenshot: 'only-on-failure',
-    // Filming every test keeps the whole machine busy.
-    trace: 'on-first-retry',
   },
   projects: [
     // Built once, before several workers need it, and while the others have something to do.
