@@ -1,7 +1,15 @@
 import { spawnSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
-import { globSync, readFileSync, renameSync, statSync, writeFileSync } from 'node:fs';
-import { join } from 'node:path';
+import {
+  globSync,
+  mkdirSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  statSync,
+  writeFileSync,
+} from 'node:fs';
+import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
 import { type BuildStats, compressedBytes, missingTexts, Pieces } from './pieces.ts';
@@ -21,8 +29,38 @@ export function buildApp(name: BuildName = 'production'): string {
   const folder = join(root, folders[name]);
   const marker = join(root, 'dist', `${name}.sources`);
   const present = fingerprint();
-  if (read(marker) === present && read(join(folder, 'index.html'))) return folder;
+  const isBuilt = () => read(marker) === present && !!read(join(folder, 'index.html'));
+  if (!isBuilt()) {
+    alone(join(root, 'dist', `${name}.lock`), () => {
+      if (!isBuilt()) build(name, folder);
+      writeFileSync(marker, present);
+    });
+  }
+  return folder;
+}
 
+/** Several tests may want the same build at once: one of them makes it, the others wait. */
+function alone(lock: string, work: () => void): void {
+  mkdirSync(dirname(lock), { recursive: true });
+  for (;;) {
+    try {
+      mkdirSync(lock);
+      break;
+    } catch {
+      // Whoever was killed in the middle has left it behind.
+      const since = statSync(lock, { throwIfNoEntry: false })?.mtimeMs ?? Date.now();
+      if (Date.now() - since > 600_000) rmSync(lock, { recursive: true, force: true });
+      Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, 200);
+    }
+  }
+  try {
+    work();
+  } finally {
+    rmSync(lock, { recursive: true, force: true });
+  }
+}
+
+function build(name: BuildName, folder: string): void {
   const build = spawnSync('ng', ['build', '--stats-json', '--configuration', name], {
     cwd: root,
     stdio: 'inherit',
@@ -30,8 +68,6 @@ export function buildApp(name: BuildName = 'production'): string {
   });
   if (build.status !== 0) throw new Error(`The ${name} build failed.`);
   check(folder, name);
-  writeFileSync(marker, present);
-  return folder;
 }
 
 function check(folder: string, name: BuildName): void {

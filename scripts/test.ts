@@ -64,6 +64,7 @@ const steps: Record<string, Step> = {
   },
   build: { name: 'build', command: ['node', 'scripts/build.ts'] },
   hosted: { name: 'hosted build', command: ['node', 'scripts/build.ts', 'hosted'] },
+  gallery: { name: 'gallery build', command: ['node', 'scripts/build.ts', 'gallery'] },
   browser: {
     name: 'browser tests',
     command: ['playwright', 'test'],
@@ -116,8 +117,8 @@ mkdirSync(reports, { recursive: true });
 ensureBrowser();
 
 const checks = Promise.all([steps.types, steps.lint, steps.server].map((step) => run(step!)));
-const builds = await Promise.all([steps['build'], steps['hosted']].map((step) => run(step!)));
-const isBuilt = builds.every(Boolean);
+const builds = [steps['build'], steps['hosted'], steps['gallery']].map((step) => run(step!));
+const isBuilt = (await Promise.all(builds)).every(Boolean);
 await Promise.all([checks, run(steps['unit']!), isBuilt && run(steps['browser']!)]);
 
 console.log(`\n${passed} passed, ${failed} failed`);

@@ -185,8 +185,10 @@ test('a new version waits until the cashier takes it', async () => {
     });
     await page.goto(`http://tea.example.com:${app.port}/#/clients`);
     await keptOnDevice(page);
-    await publishNewVersion();
+    // From now on the page has come from the device, and hears of what comes after it.
     await page.reload();
+    await expect(page.getByRole('banner')).toBeVisible();
+    await publishNewVersion();
     await lookForVersion(page);
     const reload = page.getByRole('button', { name: 'Reload now' });
     await reload.waitFor({ timeout: 60_000 });
