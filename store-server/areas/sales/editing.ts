@@ -19,7 +19,7 @@ import { auditedSum, auditSale } from '../audit.ts';
 import { shiftAfterEdit } from '../cash/data.ts';
 import { correctedCosts, takeBackCorrection } from '../purchases/correcting.ts';
 import { trustCounts } from '../stock/counts.ts';
-import { seenChanges, stockChanges } from '../stock/mistakes.ts';
+import { giveBackSold, seenChanges, stockChanges } from '../stock/mistakes.ts';
 import { catchUpWith, giveUpRemoved } from '../stock/uncounted.ts';
 import { soldUncounted, type Goods, type StoredSale, type StoredSaleItem } from './data.ts';
 import { findShortages, resize, shortageText, takeOut, type Served } from './goods.ts';
@@ -140,6 +140,7 @@ export function editSale(shop: Shop, sale: StoredSale, request: SaleEditRequest)
   const changed = stockChanges(goodsOf(before.items), goodsOf(items));
   const come = changed.filter(({ quantity }) => quantity > 0);
   trustCounts(shop, seenChanges(data, before, come));
+  if (sale.date < before.date) giveBackSold(shop, sale, goodsOf(items), before);
   auditSale(shop, sale.id, 'SALE_EDITED', changes(data, before, sale));
 }
 

@@ -39,6 +39,8 @@ export interface StoredMistake {
   until: number;
   /** The one that had seen it already. Without one, goods have truly come or gone. */
   seenBy?: number;
+  /** Goods that were not there cannot have gone back. */
+  isSure?: boolean;
 }
 
 export interface StoredManufacture {

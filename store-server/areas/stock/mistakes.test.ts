@@ -99,6 +99,21 @@ it.each([
   expect(await stockOf(tea.id)).toBe(26);
 });
 
+it('takes back a delivery that never came, also when everything is sold and another mistake hides it', async () => {
+  const { admin, buy, stockOf, tea } = await openShopWithSupplier();
+  const sold = (quantity: number) =>
+    aSale([{ productId: tea.id, quantity, unitPrice: 5 }], 5 * quantity);
+  await admin.post('/sales', sold(3));
+  await buy({ items: [{ productId: tea.id, quantity: 8, costPerItem: 2 }] });
+  await admin.post('/stocktake-sessions', { currencyRate: 140 });
+  const items = [{ productId: tea.id, actualQuantity: 10 }];
+  await admin.post('/stocktake-sessions/1/submit', { items, currencyRate: 140 });
+  await admin.post('/sales', sold(10));
+  await admin.post('/purchases/1/cancel');
+  await admin.post('/sales/1/cancel', {});
+  expect(await stockOf(tea.id)).toBe(0);
+});
+
 it('leaves the cost of newer goods alone when a purchase is cancelled that a count has missed', async () => {
   const { admin, books, buy, costOf, tea } = await openShopWithSupplier();
   // Beside ten packets at 2: eight at 2 that never came, and ten at 5 after the count.

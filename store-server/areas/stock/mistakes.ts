@@ -76,8 +76,9 @@ const cancelledSince = (data: StoreData, productId: number, moment: string): Sto
 /**
  * Before a sale is booked that was made before a count: its goods were not missing, or not all of them. The
  * stocktakes give them back, so that the sale can take and charge them. False when none of them were counted.
+ * `before` is how a sale stood that was only dated there later.
  */
-export function giveBackSold(shop: Shop, sale: Invoice, sold: Goods[]): boolean {
+export function giveBackSold(shop: Shop, sale: Invoice, sold: Goods[], before?: Invoice): boolean {
   const { data } = shop;
   if (!sale.madeAt && isOnDayOf(data, sale.createdAt, sale)) return false;
   const goods = stockChanges([], sold);
@@ -86,12 +87,15 @@ export function giveBackSold(shop: Shop, sale: Invoice, sold: Goods[]): boolean 
     sale.madeAt ? wasBefore(sale.madeAt, item.countedAt) : day(sale.date) < day(item.countedAt!);
   const counted = goods.flatMap(({ productId, quantity }) => {
     // Later counts found what the first one had left.
-    const first = counts.get(productId)!.find(hadLeft);
+    const first = counts
+      .get(productId)!
+      .find((count) => hadLeft(count) && !(before && wasMade(data, before, count.item.countedAt)));
     return first ? { ...first, quantity: -quantity } : [];
   });
   trustCounts(shop, counted, false);
   // Without these goods, other mistakes may explain what was found.
   const others = counted.flatMap(({ item }) => weigh(data, counts.get(item.productId)!));
+  if (before) return trustCounts(shop, others, false);
   const isCounted = ({ productId }: Change) =>
     counted.some(({ item }) => item.productId === productId);
   const maybe = seenChanges(
@@ -157,7 +161,10 @@ function weigh(data: StoreData, counts: Count[], mistake?: NewMistake): CountedG
     );
   const before = counts.map(({ item }) => item.actualQty! - item.liveQtyAtApproval!);
   const all = ids.map((id, at) => before[at]! + seenBy(id) - putRightBy(id));
-  if (mistake) noteMistake(data, mistake);
+  const noted = mistake && noteMistake(data, mistake);
+  const isNotThere =
+    mistake?.invoice.startsWith('PURCHASE') &&
+    exact(stockOf(data, productId) + mistake.quantity) < Math.min(stockOf(data, productId), 0);
   mistakes = ofTheseCounts();
   for (const each of mistakes) delete each.seenBy;
 
@@ -170,7 +177,20 @@ function weigh(data: StoreData, counts: Count[], mistake?: NewMistake): CountedG
     // Who counts again may find what was wrong the first time.
     const first = Math.min(id, ...possible.map(({ since }) => since));
     const earlier = left.filter((_, at) => ids[at]! >= first);
-    const seen = explain(difference + sum(earlier, (each) => each), possible);
+    const total = difference + sum(earlier, (each) => each);
+    const sure = possible.filter(({ isSure }) => isSure);
+    const others = possible.filter(({ isSure }) => !isSure);
+    const seen = [...sure, ...explain(total - quantityOf(sure), others)];
+    const rest = total - quantityOf(seen);
+    if (
+      isNotThere &&
+      others.includes(noted!) &&
+      !seen.includes(noted!) &&
+      Math.abs(rest - noted!.quantity) < Math.abs(rest)
+    ) {
+      noted!.isSure = true;
+      seen.push(noted!);
+    }
     for (const each of seen) each.seenBy = id;
     left.push(difference - quantityOf(seen));
   }
@@ -182,7 +202,7 @@ function weigh(data: StoreData, counts: Count[], mistake?: NewMistake): CountedG
 
 type NewMistake = Omit<StoredMistake, 'id' | 'seenBy'>;
 
-function noteMistake(data: StoreData, mistake: NewMistake): void {
+function noteMistake(data: StoreData, mistake: NewMistake): StoredMistake {
   const { invoice, productId, quantity, until } = mistake;
   // The correction of a correction is none of its own, unless goods were counted between them.
   const earlier = data.mistakes.find(
@@ -192,8 +212,13 @@ function noteMistake(data: StoreData, mistake: NewMistake): void {
       each.until === until &&
       each.quantity * quantity < 0,
   );
-  if (earlier) earlier.quantity = exact(earlier.quantity + quantity);
-  else data.mistakes.push({ id: newId(data, 'mistake'), ...mistake });
+  if (earlier) {
+    earlier.quantity = exact(earlier.quantity + quantity);
+    return earlier;
+  }
+  const added = { id: newId(data, 'mistake'), ...mistake };
+  data.mistakes.push(added);
+  return added;
 }
 
 const nameOf = ({ type, id }: Invoice): string => `${type}:${id}`;
