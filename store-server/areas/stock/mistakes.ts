@@ -83,13 +83,13 @@ export function giveBackSold(shop: Shop, sale: Invoice, sold: Goods[], before?: 
   if (!sale.madeAt && isOnDayOf(data, sale.createdAt, sale)) return false;
   const goods = stockChanges([], sold);
   const counts = countsSince(data, sale, goods);
-  const hadLeft = ({ item }: Count) =>
+  const isBefore = ({ item }: Count) =>
     sale.madeAt ? wasBefore(sale.madeAt, item.countedAt) : day(sale.date) < day(item.countedAt!);
   const counted = goods.flatMap(({ productId, quantity }) => {
     // Later counts found what the first one had left.
     const first = counts
       .get(productId)!
-      .find((count) => hadLeft(count) && !(before && wasMade(data, before, count.item.countedAt)));
+      .find((count) => isBefore(count) && !(before && wasMade(data, before, count.item.countedAt)));
     return first ? { ...first, quantity: -quantity } : [];
   });
   trustCounts(shop, counted, false);

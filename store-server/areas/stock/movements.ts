@@ -7,6 +7,7 @@ import type { StoreData } from '../../state.ts';
 import { productOf } from '../../stock-levels.ts';
 import type { Wanted } from '../../table.ts';
 import { lostAndFound } from '../accounting/profit.ts';
+import { quantityOf } from './counts.ts';
 
 /** What was on hand after each movement, by its id, in the order of their dates. */
 export function stockAfterEach(rows: StockRow[]): Map<number, number> {
@@ -22,19 +23,15 @@ export function stockAfterEach(rows: StockRow[]): Map<number, number> {
 
 /** What a stocktake has found and given up again never moved. */
 export function withoutGivenUp(rows: StockRow[]): StockRow[] {
-  const ofCounts = Map.groupBy(
-    rows.filter((row) => row.reason === 'MONTHLY_RECONCILIATION'),
-    (row) => `${row.document} ${row.productId} ${row.lotId}`,
+  const movements = Map.groupBy(rows, ({ id, reason, document, productId, lotId }) =>
+    reason === 'MONTHLY_RECONCILIATION' ? `${document} ${productId} ${lotId}` : id,
   );
-  const shown = new Map(
-    [...ofCounts.values()].map((same) => {
-      const quantity = exact(sum(same, (row) => row.quantity));
-      return [same[0]!.id, { ...same[0]!, quantity, value: exact(sum(same, (row) => row.value)) }];
-    }),
-  );
-  return rows
-    .map((row) => (row.reason === 'MONTHLY_RECONCILIATION' ? shown.get(row.id) : row))
-    .filter((row) => row && (row.quantity !== 0 || !shown.has(row.id))) as StockRow[];
+  return [...movements.values()].flatMap((same) => {
+    if (same.length === 1) return same;
+    const quantity = exact(quantityOf(same));
+    const value = exact(sum(same, (row) => row.value));
+    return quantity === 0 ? [] : { ...same[0]!, quantity, value };
+  });
 }
 
 /** The goods had left before: only now it is known what their partner owes for them. */

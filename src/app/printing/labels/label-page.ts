@@ -57,10 +57,10 @@ export function labelsMarkup(
   size: LabelSize,
 ): Markup {
   return html`${items.map(({ name, barcode, quantity }) => {
+    const parts = figuresApart(drawnText(name));
+    const drawn = parts.map((part, at) => (at % 2 === 0 ? part : html`<span>${part}</span>`));
     const label = html`<div class="label">
-      <div class="label-name" dir="auto">
-        ${figuresApart(drawnText(name)).map((part, at) => (at % 2 === 0 ? part : html`<span>${part}</span>`))}
-      </div>
+      <div class="label-name" dir="auto">${drawn}</div>
       ${barcodeDrawing(barcode, size)}
     </div>`;
     return Array<Markup>(quantity).fill(label);
