@@ -122,12 +122,12 @@ function giveBack(
   addEntry(shop, document, { entryDate: date, referenceType: 'STOCKTAKE', referenceId, lines });
 }
 
-/** Where they stand among the movements, or undefined for the end. */
+/** Right before them among the movements, or undefined for the end. */
 export function placeOfCounts(data: StoreData, counted: CountedGoods[]): number | undefined {
   const rows = counted.flatMap(({ stocktake, item: { productId } }) =>
     data.stock.where({ document: documentOf(stocktake), productId }),
   );
-  return rows.length > 0 ? Math.min(...rows.map(placeOf)) : undefined;
+  return rows.length > 0 ? Math.min(...rows.map(placeOf)) - 0.5 : undefined;
 }
 
 /** What stocktakes had wrongly missed, or below 0 found, they give up. False when there is nothing of the kind. */

@@ -114,6 +114,19 @@ it('takes back a delivery that never came, also when everything is sold and anot
   expect(await stockOf(tea.id)).toBe(0);
 });
 
+it('costs goods that were sold before their delivery was entered as if it had been there', async () => {
+  const { admin, books, buy, costOf, tea } = await openShopWithSupplier();
+  // Ten packets at 2, and thirty at 4 that nobody had entered.
+  await admin.post('/stocktake-sessions', { currencyRate: 140 });
+  const items = [{ productId: tea.id, actualQuantity: 40 }];
+  await admin.post('/stocktake-sessions/1/submit', { items, currencyRate: 140 });
+  await admin.post('/sales', aSale([{ productId: tea.id, quantity: 38, unitPrice: 5 }], 190));
+  await buy({ items: [{ productId: tea.id, quantity: 30, costPerItem: 4 }] });
+  expect([await costOf(tea.id), books().account('1300'), books().account('5100')]).toEqual([
+    3.5, 7, 133,
+  ]);
+});
+
 it('leaves the cost of newer goods alone when a purchase is cancelled that a count has missed', async () => {
   const { admin, books, buy, costOf, tea } = await openShopWithSupplier();
   // Beside ten packets at 2: eight at 2 that never came, and ten at 5 after the count.
