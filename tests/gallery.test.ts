@@ -102,7 +102,8 @@ test('a name that is cut keeps its number whole, or leaves it out', async ({ pag
     const isWhole = await name.evaluate(
       (element, [width, number]) => {
         element.style.inlineSize = `${width}px`;
-        const box = [...element.children].find(({ textContent }) => /^\d+$/.test(textContent))!;
+        const boxes = [...element.querySelectorAll('.foreign > *')];
+        const box = boxes.find(({ textContent }) => /^\d+$/.test(textContent))!;
         box.textContent = number;
         return box.getBoundingClientRect().left >= element.getBoundingClientRect().left;
       },

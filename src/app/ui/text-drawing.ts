@@ -1,6 +1,6 @@
 import { inject, type Renderer2, RendererFactory2 } from '@angular/core';
 
-import { drawnText, figuresApart } from '../core/text/direction';
+import { drawnText, foreignApart, wordsOf } from '../core/text/direction';
 
 /** Codes and telephone numbers stay whole wherever a page shows them: all its texts go through here. */
 export function drawTextsWhole(): void {
@@ -13,11 +13,11 @@ export function drawTextsWhole(): void {
   shared.setValue = function (node: Text, text) {
     const drawn = drawnText(text);
     const isName = rests.has(node) || isCutName(node);
-    const [start, ...rest] = isName ? figuresApart(drawn) : [drawn];
+    const [start, ...rest] = isName ? foreignApart(drawn) : [drawn];
     setValue.call(this, node, start!);
     for (const old of rests.get(node) ?? []) old.remove();
     if (rest.length === 0) return;
-    const nodes = rest.map((part, at) => (at % 2 === 0 ? whole(part) : new Text(part)));
+    const nodes = rest.map((part, at) => (at % 2 === 0 ? inBoxes(part) : new Text(part)));
     node.after(...nodes);
     rests.set(node, nodes);
   };
@@ -33,9 +33,14 @@ function isCutName({ parentElement }: Text): boolean {
  * Where an Arabic name has no room, the browser takes the first digits off its last number. What has a box of its
  * own goes as a whole.
  */
-function whole(word: string): HTMLElement {
-  const box = document.createElement('span');
-  box.className = 'whole';
-  box.textContent = word;
-  return box;
+function inBoxes(foreign: string): HTMLElement {
+  const part = document.createElement('bdi');
+  part.className = 'foreign';
+  part.dir = 'ltr';
+  for (const word of wordsOf(foreign)) {
+    const box = document.createElement('span');
+    box.textContent = word;
+    part.append(...(part.hasChildNodes() ? [' '] : []), box);
+  }
+  return part;
 }

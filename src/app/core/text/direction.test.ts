@@ -1,4 +1,4 @@
-import { drawnText, figuresApart, withoutSigns } from './direction';
+import { drawnText, foreignApart, withoutSigns, wordsOf } from './direction';
 
 it.each([
   ['شاحن 123-ABC/45 أسود', 'شاحن [123-ABC/45] أسود'],
@@ -18,11 +18,17 @@ it.each([
 });
 
 it.each([
-  ['كولا 330، علبة', ['كولا ', '330', '، علبة']],
-  ['جبنة بلدية 123-ABC', ['جبنة بلدية ', '\u2066123-\u2060ABC\u2069', '']],
-  ['هاتف Galaxy A54 أسود', ['هاتف Galaxy A54 أسود']],
+  ['كولا 330، علبة', ['كولا ', ['330'], '، علبة']],
+  ['جبنة بلدية 123-ABC', ['جبنة بلدية ', ['\u2066123-\u2060ABC\u2069'], '']],
+  ['هاتف Galaxy A54 أسود', ['هاتف ', ['Galaxy', 'A54'], ' أسود']],
+  ['شاحن 25W USB-C', ['شاحن ', ['25W', 'USB-C'], '']],
+  ['كابل (C 2.0)', ['كابل (', ['C', '2.0'], ')']],
+  ['مطعم 0933 221 456', ['مطعم ', ['\u20660933 221 456\u2069'], '']],
+  // These have an order of their own.
+  ['سلك 5 GB', ['سلك ', ['5'], ' ', ['GB'], '']],
   ['خصم 50%', ['خصم 50%']],
   ['Pepsi مشروب 330', ['Pepsi مشروب 330']],
-])('takes lone numbers and codes out of "%s"', (typed, parts) => {
-  expect(figuresApart(drawnText(typed))).toEqual(parts);
+])('takes numbers, codes and Latin words out of "%s"', (typed, expected) => {
+  const parts = foreignApart(drawnText(typed));
+  expect(parts.map((part, at) => (at % 2 === 0 ? part : wordsOf(part)))).toEqual(expected);
 });

@@ -34,13 +34,25 @@ export function drawnText(text: string): string {
     .replace(nameAtEnd[language], (_, before: string, name: string) => before + asName(name));
 }
 
-/** A number or a code with no other one beside it: several of them read from left to right together. */
-const lone =
-  /(\u2066[^\u2069]*\u2069|(?<=\s)(?<![A-Za-z\d]\S*\s)[A-Za-z\d]+(?=$|،?\s(?!\S*[A-Za-z\d])))/;
+const code = /\u2066[^\u2069]*\u2069/;
+/** "25W USB-C" */
+const latin =
+  /(?<![A-Za-z\d])(?:\d[\d.,]*)?[A-Za-z](?:[^\p{Script=Arabic}]*[A-Za-z\d])?(?![A-Za-z\d])/u;
+const number = /(?<=\s)\d+(?:[.,]\d+)*(?=$|،?\s)/;
+/** Ahead of what stands in a code. */
+const inCode = /[^\u2066]*\u2069/;
+const foreign = new RegExp(
+  `(${code.source}|(?:${latin.source}|${number.source})(?!${inCode.source}))`,
+  'u',
+);
 
-/** An Arabic name as it is drawn, taken apart: every other part is such a number or code. */
-export const figuresApart = (drawn: string): string[] =>
-  /^\P{L}*\p{Script=Arabic}/u.test(drawn) ? drawn.split(lone) : [drawn];
+/** An Arabic name as it is drawn, taken apart: every other part reads from left to right. */
+export const foreignApart = (drawn: string): string[] =>
+  /^\P{L}*\p{Script=Arabic}/u.test(drawn) ? drawn.split(foreign) : [drawn];
+
+/** A telephone number keeps its blanks. */
+export const wordsOf = (drawn: string): string[] =>
+  drawn.split(new RegExp(`\\s+(?!${inCode.source})`));
 
 /** What people copy from a page, or from their messages, brings such signs along. */
 export const withoutSigns = (text: string): string => text.replace(signs, '');

@@ -1,4 +1,4 @@
-import { drawnText, figuresApart } from '../../core/text/direction';
+import { drawnText, foreignApart, wordsOf } from '../../core/text/direction';
 import { css, html, type Markup } from '../../core/text/html';
 import { printableWidthMm } from '../paper';
 import { barcodeDrawing, type LabelSize } from './barcode-drawing';
@@ -57,8 +57,8 @@ export function labelsMarkup(
   size: LabelSize,
 ): Markup {
   return html`${items.map(({ name, barcode, quantity }) => {
-    const parts = figuresApart(drawnText(name));
-    const drawn = parts.map((part, at) => (at % 2 === 0 ? part : html`<span>${part}</span>`));
+    const parts = foreignApart(drawnText(name));
+    const drawn = parts.map((part, at) => (at % 2 === 0 ? part : inBoxes(part)));
     const label = html`<div class="label">
       <div class="label-name" dir="auto">${drawn}</div>
       ${barcodeDrawing(barcode, size)}
@@ -66,6 +66,11 @@ export function labelsMarkup(
     return Array<Markup>(quantity).fill(label);
   })}`;
 }
+
+const inBoxes = (foreign: string): Markup =>
+  html`<bdi dir="ltr"
+    >${wordsOf(foreign).map((word, at) => html`${at > 0 ? ' ' : ''}<span>${word}</span>`)}</bdi
+  >`;
 
 /** What a label looks like, on paper and in the preview. */
 export function labelStyles({ widthMm, heightMm }: LabelSize): Markup {
@@ -97,7 +102,7 @@ export function labelStyles({ widthMm, heightMm }: LabelSize): Markup {
       text-overflow: ellipsis;
       white-space: nowrap;
     }
-    /* A number goes as a whole: without its first digits it would be another one. */
+    /* A word goes as a whole: a number without its first digits would be another one. */
     .label-name span {
       display: inline-block;
     }
