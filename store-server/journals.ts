@@ -178,16 +178,21 @@ export function addStock(shop: Shop, document: string, row: NewStockRow): StockR
   return added;
 }
 
-/** With the last piece goes what rounding or a changed rate has left over: it is a change of cost. */
+/**
+ * With the last piece goes what rounding or a changed rate has left over: it is a change of cost. What was put among
+ * earlier movements leaves what was charged wrongly for the goods sold since.
+ */
 export function clearValue(
   shop: Shop,
-  { productId, date }: Pick<StockRow, 'productId' | 'date'>,
+  { productId, date, place, referenceId }: Pick<StockRow, 'productId' | 'date'> & Partial<StockRow>,
 ): void {
   const product = productOf(shop.data, productId);
   const { value = 0 } = product.shelf;
   // Less than half a cent waits for more: nobody would find it in the journal.
   if (ownStock(product) !== 0 || Math.abs(value) < 0.005) return;
-  changeValue(shop, costDocument(shop.data), { productId, date, value: -value, unitCostBase: 0 });
+  const change = { productId, date, value: -value, unitCostBase: 0 };
+  const charged = place === undefined ? {} : { referenceId };
+  changeValue(shop, costDocument(shop.data), { ...change, ...charged });
 }
 
 /** Names a change of cost that follows from something else. */

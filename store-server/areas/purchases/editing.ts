@@ -35,7 +35,7 @@ import { cancelExpense, changeExpense } from '../cash/expenses.ts';
 import { workOutTotals, type Totals } from '../sales/totals.ts';
 import { trustCounts } from '../stock/counts.ts';
 import { seenChanges, stockChanges, unseenChanges } from '../stock/mistakes.ts';
-import { catchUpWith } from '../stock/uncounted.ts';
+import { catchUpWith, giveUpRemoved } from '../stock/uncounted.ts';
 import { extraCostExpense, newItem, payExtraCost, postPurchase, totalOf } from './buying.ts';
 import { CostCorrection } from './correcting.ts';
 import { landCosts, noteCosts } from './costs.ts';
@@ -91,7 +91,7 @@ export function editPurchase(
   for (const each of [purchase.date, date]) refuseClosedYear(data, each);
   const changes = stockChanges(goodsOf(items), goodsOf(purchase.items));
   const seen = seenChanges(data, purchase, changes);
-  refuseShortages(data, purchase, unseenChanges(changes, seen));
+  refuseShortages(data, purchase, unseenChanges(data, changes, seen));
   refuseTied(settled);
   const totals = editedTotals(data, purchase, items, request, money);
   const extraCosts = request.extraCosts ?? [];
@@ -138,6 +138,7 @@ export function editPurchase(
   writeOffAgain();
   valueAnew(shop, supplierOf(before), supplierOf(purchase));
   trustCounts(shop, seen);
+  giveUpRemoved(shop, changes);
   correction.book(purchase, date);
   catchUpWith(shop, [before, purchase].flatMap(boughtUncounted));
 }

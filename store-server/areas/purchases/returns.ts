@@ -27,7 +27,7 @@ import { unitCostBase } from '../catalogue/data.ts';
 import { refuseMoreThanThere } from '../stock/corrections.ts';
 import { trustCounts } from '../stock/counts.ts';
 import { seenChanges, stockChanges, unseenChanges } from '../stock/mistakes.ts';
-import { catchUpWith } from '../stock/uncounted.ts';
+import { catchUpWith, giveUpRemoved } from '../stock/uncounted.ts';
 import { CostCorrection } from './correcting.ts';
 import {
   baseQuantity,
@@ -99,7 +99,7 @@ export function cancelPurchase(
   refuseClosedYear(data, date);
   const gone = goneWith(lines);
   const seen = seenChanges(data, purchase, gone, date);
-  refuseGone(data, unseenChanges(gone, seen));
+  refuseGone(data, unseenChanges(data, gone, seen));
   const { tiedPayments: amount } = new Settlements(data, 'supplier').of(purchase);
   if (amount > 0) {
     const words = {
@@ -111,6 +111,7 @@ export function cancelPurchase(
   const correction = new CostCorrection(shop, purchase.items);
   giveBack(shop, purchase, lines, { date, reversal: true });
   trustCounts(shop, seen);
+  giveUpRemoved(shop, gone);
   correction.book(purchase, date);
   purchase.cancelled = true;
   noteSettled(data, 'supplier', purchase.id);

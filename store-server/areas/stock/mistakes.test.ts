@@ -99,33 +99,48 @@ it.each([
   expect(await stockOf(tea.id)).toBe(26);
 });
 
-it('takes back a delivery that never came, also when everything is sold and another mistake hides it', async () => {
-  const { admin, buy, stockOf, tea } = await openShopWithSupplier();
-  const sold = (quantity: number) =>
-    aSale([{ productId: tea.id, quantity, unitPrice: 5 }], 5 * quantity);
-  await admin.post('/sales', sold(3));
-  await buy({ items: [{ productId: tea.id, quantity: 8, costPerItem: 2 }] });
-  await admin.post('/stocktake-sessions', { currencyRate: 140 });
-  const items = [{ productId: tea.id, actualQuantity: 10 }];
-  await admin.post('/stocktake-sessions/1/submit', { items, currencyRate: 140 });
-  await admin.post('/sales', sold(10));
-  await admin.post('/purchases/1/cancel');
-  await admin.post('/sales/1/cancel', {});
-  expect(await stockOf(tea.id)).toBe(0);
-});
+it.each([
+  ['/purchases/1/cancel', '/sales/1/cancel'],
+  ['/sales/1/cancel', '/purchases/1/cancel'],
+])(
+  'takes back a delivery and a sale that never were once the goods are gone: %s, %s',
+  async (...mistakes) => {
+    for (const isRemoved of [false, true]) {
+      const { admin, books, buy, tea } = await openShopWithSupplier();
+      const sold = (quantity: number) =>
+        aSale([{ productId: tea.id, quantity, unitPrice: 5 }], 5 * quantity);
+      await admin.post('/sales', sold(3));
+      await buy({ items: [{ productId: tea.id, quantity: 8, costPerItem: 2 }] });
+      await admin.post('/stocktake-sessions', { currencyRate: 140 });
+      const items = [{ productId: tea.id, actualQuantity: 10 }];
+      await admin.post('/stocktake-sessions/1/submit', { items, currencyRate: 140 });
+      await admin.post('/sales', sold(10));
+      if (isRemoved) await admin.delete(`/products/${tea.id}`);
+      for (const mistake of mistakes) await admin.post(mistake, {});
+      const accounts = ['1300', '5100', '5250'].map((code) => books().account(code));
+      expect([accounts, books().faults]).toEqual([[0, 20, 0], []]);
+    }
+  },
+);
 
-it('costs goods that were sold before their delivery was entered as if it had been there', async () => {
-  const { admin, books, buy, costOf, tea } = await openShopWithSupplier();
-  // Ten packets at 2, and thirty at 4 that nobody had entered.
-  await admin.post('/stocktake-sessions', { currencyRate: 140 });
-  const items = [{ productId: tea.id, actualQuantity: 40 }];
-  await admin.post('/stocktake-sessions/1/submit', { items, currencyRate: 140 });
-  await admin.post('/sales', aSale([{ productId: tea.id, quantity: 38, unitPrice: 5 }], 190));
-  await buy({ items: [{ productId: tea.id, quantity: 30, costPerItem: 4 }] });
-  expect([await costOf(tea.id), books().account('1300'), books().account('5100')]).toEqual([
-    3.5, 7, 133,
-  ]);
-});
+/** Ten packets at 2, and thirty at 4 that nobody had entered. */
+it.each([
+  { sold: 38, left: 7, charged: 133 },
+  { sold: 40, left: 0, charged: 140 },
+])(
+  'costs goods that were sold before their delivery was entered as if it had been there: $sold',
+  async ({ sold, left, charged }) => {
+    const { admin, books, buy, costOf, tea } = await openShopWithSupplier();
+    await admin.post('/stocktake-sessions', { currencyRate: 140 });
+    const items = [{ productId: tea.id, actualQuantity: 40 }];
+    await admin.post('/stocktake-sessions/1/submit', { items, currencyRate: 140 });
+    const sale = aSale([{ productId: tea.id, quantity: sold, unitPrice: 5 }], 5 * sold);
+    await admin.post('/sales', sale);
+    await buy({ items: [{ productId: tea.id, quantity: 30, costPerItem: 4 }] });
+    const accounts = ['1300', '5100', '5250'].map((code) => books().account(code));
+    expect([await costOf(tea.id), ...accounts]).toEqual([3.5, left, charged, 0]);
+  },
+);
 
 it('leaves the cost of newer goods alone when a purchase is cancelled that a count has missed', async () => {
   const { admin, books, buy, costOf, tea } = await openShopWithSupplier();

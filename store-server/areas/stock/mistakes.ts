@@ -2,7 +2,7 @@ import type { StockRow } from '../../journals.ts';
 import { exact, sum } from '../../money.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
-import { stockOf } from '../../stock-levels.ts';
+import { productOf, stockOf } from '../../stock-levels.ts';
 import { Span } from '../../table.ts';
 import type { Goods } from '../sales/data.ts';
 import {
@@ -148,29 +148,46 @@ function weigh(data: StoreData, counts: Count[], mistake?: NewMistake): CountedG
   if (counts.length === 0) return [];
   const { productId } = counts[0]!.item;
   const ids = counts.map(({ stocktake }) => stocktake.id);
-  const ofTheseCounts = () =>
-    data.mistakes.filter(
-      (each) => each.productId === productId && (!each.seenBy || each.seenBy >= ids[0]!),
-    );
-  let mistakes = ofTheseCounts();
-  const seenBy = (id: number) => quantityOf(mistakes.filter((each) => each.seenBy === id));
-  /** Taken for goods that came or went, until the next count found the contrary. */
-  const putRightBy = (id: number) =>
-    quantityOf(
-      mistakes.filter(({ seenBy, until }) => seenBy && ids.find((next) => next > until) === id),
-    );
+  const ofTheseCounts = ({ seenBy, ...each }: StoredMistake) =>
+    each.productId === productId && (!seenBy || seenBy >= ids[0]!);
   const before = counts.map(({ item }) => item.actualQty! - item.liveQtyAtApproval!);
-  const all = ids.map((id, at) => before[at]! + seenBy(id) - putRightBy(id));
+  const known = data.mistakes.filter(ofTheseCounts);
+  const found = ids.map((id, at) => {
+    const seen = known.filter(({ seenBy }) => seenBy === id);
+    return before[at]! + quantityOf(seen) - putRightBy(id, known, ids);
+  });
   const noted = mistake && noteMistake(data, mistake);
   const isNotThere =
     mistake?.invoice.startsWith('PURCHASE') &&
     exact(stockOf(data, productId) + mistake.quantity) < Math.min(stockOf(data, productId), 0);
-  mistakes = ofTheseCounts();
+  const mistakes = data.mistakes.filter(ofTheseCounts);
   for (const each of mistakes) delete each.seenBy;
+  const left = shareOut(ids, found, mistakes, isNotThere ? noted : undefined);
+  return counts.flatMap((count, at) => {
+    const quantity = exact(left[at]! - before[at]! - (count.item.unbooked ?? 0));
+    return quantity === 0 ? [] : { ...count, quantity };
+  });
+}
 
+/** What had been taken for goods that came or went, until a count found the contrary. */
+const putRightBy = (id: number, mistakes: StoredMistake[], ids: number[]): number =>
+  quantityOf(
+    mistakes.filter(({ seenBy, until }) => seenBy && ids.find((next) => next > until) === id),
+  );
+
+/**
+ * Gives each mistake to the count that had seen it. Returns what is left of the difference that each had found.
+ * The goods of `gone` are not there, so that they can hardly go now.
+ */
+function shareOut(
+  ids: number[],
+  found: number[],
+  mistakes: StoredMistake[],
+  gone?: StoredMistake,
+): number[] {
   const left: number[] = [];
   for (const [at, id] of ids.entries()) {
-    const difference = all[at]! + putRightBy(id);
+    const difference = found[at]! + putRightBy(id, mistakes, ids);
     const possible = mistakes.filter(
       ({ since, until, seenBy }) => !seenBy && since <= id && id <= until,
     );
@@ -183,21 +200,18 @@ function weigh(data: StoreData, counts: Count[], mistake?: NewMistake): CountedG
     const seen = [...sure, ...explain(total - quantityOf(sure), others)];
     const rest = total - quantityOf(seen);
     if (
-      isNotThere &&
-      others.includes(noted!) &&
-      !seen.includes(noted!) &&
-      Math.abs(rest - noted!.quantity) < Math.abs(rest)
+      gone &&
+      others.includes(gone) &&
+      !seen.includes(gone) &&
+      Math.abs(rest - gone.quantity) < Math.abs(rest)
     ) {
-      noted!.isSure = true;
-      seen.push(noted!);
+      gone.isSure = true;
+      seen.push(gone);
     }
     for (const each of seen) each.seenBy = id;
     left.push(difference - quantityOf(seen));
   }
-  return counts.flatMap((count, at) => {
-    const quantity = exact(left[at]! - before[at]! - (count.item.unbooked ?? 0));
-    return quantity === 0 ? [] : { ...count, quantity };
-  });
+  return left;
 }
 
 type NewMistake = Omit<StoredMistake, 'id' | 'seenBy'>;
@@ -224,10 +238,13 @@ function noteMistake(data: StoreData, mistake: NewMistake): StoredMistake {
 const nameOf = ({ type, id }: Invoice): string => `${type}:${id}`;
 
 /** What some changes leave to be moved when counts have seen a part of them. */
-export const unseenChanges = (changes: Change[], seen: CountedGoods[]): Change[] =>
+export const unseenChanges = (data: StoreData, changes: Change[], seen: CountedGoods[]): Change[] =>
   changes.map(({ productId, quantity }) => {
-    const ofProduct = seen.filter(({ item }) => item.productId === productId);
-    return { productId, quantity: exact(quantity + quantityOf(ofProduct)) };
+    const part = quantityOf(seen.filter(({ item }) => item.productId === productId));
+    const rest = exact(quantity + part);
+    // What came back since a product was removed has been given up.
+    const isGivenUp = part > 0 && productOf(data, productId).archived;
+    return { productId, quantity: isGivenUp ? Math.max(rest, 0) : rest };
   });
 
 /**

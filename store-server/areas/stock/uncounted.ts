@@ -129,14 +129,18 @@ export const holdsGoods = (data: StoreData, product: StoredProduct): boolean =>
   product.shelf.quantity > 0 &&
   (keepsStock(product) || !((uncounted(data, 'sales').get(product.id)?.quantity ?? 0) < 0));
 
-/** Goods that have come back, but their product was removed meanwhile: nobody sells them any more. */
+/**
+ * Goods that have come back, but their product was removed meanwhile: nobody sells them any more. Below 0 there
+ * were fewer of them than had been given up.
+ */
 export function giveUpRemoved(shop: Shop, goods: { productId: number }[]): void {
   for (const productId of new Set(goods.map((each) => each.productId))) {
     const product = productOf(shop.data, productId);
     const own = ownStock(product);
-    if (!product.archived || own <= 0) continue;
+    if (!product.archived || own === 0) continue;
     const unitCostBase = known(averageCostBase(shop.data, product));
-    bookCorrection(shop, product, { quantity: -own, reason: 'LOSS', unitCostBase });
+    const reason = own > 0 ? 'LOSS' : 'FOUND';
+    bookCorrection(shop, product, { quantity: -own, reason, unitCostBase });
   }
 }
 
