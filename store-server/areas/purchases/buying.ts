@@ -26,7 +26,7 @@ import { recordExpense } from '../cash/expenses.ts';
 import { findProduct, keepsStock } from '../catalogue/data.ts';
 import { workOutTotals } from '../sales/totals.ts';
 import { placeOfCounts, trustCounts } from '../stock/counts.ts';
-import { seenChanges, stockChanges } from '../stock/mistakes.ts';
+import { seenEntry } from '../stock/mistakes.ts';
 import { CostCorrection } from './correcting.ts';
 import { landCosts, noteCosts, setSellingPrices } from './costs.ts';
 import {
@@ -104,11 +104,11 @@ export function recordPurchase(shop: Shop, request: PurchaseRequest): StoredPurc
   };
   data.purchases.add(purchase);
   for (const cost of extraCosts) payExtraCost(shop, purchase, cost);
-  const seen = seenChanges(data, purchase, stockChanges(goodsOf(items), []));
+  const seen = seenEntry(data, { invoice: purchase, goods: goodsOf(items) });
   // Goods that were counted, and perhaps sold, before they were entered cost what they would if they had been.
   const correction = new CostCorrection(shop, seen.length > 0 ? items : []);
   postPurchase(shop, purchase, notPosted, placeOfCounts(data, seen));
-  trustCounts(shop, seen);
+  trustCounts(shop, seen, { isCostedAnew: true });
   correction.book(purchase, date);
   return purchase;
 }

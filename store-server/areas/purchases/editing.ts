@@ -34,7 +34,7 @@ import { shiftAfterEdit } from '../cash/data.ts';
 import { cancelExpense, changeExpense } from '../cash/expenses.ts';
 import { workOutTotals, type Totals } from '../sales/totals.ts';
 import { trustCounts } from '../stock/counts.ts';
-import { seenChanges, stockChanges, unseenChanges } from '../stock/mistakes.ts';
+import { seenEntry, stockChanges, unseenChanges } from '../stock/mistakes.ts';
 import { catchUpWith, giveUpRemoved } from '../stock/uncounted.ts';
 import { extraCostExpense, newItem, payExtraCost, postPurchase, totalOf } from './buying.ts';
 import { CostCorrection } from './correcting.ts';
@@ -89,8 +89,10 @@ export function editPurchase(
   const items = request.items.map((item) => editedItem(data, purchase, item, money));
   // Nobody should free payments for a correction that is not possible anyway.
   for (const each of [purchase.date, date]) refuseClosedYear(data, each);
-  const changes = stockChanges(goodsOf(items), goodsOf(purchase.items));
-  const seen = seenChanges(data, purchase, changes);
+  const stood = { invoice: { ...purchase }, goods: goodsOf(purchase.items) };
+  const goods = goodsOf(items);
+  const changes = stockChanges(goods, stood.goods);
+  const seen = seenEntry(data, { invoice: { ...purchase, date }, goods }, stood);
   refuseShortages(data, purchase, unseenChanges(data, changes, seen));
   refuseTied(settled);
   const totals = editedTotals(data, purchase, items, request, money);
@@ -137,7 +139,7 @@ export function editPurchase(
   postPurchase(shop, purchase, asBefore, place);
   writeOffAgain();
   valueAnew(shop, supplierOf(before), supplierOf(purchase));
-  trustCounts(shop, seen);
+  trustCounts(shop, seen, { isCostedAnew: true });
   giveUpRemoved(shop, changes);
   correction.book(purchase, date);
   catchUpWith(shop, [before, purchase].flatMap(boughtUncounted));

@@ -26,7 +26,7 @@ import { shiftFor } from '../cash/data.ts';
 import { unitCostBase } from '../catalogue/data.ts';
 import { refuseMoreThanThere } from '../stock/corrections.ts';
 import { trustCounts } from '../stock/counts.ts';
-import { seenChanges, stockChanges, unseenChanges } from '../stock/mistakes.ts';
+import { seenCancellation, stockChanges, unseenChanges } from '../stock/mistakes.ts';
 import { catchUpWith, giveUpRemoved } from '../stock/uncounted.ts';
 import { CostCorrection } from './correcting.ts';
 import {
@@ -98,7 +98,7 @@ export function cancelPurchase(
   // Nobody should free payments for a cancellation that is not possible anyway.
   refuseClosedYear(data, date);
   const gone = goneWith(lines);
-  const seen = seenChanges(data, purchase, gone, date);
+  const seen = seenCancellation(data, purchase, gone, date);
   refuseGone(data, unseenChanges(data, gone, seen));
   const { tiedPayments: amount } = new Settlements(data, 'supplier').of(purchase);
   if (amount > 0) {
@@ -110,7 +110,7 @@ export function cancelPurchase(
   }
   const correction = new CostCorrection(shop, purchase.items);
   giveBack(shop, purchase, lines, { date, reversal: true });
-  trustCounts(shop, seen);
+  trustCounts(shop, seen, { isCostedAnew: true });
   giveUpRemoved(shop, gone);
   correction.book(purchase, date);
   purchase.cancelled = true;

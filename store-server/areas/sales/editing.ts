@@ -18,8 +18,8 @@ import { takeBackValueChange, valueAnew } from '../accounts/revaluing.ts';
 import { auditedSum, auditSale } from '../audit.ts';
 import { shiftAfterEdit } from '../cash/data.ts';
 import { correctedCosts, takeBackCorrection } from '../purchases/correcting.ts';
-import { trustCounts } from '../stock/counts.ts';
-import { giveBackSold, seenChanges, stockChanges } from '../stock/mistakes.ts';
+import { type CountedGoods, trustCounts } from '../stock/counts.ts';
+import { seenEntry, stockChanges } from '../stock/mistakes.ts';
 import { catchUpWith, giveUpRemoved } from '../stock/uncounted.ts';
 import { soldUncounted, type Goods, type StoredSale, type StoredSaleItem } from './data.ts';
 import { findShortages, resize, shortageText, takeOut, type Served } from './goods.ts';
@@ -82,7 +82,7 @@ export function editSale(shop: Shop, sale: StoredSale, request: SaleEditRequest)
   const costs = correctedCosts(data, documentOf(sale));
   const entries = data.ledger.where({ document: documentOf(sale) });
   const place = unpost(shop, documentOf(sale));
-  const { items, kept, back } = editedItems(shop, sale, request.items);
+  const { items, kept, back, found } = editedItems(shop, sale, request.items, date);
   const discountValue = request.discountType === 'NONE' ? null : (request.discountValue ?? null);
   const subtotalBase = sum(items, lineTotal);
   const money = denomination(data, sale.currencyMode, request.currencyRate);
@@ -137,10 +137,7 @@ export function editSale(shop: Shop, sale: StoredSale, request: SaleEditRequest)
   takeBackCorrection(shop, costs, back, { date, referenceId: sale.id });
   catchUpWith(shop, [before, sale].flatMap(soldUncounted));
   giveUpRemoved(shop, goodsOf(before.items));
-  const changed = stockChanges(goodsOf(before.items), goodsOf(items));
-  const come = changed.filter(({ quantity }) => quantity > 0);
-  trustCounts(shop, seenChanges(data, before, come));
-  if (sale.date < before.date) giveBackSold(shop, sale, goodsOf(items), before);
+  trustCounts(shop, found);
   auditSale(shop, sale.id, 'SALE_EDITED', changes(data, before, sale));
 }
 
@@ -148,12 +145,16 @@ const goodsOf = (items: Served[]): Goods[] => items.flatMap(({ goods }) => goods
 
 const isChanged = (a: number, b: number): boolean => Math.abs(a - b) > 1e-6;
 
-/** Lines that stay keep their name and the cost that was recorded for them. `back` are goods that came out. */
+/**
+ * Lines that stay keep their name and the cost that was recorded for them. `back` are goods that came out, and `found`
+ * what stocktakes give up once all is posted.
+ */
 function editedItems(
   shop: Shop,
   sale: StoredSale,
   wanted: SaleEditItem[],
-): { items: StoredSaleItem[]; kept: StoredSaleItem[]; back: Goods[] } {
+  date: string,
+): { items: StoredSaleItem[]; kept: StoredSaleItem[]; back: Goods[]; found: CountedGoods[] } {
   const { data } = shop;
   const items: StoredSaleItem[] = [];
   const added: SaleEditItem[] = [];
@@ -193,9 +194,11 @@ function editedItems(
   const kept = [...items];
   // What a count has missed since then is there to be sold.
   const all = [...kept, ...added.map((each) => newItem(data, each, kept))];
-  const changed = stockChanges(goodsOf(sale.items), goodsOf(all));
-  const gone = changed.filter(({ quantity }) => quantity < 0);
-  trustCounts(shop, seenChanges(data, sale, gone));
+  const goods = stockChanges([], goodsOf(all));
+  const stood = { invoice: sale, goods: stockChanges([], goodsOf(sale.items)) };
+  const seen = seenEntry(data, { invoice: { ...sale, date }, goods }, stood);
+  const [missed, found] = [1, -1].map((sign) => seen.filter((each) => each.quantity * sign > 0));
+  trustCounts(shop, missed!);
   const back = takeOut(shop, sale.items, kept);
   // What stays keeps its goods, so it is served before new lines, wherever it stands among them.
   for (const each of added) {
@@ -212,7 +215,7 @@ function editedItems(
       { code: 'SALE_EDIT_REJECTED', issues },
     );
   }
-  return { items: items.sort((a, b) => a.id - b.id), kept, back };
+  return { items: items.sort((a, b) => a.id - b.id), kept, back, found: found! };
 }
 
 /** Whoever did all the work did what was forgotten, too. */

@@ -27,7 +27,7 @@ import { auditSale } from '../audit.ts';
 import { shiftFor } from '../cash/data.ts';
 import { correctedCosts, takeBackCorrection } from '../purchases/correcting.ts';
 import { trustCounts } from '../stock/counts.ts';
-import { seenChanges, stockChanges } from '../stock/mistakes.ts';
+import { seenCancellation, stockChanges } from '../stock/mistakes.ts';
 import { catchUpWith, giveUpRemoved } from '../stock/uncounted.ts';
 import { soldUncounted, type StoredSale, type StoredSaleItem } from './data.ts';
 import { bringBack, itemCost } from './goods.ts';
@@ -95,7 +95,7 @@ export function cancelSale(shop: Shop, sale: StoredSale, request: SaleCancelRequ
   for (const entry of data.ledger.where({ document: documentOf(sale) })) entry.status = 'REVERSED';
   valueAnew(shop, clientOf(sale));
   const back = taken.items.flatMap(({ goods }) => goods);
-  trustCounts(shop, seenChanges(data, sale, stockChanges(back, []), date));
+  trustCounts(shop, seenCancellation(data, sale, stockChanges(back, []), date));
   auditSale(shop, sale.id, 'SALE_CANCELLED', { reason: request.reason?.trim() || null });
 }
 

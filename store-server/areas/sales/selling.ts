@@ -11,7 +11,8 @@ import { clearedOn, lineTotal, noteSettled } from '../accounts/invoices.ts';
 import { balanceFor, creditFor, invoiceOnAccount, notPosted } from '../accounts/on-account.ts';
 import { auditedSum, auditSale } from '../audit.ts';
 import { shiftFor, shiftOfSale } from '../cash/data.ts';
-import { giveBackSold } from '../stock/mistakes.ts';
+import { trustCounts } from '../stock/counts.ts';
+import { seenEntry, stockChanges } from '../stock/mistakes.ts';
 import type { StoredSale, StoredSaleItem } from './data.ts';
 import { findShortages, itemCost, refuseShortage, serve } from './goods.ts';
 import { workOutTotals } from './totals.ts';
@@ -46,7 +47,9 @@ export function recordSale(
   const goods = items.flatMap((item) => item.goods);
   const id = newId(data, 'sale');
   const made = { type: 'SALE', id, date, createdAt: now, madeAt: till.madeAt } as const;
-  if (giveBackSold(shop, made, goods)) items = newItems(data, request);
+  // What was missing when it was counted is there to be sold.
+  const seen = seenEntry(data, { invoice: made, goods: stockChanges([], goods) });
+  if (trustCounts(shop, seen, { isOwnFirst: false })) items = newItems(data, request);
   const [shortage] = findShortages(data, items);
   if (shortage) refuseShortage(shortage);
 

@@ -18,19 +18,14 @@ export const documentOf = ({ id }: StoredStocktake): string => `stocktake:${id}`
 export type Invoice = Pick<StoredInvoice, 'type' | 'id' | 'date' | 'createdAt'> &
   Pick<StoredSale, 'madeAt'>;
 
-/** Of what was entered on another day, nobody knows the hour. */
-export function wasMade(data: StoreData, invoice: Invoice, countedAt?: string): boolean {
-  const { madeAt, createdAt, date } = invoice;
-  return wasBefore(
-    madeAt ?? (isOnDayOf(data, createdAt, invoice) ? createdAt : day(date)),
-    countedAt,
-  );
-}
-
-export const day = (time: string): string => time.slice(0, 10);
+const day = (time: string): string => time.slice(0, 10);
 
 /** Cancelled then, it may be because it never was. On another day its goods have come back. */
-export function isOnDayOf({ cashBook }: StoreData, time: string, { date }: Invoice): boolean {
+export function isOnDayOf(
+  { cashBook }: StoreData,
+  time: string,
+  { date }: Pick<Invoice, 'date'>,
+): boolean {
   const { openHour, businessDayStartHour } = cashBook;
   return !isDifferentBusinessDay(date, time, openHour, businessDayStartHour);
 }
@@ -65,11 +60,18 @@ export function countsSince(
   return counts;
 }
 
-/** Below 0 the stocktake had found them. What is sold is first of all what suppliers left on commission. */
+interface Trust {
+  /** What is sold is first of all what suppliers left on commission. */
+  isOwnFirst?: boolean;
+  /** Costs are worked out anew when all is booked. */
+  isCostedAnew?: boolean;
+}
+
+/** Below 0 the stocktake had found them. */
 function giveBack(
   shop: Shop,
   { stocktake, item, quantity }: CountedGoods,
-  isOwnFirst: boolean,
+  { isOwnFirst = true, isCostedAnew = false }: Trust,
 ): void {
   const { data } = shop;
   const { productId } = item;
@@ -89,7 +91,8 @@ function giveBack(
   if (quantity < 0) {
     const onHand = ownStock(product);
     // At the cost at which it had found them: what was bought since then has nothing to do with it.
-    const unitCostBase = Math.min(ownCost, Math.max(product.shelf.value ?? 0, 0) / -quantity);
+    const most = isCostedAnew ? Infinity : Math.max(product.shelf.value ?? 0, 0) / -quantity;
+    const unitCostBase = Math.min(ownCost, most);
     const found = { productId, reason, referenceId, date, place, quantity, unitCostBase };
     value = moveGoods(shop, document, found);
     blendIn(product, quantity, pricedValue(data, product, quantity, value), onHand);
@@ -131,11 +134,11 @@ export function placeOfCounts(data: StoreData, counted: CountedGoods[]): number 
 }
 
 /** What stocktakes had wrongly missed, or below 0 found, they give up. False when there is nothing of the kind. */
-export function trustCounts(shop: Shop, counted: CountedGoods[], isOwnFirst = true): boolean {
+export function trustCounts(shop: Shop, counted: CountedGoods[], trust: Trust = {}): boolean {
   for (const each of counted) {
     // Of a product that was removed, nothing is there any more.
     const quantity = Math.max(each.quantity, -stockOf(shop.data, each.item.productId));
-    giveBack(shop, { ...each, quantity }, isOwnFirst);
+    giveBack(shop, { ...each, quantity }, trust);
     const { item } = each;
     const caughtUp = Math.min(item.unbooked ?? 0, Math.max(-quantity, 0));
     if (caughtUp === 0) continue;

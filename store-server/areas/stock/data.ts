@@ -27,7 +27,7 @@ export interface StoredStocktake {
   }[];
 }
 
-/** A sale or purchase was corrected or cancelled as a mistake after its goods had been counted. */
+/** A sale or purchase was entered, corrected or cancelled as a mistake after its goods had been counted. */
 export interface StoredMistake {
   id: number;
   invoice: string;
@@ -41,6 +41,8 @@ export interface StoredMistake {
   seenBy?: number;
   /** Goods that were not there cannot have gone back. */
   isSure?: boolean;
+  /** All that an invoice moved which was made before the count and entered later. */
+  isLate?: boolean;
 }
 
 export interface StoredManufacture {

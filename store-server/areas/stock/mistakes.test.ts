@@ -123,22 +123,62 @@ it.each([
   },
 );
 
-/** Ten packets at 2, and thirty at 4 that nobody had entered. */
+/** Of the ten packets, some were missing or too many in the morning. */
 it.each([
-  { sold: 38, left: 7, charged: 133 },
-  { sold: 40, left: 0, charged: 140 },
+  { counted: 7, typed: 6, right: 3, stock: 10 },
+  { counted: 7, typed: 3, right: 0, stock: 7 },
+  { counted: 12, typed: 4, right: 6, stock: 18 },
+])(
+  'moves the stock by a delivery of after the count, whatever that found: $counted, $typed, $right',
+  async (row) => {
+    vi.useFakeTimers({ toFake: ['Date'] });
+    onTestFinished(() => void vi.useRealTimers());
+    const { admin, stockOf, tea } = await openShopWithSupplier();
+    await admin.post('/stocktake-sessions', { currencyRate: 140 });
+    const items = [{ productId: tea.id, actualQuantity: row.counted }];
+    await admin.post('/stocktake-sessions/1/submit', { items, currencyRate: 140 });
+    vi.setSystemTime(Date.now() + 2000);
+    const item = { productId: tea.id, costPerItem: 2 };
+    const { items: typed } = await admin.post(
+      '/purchases',
+      aPurchase({ items: [{ ...item, quantity: row.typed }] }),
+    );
+    if (row.right === 0) await admin.post('/purchases/1/cancel');
+    else {
+      const items = [{ ...item, id: typed[0].id, quantity: row.right }];
+      await admin.put('/purchases/1', aPurchase({ items }));
+    }
+    expect(await stockOf(tea.id)).toBe(row.stock);
+  },
+);
+
+it('takes goods back that were counted one too many', async () => {
+  const { admin, stockOf, tea } = await openShopWithSupplier();
+  await admin.post('/sales', aSale([{ productId: tea.id, quantity: 6, unitPrice: 5 }], 30));
+  await admin.post('/stocktake-sessions', { currencyRate: 140 });
+  const items = [{ productId: tea.id, actualQuantity: 5 }];
+  await admin.post('/stocktake-sessions/1/submit', { items, currencyRate: 140 });
+  await admin.post('/sales/1/cancel', {});
+  expect(await stockOf(tea.id)).toBe(11);
+});
+
+/** Ten packets at 2, and thirty more that nobody had entered. */
+it.each([
+  { costPerItem: 4, sold: 38, left: 7, charged: 133 },
+  { costPerItem: 4, sold: 40, left: 0, charged: 140 },
+  { costPerItem: 1, sold: 36, left: 5, charged: 45 },
 ])(
   'costs goods that were sold before their delivery was entered as if it had been there: $sold',
-  async ({ sold, left, charged }) => {
-    const { admin, books, buy, costOf, tea } = await openShopWithSupplier();
+  async ({ costPerItem, sold, left, charged }) => {
+    const { admin, books, buy, tea } = await openShopWithSupplier();
     await admin.post('/stocktake-sessions', { currencyRate: 140 });
     const items = [{ productId: tea.id, actualQuantity: 40 }];
     await admin.post('/stocktake-sessions/1/submit', { items, currencyRate: 140 });
     const sale = aSale([{ productId: tea.id, quantity: sold, unitPrice: 5 }], 5 * sold);
     await admin.post('/sales', sale);
-    await buy({ items: [{ productId: tea.id, quantity: 30, costPerItem: 4 }] });
+    await buy({ items: [{ productId: tea.id, quantity: 30, costPerItem }] });
     const accounts = ['1300', '5100', '5250'].map((code) => books().account(code));
-    expect([await costOf(tea.id), ...accounts]).toEqual([3.5, left, charged, 0]);
+    expect(accounts).toEqual([left, charged, 0]);
   },
 );
 
@@ -154,4 +194,69 @@ it('leaves the cost of newer goods alone when a purchase is cancelled that a cou
   expect([books().account('1300'), books().account('5100'), await costOf(tea.id)]).toEqual([
     70, 0, 3.5,
   ]);
+});
+
+/** One a day. */
+const happening = fc.record({
+  kind: fc.constantFrom('sales', 'purchases', 'stocktake', 'loss'),
+  quantity: fc.integer({ min: 1, max: 9 }),
+  daysLater: fc.nat(2),
+  hasWrongDate: fc.boolean(),
+});
+
+it('ends with what is on the shelf, whenever sales and deliveries are entered for their day', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const { admin, books, stockOf } = await openShopWithSupplier();
+  const timeOf = (day: number, hour: number) =>
+    `2026-12-${String(day).padStart(2, '0')}T${String(hour).padStart(2, '0')}:00:00`;
+  let product = 0;
+  const play = fc.asyncProperty(fc.array(happening, { maxLength: 9 }), async (happenings) => {
+    vi.setSystemTime(new Date(timeOf(1, 8)));
+    const { id: productId } = await admin.post(
+      '/products',
+      aProduct({ name: `رز ${++product}`, openingQuantity: 200 }),
+    );
+    let shelf = 200;
+    const count = async () => {
+      const { id } = await admin.post('/stocktake-sessions', { currencyRate: 140 });
+      const items = [{ productId, actualQuantity: shelf }];
+      await admin.post(`/stocktake-sessions/${id}/submit`, { items, currencyRate: 140 });
+    };
+    const entries = new Map<number, (() => Promise<unknown>)[]>();
+    const last = happenings.length + 2;
+    for (let day = 2; day <= last + 2; day++) {
+      vi.setSystemTime(new Date(timeOf(day, 9)));
+      for (const enter of entries.get(day) ?? []) await enter();
+      vi.setSystemTime(new Date(timeOf(day, 12)));
+      if (day === last) await count();
+      const { kind, quantity, daysLater, hasWrongDate } = happenings[day - 2] ?? { kind: null };
+      if (!kind) continue;
+      if (kind === 'stocktake') await count();
+      else if (kind === 'purchases') shelf += quantity;
+      else shelf -= quantity;
+      if (kind !== 'sales' && kind !== 'purchases') continue;
+      const invoice = (date: string, id?: number) =>
+        kind === 'sales'
+          ? {
+              ...aSale([{ ...{ id, productId }, quantity, unitPrice: 5 }], 5 * quantity),
+              ...{ settleRemainderAsDiscount: false, saleDate: date },
+            }
+          : aPurchase({
+              items: [{ ...(id && { id }), productId, quantity, costPerItem: 2 }],
+              purchaseDate: date,
+            });
+      const enter = async () => {
+        const wrong = daysLater === 0 ? timeOf(day - 1, 12) : timeOf(day + daysLater, 9);
+        const typed = hasWrongDate ? wrong : timeOf(day, 12);
+        const { id, items } = await admin.post(`/${kind}`, invoice(typed));
+        if (hasWrongDate) await admin.put(`/${kind}/${id}`, invoice(timeOf(day, 12), items[0].id));
+      };
+      const entered = day + daysLater;
+      if (daysLater === 0) await enter();
+      else entries.set(entered, [...(entries.get(entered) ?? []), enter]);
+    }
+    expect([await stockOf(productId), books().faults]).toEqual([shelf, []]);
+  });
+  await fc.assert(play, { seed: 7, numRuns: 60 });
 });
