@@ -16,14 +16,13 @@ import { SaleScreen } from '../sale-screen';
 export class CartTabsComponent {
   protected readonly icons = { plus: Plus, x: X };
 
-  private readonly cart = inject(SaleScreen).cart;
   protected readonly heldCarts = inject(SaleScreen).heldCarts;
   protected readonly texts = inject(TranslationService);
 
   constructor() {
     const host: HTMLElement = inject(ElementRef).nativeElement;
     afterRenderEffect(() => {
-      this.cart.id();
+      this.heldCarts.cartTabs();
       // On a phone, some tabs lie outside of the window.
       host.querySelector('.is-live')?.scrollIntoView?.({ block: 'nearest', inline: 'nearest' });
     });
