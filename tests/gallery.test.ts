@@ -102,7 +102,7 @@ test('a name that is cut keeps its number whole, or leaves it out', async ({ pag
     const isWhole = await name.evaluate(
       (element, [width, number]) => {
         element.style.inlineSize = `${width}px`;
-        const boxes = [...element.querySelectorAll('.foreign > *')];
+        const boxes = [...element.querySelectorAll('.whole > *')];
         const box = boxes.find(({ textContent }) => /^\d+$/.test(textContent))!;
         box.textContent = number;
         return box.getBoundingClientRect().left >= element.getBoundingClientRect().left;

@@ -1,6 +1,6 @@
 import { inject, type Renderer2, RendererFactory2 } from '@angular/core';
 
-import { drawnText, foreignApart, wordsOf } from '../core/text/direction';
+import { drawnText, wholeParts, wordsOf } from '../core/text/direction';
 
 /** Codes and telephone numbers stay whole wherever a page shows them: all its texts go through here. */
 export function drawTextsWhole(): void {
@@ -13,7 +13,7 @@ export function drawTextsWhole(): void {
   shared.setValue = function (node: Text, text) {
     const drawn = drawnText(text);
     const isName = rests.has(node) || isCutName(node);
-    const [start, ...rest] = isName ? foreignApart(drawn) : [drawn];
+    const [start, ...rest] = isName ? wholeParts(drawn) : [drawn];
     setValue.call(this, node, start!);
     for (const old of rests.get(node) ?? []) old.remove();
     if (rest.length === 0) return;
@@ -23,21 +23,20 @@ export function drawTextsWhole(): void {
   };
 }
 
-/** Those on buttons and in `.clip` have little room. */
+/** These have little room. */
 function isCutName({ parentElement }: Text): boolean {
   if (parentElement?.childNodes.length !== 1 || parentElement.matches('.chip')) return false;
-  return !!parentElement.closest('bdi') && !!parentElement.closest('.clip, button');
+  return !!parentElement.closest('bdi') && !!parentElement.closest('.clip, .clamp, .chip, button');
 }
 
 /**
- * Where an Arabic name has no room, the browser takes the first digits off its last number. What has a box of its
- * own goes as a whole.
+ * Where a name has no room, the browser takes digits off its last number, in Arabic the first ones. What has a box
+ * of its own goes as a whole.
  */
-function inBoxes(foreign: string): HTMLElement {
+function inBoxes(whole: string): HTMLElement {
   const part = document.createElement('bdi');
-  part.className = 'foreign';
-  part.dir = 'ltr';
-  for (const word of wordsOf(foreign)) {
+  part.className = 'whole';
+  for (const word of wordsOf(whole)) {
     const box = document.createElement('span');
     box.textContent = word;
     part.append(...(part.hasChildNodes() ? [' '] : []), box);

@@ -1,4 +1,4 @@
-import { drawnText, foreignApart, withoutSigns, wordsOf } from './direction';
+import { drawnText, wholeParts, withoutSigns, wordsOf } from './direction';
 
 it.each([
   ['شاحن 123-ABC/45 أسود', 'شاحن [123-ABC/45] أسود'],
@@ -18,17 +18,25 @@ it.each([
 });
 
 it.each([
-  ['كولا 330، علبة', ['كولا ', ['330'], '، علبة']],
+  ['كولا 330، علبة', ['كولا ', ['^330،'], ' علبة']],
+  ['كولا 330مل 1250 ٢٥٠', ['كولا ', ['330مل'], ' ', ['1250'], ' ', ['٢٥٠'], '']],
+  ['خصم 25% على 24×330', ['خصم ', ['^25%'], ' على ', ['^24×330'], '']],
+  ['عسل (1500 غ)', ['عسل ', ['^(1500'], ' غ)']],
   ['جبنة بلدية 123-ABC', ['جبنة بلدية ', ['\u2066123-\u2060ABC\u2069'], '']],
   ['هاتف Galaxy A54 أسود', ['هاتف ', ['Galaxy', 'A54'], ' أسود']],
-  ['شاحن 25W USB-C', ['شاحن ', ['25W', 'USB-C'], '']],
-  ['كابل (C 2.0)', ['كابل (', ['C', '2.0'], ')']],
+  ['حليب Nido 3.5% دسم', ['حليب ', ['Nido', '3.5%'], ' دسم']],
   ['مطعم 0933 221 456', ['مطعم ', ['\u20660933 221 456\u2069'], '']],
+  // A pair of brackets belongs to what stands before it.
+  ['كابل (C 2.0)', ['كابل (', ['C', '2.0'], ')']],
+  ['كيبل USB 3.0 (2m) أسود', ['كيبل ', ['USB', '3.0', '(2m)'], ' أسود']],
+  ['بطارية 12V/7Ah (UPS)', ['بطارية ', ['\u206612V/\u20607Ah\u2069'], ' (', ['UPS'], ')']],
   // These have an order of their own.
   ['سلك 5 GB', ['سلك ', ['5'], ' ', ['GB'], '']],
-  ['خصم 50%', ['خصم 50%']],
-  ['Pepsi مشروب 330', ['Pepsi مشروب 330']],
-])('takes numbers, codes and Latin words out of "%s"', (typed, expected) => {
-  const parts = foreignApart(drawnText(typed));
-  expect(parts.map((part, at) => (at % 2 === 0 ? part : wordsOf(part)))).toEqual(expected);
+  ['Pepsi مشروب 330 مل', ['Pepsi ', ['مشروب', '330', 'مل'], '']],
+  ['Cola 1500 ml', ['Cola ', ['1500'], ' ml']],
+])('takes out of "%s" what is never cut', (typed, expected) => {
+  const parts = wholeParts(drawnText(typed));
+  const shown = parts.map((part, at) => (at % 2 === 0 ? part : wordsOf(part)));
+  // "^": it takes the order of Arabic words
+  expect(JSON.stringify(shown).replaceAll('\u061c', '^')).toBe(JSON.stringify(expected));
 });

@@ -7,7 +7,7 @@ const nameAtEnd = {
   arabic: /(: | — )([A-Za-z][^\p{Script=Arabic}]*)$/u,
   english: /(: | — )(\p{Script=Arabic}.*)$/u,
 };
-const signs = /[\u200e\u200f\u202a-\u202e\u2060\u2066-\u2069]/g;
+const signs = /[\u061c\u200e\u200f\u202a-\u202e\u2060\u2066-\u2069]/g;
 
 /** No line ends behind a sign in it. */
 const unbroken = (code: string): string => code.replace(/[-/]/g, '$&\u2060');
@@ -34,21 +34,34 @@ export function drawnText(text: string): string {
     .replace(nameAtEnd[language], (_, before: string, name: string) => before + asName(name));
 }
 
-const code = /\u2066[^\u2069]*\u2069/;
-/** "25W USB-C" */
-const latin =
-  /(?<![A-Za-z\d])(?:\d[\d.,]*)?[A-Za-z](?:[^\p{Script=Arabic}]*[A-Za-z\d])?(?![A-Za-z\d])/u;
-const number = /(?<=\s)\d+(?:[.,]\d+)*(?=$|،?\s)/;
 /** Ahead of what stands in a code. */
 const inCode = /[^\u2066]*\u2069/;
-const foreign = new RegExp(
-  `(${code.source}|(?:${latin.source}|${number.source})(?!${inCode.source}))`,
-  'u',
-);
 
-/** An Arabic name as it is drawn, taken apart: every other part reads from left to right. */
-export const foreignApart = (drawn: string): string[] =>
-  /^\P{L}*\p{Script=Arabic}/u.test(drawn) ? drawn.split(foreign) : [drawn];
+/**
+ * What a cut would leave half of: codes, numbers, and what runs against the name, as "25W USB-C (2 m)" does in an
+ * Arabic one. It holds both brackets of a pair or neither, as browsers do.
+ */
+const partsOf = (foreign: string, own: string): RegExp => {
+  const run = `(?:\\d[\\d.,]*)?[${foreign}](?:[^${own}\\p{Ps}\\p{Pe}]|\\p{Ps}[^${own}\\p{Ps}\\p{Pe}\u2066]*\\p{Pe})*`;
+  const wholeRun = `(?<![${foreign}\\d])${run}(?<=[${foreign}\\d\\p{Pe}]|\\d%)(?![${foreign}${own}\\d])`;
+  const number = `(?<=\\s)[^\\s${foreign}\u2066]*\\p{Nd}[^\\s${foreign}\u2066]*(?!\\S)`;
+  return new RegExp(`(\u2066[^\u2069]*\u2069|(?:${wholeRun}|${number})(?!${inCode.source}))`, 'u');
+};
+const latin = 'A-Za-z';
+const arabicLetters = '\\p{Script=Arabic}';
+const inArabic = partsOf(latin, arabicLetters);
+const inLatin = partsOf(arabicLetters, latin);
+
+/** Neither a plain number nor a word with letters: "25%" and "(24×330)" take the order of the letters around them. */
+const signed = /^(?=.*[^\p{Nd}.,])[^\p{L}\u2066]+$/u;
+
+/** A name as it is drawn, taken apart: every other part is never cut. */
+export const wholeParts = (drawn: string): string[] =>
+  /^\P{L}*\p{Script=Arabic}/u.test(drawn)
+    ? drawn
+        .split(inArabic)
+        .map((part, at) => (at % 2 && signed.test(part) ? `\u061c${part}` : part))
+    : drawn.split(inLatin);
 
 /** A telephone number keeps its blanks. */
 export const wordsOf = (drawn: string): string[] =>

@@ -1,4 +1,4 @@
-import { drawnText, foreignApart, wordsOf } from '../../core/text/direction';
+import { drawnText, wholeParts, wordsOf } from '../../core/text/direction';
 import { css, html, type Markup } from '../../core/text/html';
 import { printableWidthMm } from '../paper';
 import { barcodeDrawing, type LabelSize } from './barcode-drawing';
@@ -57,7 +57,7 @@ export function labelsMarkup(
   size: LabelSize,
 ): Markup {
   return html`${items.map(({ name, barcode, quantity }) => {
-    const parts = foreignApart(drawnText(name));
+    const parts = wholeParts(drawnText(name));
     const drawn = parts.map((part, at) => (at % 2 === 0 ? part : inBoxes(part)));
     const label = html`<div class="label">
       <div class="label-name" dir="auto">${drawn}</div>
@@ -67,9 +67,9 @@ export function labelsMarkup(
   })}`;
 }
 
-const inBoxes = (foreign: string): Markup =>
-  html`<bdi dir="ltr"
-    >${wordsOf(foreign).map((word, at) => html`${at > 0 ? ' ' : ''}<span>${word}</span>`)}</bdi
+const inBoxes = (whole: string): Markup =>
+  html`<bdi
+    >${wordsOf(whole).map((word, at) => html`${at > 0 ? ' ' : ''}<span>${word}</span>`)}</bdi
   >`;
 
 /** What a label looks like, on paper and in the preview. */
@@ -92,15 +92,17 @@ export function labelStyles({ widthMm, heightMm }: LabelSize): Markup {
       break-inside: avoid;
     }
     .label-name {
+      display: -webkit-box;
       flex: none;
-      margin-inline: 1.5mm;
+      align-self: center;
+      max-width: calc(100% - 3mm);
       overflow: hidden;
-      text-align: center;
+      overflow-wrap: break-word;
       font-size: 8.5pt;
       font-weight: bold;
       line-height: 1.25;
-      text-overflow: ellipsis;
-      white-space: nowrap;
+      -webkit-box-orient: vertical;
+      -webkit-line-clamp: 1;
     }
     /* A word goes as a whole: a number without its first digits would be another one. */
     .label-name span {

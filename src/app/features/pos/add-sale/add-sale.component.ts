@@ -31,6 +31,7 @@ import { ContributeCapitalModalComponent } from '../../cash-dialogs/contribute-c
 import { ExpenseModalComponent } from '../../cash-dialogs/expense/expense-modal.component';
 import { OwnerGoodsWithdrawalModalComponent } from '../../cash-dialogs/owner-goods/owner-goods-withdrawal-modal.component';
 import { ClientPickerComponent } from '../client-picker/client-picker.component';
+import { ScanMessageComponent } from '../scan-message.component';
 import { sellScans } from '../sell-scans';
 import { TargetTotalDialogComponent } from '../target-total-dialog/target-total-dialog.component';
 import { BarcodeBarComponent } from './barcode-bar/barcode-bar.component';
@@ -69,6 +70,7 @@ const REDRAWN_MS = 60;
     IconDirective,
     OwnerGoodsWithdrawalModalComponent,
     PriceWarningDialogComponent,
+    ScanMessageComponent,
     SuccessCardComponent,
     TargetTotalDialogComponent,
     TotalsColumnComponent,

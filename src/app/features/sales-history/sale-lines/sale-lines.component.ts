@@ -15,7 +15,9 @@ const LINES_AT_FIRST = 3;
   template: `
     @for (item of shown(); track item.id) {
       <div>
-        <bdi>{{ item.customName || item.productName }}</bdi>&ngsp;
+        <span class="what"
+          ><bdi>{{ item.customName || item.productName }}</bdi></span
+        >&ngsp;
         <span class="side"
           ><span class="n">{{ item.priceAtSale | moneyOf: sale() }} × {{ item.quantity }}</span>
           @if (item.packaging?.name) {
@@ -49,6 +51,10 @@ const LINES_AT_FIRST = 3;
       display: block;
       font-size: var(--text-sm);
       line-height: 1.45;
+    }
+    /* "Pepsi 330" and "6 ×" are no 6,330. */
+    .what {
+      margin-inline-end: 12px;
     }
     .side {
       color: var(--text-3);

@@ -30,6 +30,7 @@ import { CameraScanComponent } from '../../pos/add-sale/camera-scan/camera-scan.
 import { WorkerBarComponent } from '../../pos/add-sale/worker-bar/worker-bar.component';
 import { MiscItemDialogComponent } from '../../pos/misc-item-dialog/misc-item-dialog.component';
 import { OrderPanelComponent } from '../../pos/order-panel/order-panel.component';
+import { ScanMessageComponent } from '../../pos/scan-message.component';
 import { sellScans } from '../../pos/sell-scans';
 import { TargetTotalDialogComponent } from '../../pos/target-total-dialog/target-total-dialog.component';
 import { CheckoutDialogComponent } from '../checkout/checkout-dialog.component';
@@ -56,6 +57,7 @@ addTexts(posTexts, printingTexts, tablesTexts);
     OrderPanelComponent,
     QuickPickGridComponent,
     QuickSaleLineComponent,
+    ScanMessageComponent,
     TargetTotalDialogComponent,
     WeighingDialogComponent,
     WorkerBarComponent,
