@@ -5,6 +5,18 @@ import { aProduct } from '../../support/catalogue.ts';
 import { aPurchase, openShopWithSupplier } from '../../support/purchases.ts';
 import { aSale } from '../../support/sales.ts';
 
+const anInvoice = (
+  kind: 'sales' | 'purchases',
+  { id, ...item }: { id?: number; productId: number; quantity: number },
+  date: string,
+) =>
+  kind === 'sales'
+    ? {
+        ...aSale([{ ...item, ...{ id, unitPrice: 5 } }], 5 * item.quantity),
+        ...{ settleRemainderAsDiscount: false, saleDate: date },
+      }
+    : aPurchase({ items: [{ ...item, id, costPerItem: 2 }], purchaseDate: date });
+
 const slip = fc.record({
   kind: fc.constantFrom('sales', 'purchases'),
   /** How many pieces it was about. 0: it never was. */
@@ -41,15 +53,7 @@ it('ends with what is on the shelf, whatever was wrong before the goods were cou
         shelf += kind === 'sales' ? -was : was;
         const date = `2026-12-${typed === 0 ? 14 : 15}T09:00:00`;
         const invoice = (quantity: number, id?: number) =>
-          kind === 'sales'
-            ? {
-                ...aSale([{ ...{ id, productId }, quantity, unitPrice: 5 }], 5 * quantity),
-                ...{ settleRemainderAsDiscount: false, saleDate: date },
-              }
-            : aPurchase({
-                items: [{ ...(id && { id }), productId, quantity, costPerItem: 2 }],
-                purchaseDate: date,
-              });
+          anInvoice(kind, { id, productId, quantity }, date);
         if (typed === 0) {
           corrections.push(() => admin.post(`/${kind}`, invoice(was)));
           continue;
@@ -237,15 +241,7 @@ it('ends with what is on the shelf, whenever sales and deliveries are entered fo
       else shelf -= quantity;
       if (kind !== 'sales' && kind !== 'purchases') continue;
       const invoice = (date: string, id?: number) =>
-        kind === 'sales'
-          ? {
-              ...aSale([{ ...{ id, productId }, quantity, unitPrice: 5 }], 5 * quantity),
-              ...{ settleRemainderAsDiscount: false, saleDate: date },
-            }
-          : aPurchase({
-              items: [{ ...(id && { id }), productId, quantity, costPerItem: 2 }],
-              purchaseDate: date,
-            });
+        anInvoice(kind, { id, productId, quantity }, date);
       const enter = async () => {
         const wrong = daysLater === 0 ? timeOf(day - 1, 12) : timeOf(day + daysLater, 9);
         const typed = hasWrongDate ? wrong : timeOf(day, 12);
