@@ -95,31 +95,36 @@ test('a long amount is never cut: a narrow field shows it smaller, a wide one as
   await expect.poll(look).toEqual([false, usual]);
 });
 
-test('a name that is cut keeps its number whole, or leaves it out', async ({ page }) => {
-  await openGallery(page, 'ar');
-  const name = page.locator('app-gallery-looks bdi.clip');
-  const drawnWith = async (width: number, number: string) => {
-    const isWhole = await name.evaluate(
-      (element, [width, number]) => {
-        element.style.inlineSize = `${width}px`;
-        const boxes = [...element.querySelectorAll('.whole > *')];
-        const box = boxes.find(({ textContent }) => /^\d+$/.test(textContent))!;
-        box.textContent = number;
-        return box.getBoundingClientRect().left >= element.getBoundingClientRect().left;
-      },
-      [width, number] as const,
-    );
-    return { isWhole, picture: (await name.screenshot()).toString('base64') };
-  };
-  let shown = 0;
-  for (let width = 60; width < 160; width += 4) {
-    const [one, other] = [await drawnWith(width, '330'), await drawnWith(width, '881')];
-    if (one.picture === other.picture) continue;
-    expect([width, one.isWhole]).toEqual([width, true]);
-    shown++;
-  }
-  expect(shown).toBeGreaterThan(0);
-});
+for (const language of ['ar', 'en'] as const) {
+  test(`a name that is cut keeps its number whole, or leaves it out (${language})`, async ({
+    page,
+  }) => {
+    await openGallery(page, language);
+    const name = page.locator('app-gallery-looks bdi.clip');
+    const drawnWith = async (width: number, number: string) => {
+      const isWhole = await name.evaluate(
+        (element, [width, number]) => {
+          element.style.inlineSize = `${width}px`;
+          const boxes = [...element.querySelectorAll('.whole > *')];
+          const box = boxes.find(({ textContent }) => /^\d+$/.test(textContent))!;
+          box.textContent = number;
+          const [inner, outer] = [box.getBoundingClientRect(), element.getBoundingClientRect()];
+          return inner.left >= outer.left && inner.right <= outer.right;
+        },
+        [width, number] as const,
+      );
+      return { isWhole, picture: (await name.screenshot()).toString('base64') };
+    };
+    let shown = 0;
+    for (let width = 60; width < 200; width += 8) {
+      const [one, other] = [await drawnWith(width, '330'), await drawnWith(width, '881')];
+      if (one.picture === other.picture) continue;
+      expect([width, one.isWhole]).toEqual([width, true]);
+      shown++;
+    }
+    expect(shown).toBeGreaterThan(0);
+  });
+}
 
 test('a row menu works by keyboard and hands the focus back before its entry acts', async ({
   page,
