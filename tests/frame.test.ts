@@ -120,7 +120,7 @@ test('an alert leads to its product, or to the alerts of the home page', async (
   const panel = page.getByRole('region', { name: 'Notifications' });
   await expectAccessible(page, 'app-notification-bell');
   const alert = panel.getByRole('button').filter({ hasText: 'Out of stock' }).first();
-  const product = await alert.locator('bdi').textContent();
+  const product = await alert.locator('bdi').first().textContent();
   await alert.click();
   await expect(panel).toBeHidden();
   await expect(page).toHaveURL(/#\/products\?search=/);
