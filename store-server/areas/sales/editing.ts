@@ -4,7 +4,7 @@ import type {
   SaleEditItem,
   SaleEditRequest,
 } from '../../../src/app/core/records/sales';
-import { refuseClosedYear, unpost } from '../../journals.ts';
+import { clearValue, refuseClosedYear, unpost } from '../../journals.ts';
 import { businessDate, cents, denomination, exact, fromBase, sum } from '../../money.ts';
 import { conflict, type SaidTwice, type Words } from '../../refusals.ts';
 import { find } from '../../routes.ts';
@@ -138,6 +138,8 @@ export function editSale(shop: Shop, sale: StoredSale, request: SaleEditRequest)
   catchUpWith(shop, [before, sale].flatMap(soldUncounted));
   giveUpRemoved(shop, goodsOf(before.items));
   trustCounts(shop, found);
+  for (const { productId } of goodsOf([...before.items, ...items]))
+    clearValue(shop, { productId, date });
   auditSale(shop, sale.id, 'SALE_EDITED', changes(data, before, sale));
 }
 

@@ -178,8 +178,15 @@ export function refuseShortage(shortage: Shortage): never {
 /** The same goods for another quantity, at the cost they were recorded with. */
 export function rescale(item: StoredSaleItem, quantity: number): Served {
   const scaled = (whole: number) => exact((whole * quantity) / item.quantity);
+  const before = new Map<number, number>();
   return {
-    goods: item.goods.map((each) => ({ ...each, quantity: scaled(each.quantity) })),
+    goods: item.goods.map((each) => {
+      // Goods of several owners add up to what they are together.
+      const from = before.get(each.productId) ?? 0;
+      const to = from + each.quantity;
+      before.set(each.productId, to);
+      return { ...each, quantity: exact(scaled(to) - scaled(from)) };
+    }),
     otherCost: scaled(item.otherCost),
     locked: item.locked,
   };

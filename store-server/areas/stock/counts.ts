@@ -1,4 +1,4 @@
-import { isDifferentBusinessDay } from '../../../src/app/core/days/days.ts';
+import { businessDayKey } from '../../../src/app/core/days/days.ts';
 import { addEntry, addStock, openDay, placeOf } from '../../journals.ts';
 import { exact, known, sum } from '../../money.ts';
 import type { Shop } from '../../shop.ts';
@@ -18,17 +18,16 @@ export const documentOf = ({ id }: StoredStocktake): string => `stocktake:${id}`
 export type Invoice = Pick<StoredInvoice, 'type' | 'id' | 'date' | 'createdAt'> &
   Pick<StoredSale, 'madeAt'>;
 
-const day = (time: string): string => time.slice(0, 10);
-
 /** Cancelled then, it may be because it never was. On another day its goods have come back. */
-export function isOnDayOf(
-  { cashBook }: StoreData,
+export const isOnDayOf = (
+  data: StoreData,
   time: string,
   { date }: Pick<Invoice, 'date'>,
-): boolean {
-  const { openHour, businessDayStartHour } = cashBook;
-  return !isDifferentBusinessDay(date, time, openHour, businessDayStartHour);
-}
+): boolean => dayOf(data, time) === dayOf(data, date);
+
+/** The one on which the shop had opened. */
+export const dayOf = ({ cashBook }: StoreData, time: string): string =>
+  businessDayKey(time, cashBook.openHour, cashBook.businessDayStartHour);
 
 export const quantityOf = (goods: { quantity: number }[]): number =>
   sum(goods, (each) => each.quantity);
@@ -45,15 +44,15 @@ export interface CountedGoods extends Count {
   quantity: number;
 }
 
-/** By product, those since an invoice was made; the first ones first. */
+/** By product, those since the day of an invoice; the first ones first. */
 export function countsSince(
-  { stocktakes }: StoreData,
+  data: StoreData,
   { madeAt, date, createdAt }: Invoice,
   goods: Pick<Goods, 'productId'>[],
 ): Map<number, Count[]> {
-  const since = [madeAt ?? date, createdAt].map(day).sort()[0]!;
+  const since = [madeAt ?? date, createdAt].map((time) => dayOf(data, time)).sort()[0]!;
   const counts = new Map<number, Count[]>(goods.map(({ productId }) => [productId, []]));
-  for (const stocktake of stocktakes.filter(({ closedAt }) => closedAt && closedAt >= since)) {
+  for (const stocktake of data.stocktakes.filter(({ closedAt }) => closedAt && closedAt >= since)) {
     const items = stocktake.items.filter((item) => item.countedAt && counts.has(item.productId));
     for (const item of items) counts.get(item.productId)!.push({ stocktake, item });
   }

@@ -39,8 +39,8 @@ export interface StoredMistake {
   until: number;
   /** The one that had seen it already. Without one, goods have truly come or gone. */
   seenBy?: number;
-  /** Goods that were not there cannot have gone back. */
-  isSure?: boolean;
+  /** The one that must have seen it, unless an earlier one had. */
+  sureBy?: number;
   /** All that an invoice moved which was made before the count and entered later. */
   isLate?: boolean;
 }

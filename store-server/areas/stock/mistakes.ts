@@ -9,13 +9,14 @@ import {
   type Count,
   type CountedGoods,
   countsSince,
+  dayOf,
   type Invoice,
   isOnDayOf,
   quantityOf,
   wasBefore,
 } from './counts.ts';
 import type { StoredMistake } from './data.ts';
-import { explain, foundBy, weigh } from './weighing.ts';
+import { explain, foundBy, type NewMistake, weigh } from './weighing.ts';
 
 // Whoever counts sees what is there, whatever the books say. What is booked, corrected or cancelled later may
 // explain a difference that a stocktake has put right already.
@@ -30,46 +31,80 @@ export function stockChanges(come: Change[], gone: Change[]): Change[] {
 }
 
 /**
- * What was there at the moment of a count. Goods of a sale that was cancelled since then may have come back,
- * or never have left; those of a purchase may have gone back, or never have come: the count has seen it.
+ * What was there at the moment of a count. What was entered or cancelled since then may have happened before it:
+ * the count has seen it.
  */
-export function stockAt({ data, now }: Shop, { stocktake, item }: Count): number {
-  const { productId, countedAt, actualQty } = item;
-  const moment = countedAt!;
-  const cancelled = cancelledSince(data, productId, moment);
-  // "~" comes after whatever happened in that second. A device whose clock is ahead dates what is long done later.
-  const moved = data.stock
-    .where({ productId, date: new Span(`${moment}~`, now) })
-    .filter((row) => !cancelled.includes(row) && !hadLeft(data, row, moment));
-  const stock = exact(stockOf(data, productId) - quantityOf([...moved, ...cancelled]));
-  const { some: seen } = explain(actualQty! - stock, cancelled);
-  const { id } = stocktake;
-  for (const each of cancelled) {
-    const { document: invoice, quantity } = each;
-    const mistake = { invoice, productId, quantity, since: id, until: id };
-    const seenBy = seen.includes(each) ? { seenBy: id } : {};
-    data.mistakes.push({ id: newId(data, 'mistake'), ...mistake, ...seenBy });
+export function stockAt({ data, now }: Shop, count: Count): number {
+  const { productId, countedAt, actualQty } = count.item;
+  const { id } = count.stocktake;
+  let stock = stockOf(data, productId);
+  const perhaps: (NewMistake & { isExact?: boolean })[] = [];
+  const rows = data.stock.where({ productId, date: new Span(dayOf(data, countedAt!), now) });
+  for (const [document, ofDocument] of Map.groupBy(rows, (row) => row.document)) {
+    const quantity = quantityOf(ofDocument);
+    const change = { productId, quantity, since: id, until: id };
+    const invoice = enteredSince(data, ofDocument[0]!, countedAt!);
+    const entry = invoice && lateEntry(data, invoice, productId);
+    // An earlier count has seen it, too.
+    if (entry?.seenBy) continue;
+    if (invoice && !entry) {
+      const seen = hadSeen(data, invoice, { ...count, quantity }, quantity);
+      if (seen && (invoice.madeAt || !isOnDayOf(data, countedAt!, invoice))) continue;
+      if (seen !== false)
+        perhaps.push({ ...change, invoice: nameOf(invoice), isLate: true, isExact: seen });
+    } else if (isCancelledSince(data, ofDocument[0]!, countedAt!)) {
+      perhaps.push({ ...change, invoice: document });
+      // "~" comes after whatever happened in that second.
+    } else if (ofDocument[0]!.date <= `${countedAt!}~`) continue;
+    stock -= quantity;
+  }
+  const found = exact(actualQty! - stock);
+  const exactly = perhaps.find(({ isExact, quantity }) => isExact && quantity === found);
+  const { some: seen } = exactly
+    ? { some: [exactly] }
+    : explain(
+        found,
+        perhaps.filter(({ isExact }) => !isExact),
+      );
+  for (const each of perhaps) {
+    const { isExact, ...mistake } = each;
+    if (seen.includes(each))
+      data.mistakes.push({ id: newId(data, 'mistake'), ...mistake, seenBy: id });
+    else if (!isExact) data.mistakes.push({ id: newId(data, 'mistake'), ...mistake });
   }
   return exact(stock + quantityOf(seen));
 }
 
-/** Of a sale that waited on a device until after the count. */
-const hadLeft = (data: StoreData, { reason, referenceId }: StockRow, moment: string): boolean =>
-  reason === 'SALE' && wasBefore(data.sales.get(referenceId!)?.madeAt, moment);
+function enteredSince(
+  data: StoreData,
+  { reason, document }: StockRow,
+  moment: string,
+): Invoice | undefined {
+  const id = Number(document.split(':')[1]);
+  const invoice =
+    reason === 'SALE'
+      ? data.sales.get(id)
+      : reason === 'PURCHASE'
+        ? data.purchases.get(id)
+        : undefined;
+  return invoice && invoice.createdAt > moment ? invoice : undefined;
+}
 
-const cancelledSince = (data: StoreData, productId: number, moment: string): StockRow[] =>
-  data.stock
-    .where({ productId, reason: ['SALE_CANCEL', 'PURCHASE_CANCEL'] })
-    .filter(({ reason, document, referenceId, date }) => {
-      const invoices = reason === 'SALE_CANCEL' ? data.sales : data.purchases;
-      const invoice: Invoice = invoices.get(referenceId!)!;
-      const { createdAt } = invoices.get(Number(document.split(':')[1]))!;
-      return (
-        createdAt > moment &&
-        wasBefore(invoice.madeAt ?? invoice.createdAt, moment) &&
-        isOnDayOf(data, date, invoice)
-      );
-    });
+function isCancelledSince(
+  data: StoreData,
+  { reason, document, referenceId, date }: StockRow,
+  moment: string,
+): boolean {
+  if (reason !== 'SALE_CANCEL' && reason !== 'PURCHASE_CANCEL') return false;
+  const invoices = reason === 'SALE_CANCEL' ? data.sales : data.purchases;
+  const invoice: Invoice = invoices.get(referenceId!)!;
+  const { createdAt } = invoices.get(Number(document.split(':')[1]))!;
+  return (
+    createdAt > moment &&
+    wasBefore(invoice.madeAt ?? invoice.createdAt, moment) &&
+    isOnDayOf(data, date, invoice)
+  );
+}
 
 interface Moved {
   invoice: Invoice;
@@ -96,29 +131,21 @@ export function seenEntry(
     if (change.quantity === 0 && !isMoved) return [];
     const counts = allCounts.get(productId)!;
     const entry = lateEntry(data, invoice, productId);
-    const earlier = counts.filter(({ stocktake: { id, closedAt } }) => {
-      if (entry) return id <= entry.until;
-      return !before || invoice.createdAt > closedAt!;
+    const earlier = counts.filter((count) => {
+      if (entry) return count.stocktake.id <= entry.until;
+      return !before || !isKnown(before.invoice, count);
     });
     // Whoever counted since then has seen what was entered.
     if (!isMoved && earlier.length < counts.length) {
       if (!entry?.seenBy) return seenChange(data, invoice, counts, change);
-      const { since } = entry;
-      const until = counts.at(-1)!.stocktake.id;
-      return weigh(data, counts, { invoice: name, ...change, since, until, isSure: true });
+      return weigh(data, counts, certainChange(entry, counts, change));
     }
     const quantity = quantityOf(goods.filter((each) => each.productId === productId));
-    // The first count that had seen it settles it; later ones found what that had left.
-    for (const count of earlier) {
-      const { id: since } = count.stocktake;
-      const own = entry?.seenBy === since ? entry.quantity : 0;
-      const isSure =
-        entry && !isMoved
-          ? entry.since === since && entry.isSure
-          : hadSeen(data, invoice, { ...count, quantity: foundBy(count) + own }, quantity);
-      if (isSure === false) continue;
-      const range = { since, until: earlier.at(-1)!.stocktake.id };
-      const late = { invoice: name, productId, quantity, ...range, isLate: true, isSure };
+    const range = entry && !isMoved ? entry : seenWhen(data, invoice, earlier, quantity, entry);
+    if (range) {
+      const { since, sureBy } = range;
+      const until = earlier.at(-1)!.stocktake.id;
+      const late = { invoice: name, productId, quantity, since, until, sureBy, isLate: true };
       return weigh(data, counts, late);
     }
     if (entry) return weigh(data, counts, { ...entry, quantity: 0 });
@@ -133,14 +160,27 @@ export function seenCancellation(
   changes: Change[],
   date: string,
 ): CountedGoods[] {
+  if (!isOnDayOf(data, date, invoice)) return [];
   const allCounts = countsSince(data, invoice, changes);
   return changes.flatMap((change) => {
+    const counts = allCounts.get(change.productId)!;
     const entry = lateEntry(data, invoice, change.productId);
-    const days = [invoice.date, ...(entry ? [invoice.createdAt] : [])];
-    if (!days.some((day) => isOnDayOf(data, date, { date: day }))) return [];
-    return seenChange(data, invoice, allCounts.get(change.productId)!, change, entry);
+    // As if it had never been entered.
+    if (entry?.seenBy && !isOnDayOf(data, invoice.createdAt, invoice))
+      return weigh(data, counts, certainChange(entry, counts, change));
+    return seenChange(data, invoice, counts, change, entry);
   });
 }
+
+/** Of goods that a count has seen, whatever it had found. */
+const certainChange = (
+  { invoice, since }: StoredMistake,
+  counts: Count[],
+  change: Change,
+): NewMistake => ({
+  ...{ invoice, ...change, since, sureBy: since },
+  until: counts.at(-1)!.stocktake.id,
+});
 
 const lateEntry = (
   data: StoreData,
@@ -150,6 +190,23 @@ const lateEntry = (
   data.mistakes.find(
     (each) => each.isLate && each.invoice === nameOf(invoice) && each.productId === productId,
   );
+
+/** The first count that may have seen what an invoice moved which is entered later, and the first one that must have. */
+function seenWhen(
+  data: StoreData,
+  invoice: Invoice,
+  counts: Count[],
+  quantity: number,
+  entry?: StoredMistake,
+): Pick<StoredMistake, 'since' | 'sureBy'> | undefined {
+  const seen = counts.map((count) => {
+    const own = entry?.seenBy === count.stocktake.id ? entry.quantity : 0;
+    return hadSeen(data, invoice, { ...count, quantity: foundBy(count) + own }, quantity);
+  });
+  const since = counts.find((_, at) => seen[at] !== false)?.stocktake.id;
+  const sureBy = counts.find((_, at) => seen[at])?.stocktake.id;
+  return since === undefined ? undefined : { since, sureBy };
+}
 
 /**
  * Whether the goods of an invoice had come, or gone, before a count that is older than its entry. Undefined where
@@ -171,6 +228,12 @@ function hadSeen(
   return type === 'PURCHASE' && found === quantity;
 }
 
+/** Entered before the count, or for a time before it until that was approved. */
+const isKnown = (
+  { madeAt, createdAt, date }: Invoice,
+  { stocktake: { closedAt }, item: { countedAt } }: Count,
+): boolean => createdAt <= countedAt! || (createdAt <= closedAt! && (madeAt ?? date) <= countedAt!);
+
 /** Of an invoice that was known when the goods were counted. */
 function seenChange(
   data: StoreData,
@@ -179,11 +242,9 @@ function seenChange(
   change: Change,
   entry?: StoredMistake,
 ): CountedGoods[] {
-  const { madeAt, createdAt, date } = invoice;
-  const first = counts.find(({ stocktake: { id, closedAt }, item: { countedAt } }) => {
-    if (id === entry?.seenBy || createdAt <= countedAt!) return true;
-    return createdAt <= closedAt! && (madeAt ?? date) <= countedAt!;
-  });
+  const first = counts.find(
+    (count) => count.stocktake.id === entry?.seenBy || isKnown(invoice, count),
+  );
   if (!first) {
     const missing = counts.filter(({ item }) => item.unbooked);
     return missing.map((count) => ({ ...count, quantity: -count.item.unbooked! }));

@@ -23,7 +23,7 @@ export function weigh(data: StoreData, counts: Count[], mistake: NewMistake): Co
   const noted = noteMistake(data, mistake);
   const isNotThere =
     !mistake.isLate &&
-    !mistake.isSure &&
+    !mistake.sureBy &&
     mistake.invoice.startsWith('PURCHASE') &&
     exact(stockOf(data, productId) + mistake.quantity) < Math.min(stockOf(data, productId), 0);
   const mistakes = data.mistakes.filter(ofTheseCounts);
@@ -57,8 +57,9 @@ function shareOut(
     const possible = mistakes.filter(
       ({ since, until, seenBy }) => !seenBy && since <= id && id <= until,
     );
-    const sure = possible.filter(({ isSure }) => isSure);
-    const others = possible.filter(({ isSure }) => !isSure);
+    const isSure = ({ sureBy }: StoredMistake) => !!sureBy && sureBy <= id;
+    const sure = possible.filter(isSure);
+    const others = possible.filter((each) => !isSure(each));
     // Who counts again may find what was wrong the first time.
     const first = Math.min(id, ...possible.map(({ since }) => since));
     const earlier = left.filter((_, at) => ids[at]! >= first);
@@ -74,7 +75,7 @@ function shareOut(
       !seen.includes(gone) &&
       Math.abs(rest - gone.quantity) < Math.abs(rest)
     ) {
-      gone.isSure = true;
+      gone.sureBy = id;
       seen.push(gone);
     }
     for (const each of seen) each.seenBy = id;
@@ -83,7 +84,7 @@ function shareOut(
   return left;
 }
 
-type NewMistake = Omit<StoredMistake, 'id' | 'seenBy'>;
+export type NewMistake = Omit<StoredMistake, 'id' | 'seenBy'>;
 
 function noteMistake(data: StoreData, mistake: NewMistake): StoredMistake | undefined {
   const { invoice, productId, quantity, until, isLate } = mistake;
