@@ -145,6 +145,28 @@ it.each<[what: string, happens: (shop: Shop) => Promise<unknown>, figures: numbe
     [2, 0, 4, 0],
   ],
   [
+    'a price and then a sale are corrected until nothing is left',
+    async ({ buy, rebuy, sell, resell }) => {
+      await buy(7, 3);
+      const sold = await sell(7);
+      const bought = await buy(10, 5);
+      await sell(5);
+      await rebuy(bought, 10, 1);
+      await resell(sold, 12);
+    },
+    [1, 0, 31, 0],
+  ],
+  [
+    'a packet comes back of which nobody knows whose it is',
+    async ({ buy, leave, sell, bringBack }) => {
+      await buy(10, 2);
+      for (const _ of [1, 2]) await leave(3);
+      await bringBack(await sell(7));
+      await sell(10);
+    },
+    [2, 0, 20, 0],
+  ],
+  [
     'fewer were sold than was typed, at the cost of then',
     async ({ buy, sell, resell }) => {
       await buy(10, 1);

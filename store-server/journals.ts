@@ -174,25 +174,32 @@ export function addStock(shop: Shop, document: string, row: NewStockRow): StockR
     shelf.value === undefined ? countShelf(data, product.id) : moveShelf(shelf, added);
   noteStockChange(data, product.id);
   // What a cancelled purchase leaves over is no rounding: it is looked at by itself.
-  if (quantity < 0 && added.reason !== 'PURCHASE_CANCEL') clearValue(shop, added);
+  if (quantity < 0 && added.reason !== 'PURCHASE_CANCEL') {
+    // Among earlier movements, it leaves what was charged wrongly for the goods sold since.
+    const referenceId = added.place === undefined ? null : added.referenceId;
+    clearValue(shop, { ...added, referenceId });
+  }
   return added;
 }
 
 /**
- * With the last piece goes what rounding or a changed rate has left over: it is a change of cost. What was put among
- * earlier movements leaves what was charged wrongly for the goods sold since.
+ * With the last piece goes what rounding or a changed rate has left over: it is a change of cost. `referenceId` names
+ * the document that it follows from.
  */
 export function clearValue(
   shop: Shop,
-  { productId, date, place, referenceId }: Pick<StockRow, 'productId' | 'date'> & Partial<StockRow>,
+  {
+    productId,
+    date,
+    referenceId = null,
+  }: Pick<StockRow, 'productId' | 'date'> & Partial<Pick<StockRow, 'referenceId'>>,
 ): void {
   const product = productOf(shop.data, productId);
   const { value = 0 } = product.shelf;
   // Less than half a cent waits for more: nobody would find it in the journal.
   if (ownStock(product) !== 0 || Math.abs(value) < 0.005) return;
-  const change = { productId, date, value: -value, unitCostBase: 0 };
-  const charged = place === undefined ? {} : { referenceId };
-  changeValue(shop, costDocument(shop.data), { ...change, ...charged });
+  const change = { productId, date, referenceId, value: -value, unitCostBase: 0 };
+  changeValue(shop, costDocument(shop.data), change);
 }
 
 /** Names a change of cost that follows from something else. */

@@ -139,7 +139,7 @@ export function editSale(shop: Shop, sale: StoredSale, request: SaleEditRequest)
   giveUpRemoved(shop, goodsOf(before.items));
   trustCounts(shop, found);
   for (const { productId } of goodsOf([...before.items, ...items]))
-    clearValue(shop, { productId, date });
+    clearValue(shop, { productId, date, referenceId: sale.id });
   auditSale(shop, sale.id, 'SALE_EDITED', changes(data, before, sale));
 }
 

@@ -81,26 +81,52 @@ it('ends with what is on the shelf, whatever was wrong before the goods were cou
   await fc.assert(play, { seed: 7, numRuns: 60 });
 });
 
-/** Ten packets in the books. Eight more had come, and were counted at ten. */
+/** Ten packets in the books. Eight more had come, and were counted at ten or at night. */
 it.each([
-  ['2026-12-15T12:00:00', undefined],
+  { entered: '15T12:00' },
   // Dated by the application, which only knows the day.
-  ['2026-12-16T12:00:00', '2026-12-15T12:00:00'],
-])('counts a delivery once that is entered after the count, at %s', async (now, purchaseDate) => {
+  { entered: '16T12:00', purchaseDate: '2026-12-15T12:00:00' },
+  { entered: '15T12:00', approved: '15T13:00' },
+  { counted: '15T22:00', entered: '16T01:00' },
+])('counts a delivery once that is entered after the count: $entered', async (row) => {
+  const { counted = '15T10:00', entered, approved = counted, purchaseDate } = row;
   vi.useFakeTimers({ toFake: ['Date'] });
   onTestFinished(() => void vi.useRealTimers());
-  vi.setSystemTime(new Date('2026-12-15T10:00:00'));
+  const setTime = (time: string) => vi.setSystemTime(new Date(`2026-12-${time}:00`));
+  setTime(counted);
   const { admin, books, buy, stockOf, tea } = await openShopWithSupplier();
+  await admin.put('/cash-book-settings', { openHour: 8, businessDayStartHour: 2 });
   await admin.post('/stocktake-sessions', { currencyRate: 140 });
-  const items = [{ productId: tea.id, actualQuantity: 18 }];
-  await admin.post('/stocktake-sessions/1/submit', { items, currencyRate: 140 });
-  vi.setSystemTime(new Date(now));
   const bill = { items: [{ productId: tea.id, quantity: 8, costPerItem: 2 }] };
-  await buy({ ...bill, ...(purchaseDate && { purchaseDate }) });
+  const enter = async () => {
+    setTime(entered);
+    await buy({ ...bill, ...(purchaseDate && { purchaseDate }) });
+  };
+  if (approved > entered) await enter();
+  setTime(approved);
+  const countedAgo = (Date.now() - new Date(`2026-12-${counted}:00`).getTime()) / 1000;
+  const items = [{ productId: tea.id, actualQuantity: 18, countedAgo }];
+  await admin.post('/stocktake-sessions/1/submit', { items, currencyRate: 140 });
+  if (approved < entered) await enter();
   expect([await stockOf(tea.id), books().account('5250')]).toEqual([18, 0]);
   // The next one is another delivery.
   await buy(bill);
   expect(await stockOf(tea.id)).toBe(26);
+});
+
+it('lets the next count see what had come after the first one of its day', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const { admin, buy, stockOf, tea } = await openShopWithSupplier();
+  for (const [day, actualQuantity] of [10, 10].entries()) {
+    vi.setSystemTime(new Date(`2026-12-1${day}T10:00:00`));
+    const { id } = await admin.post('/stocktake-sessions', { currencyRate: 140 });
+    const items = [{ productId: tea.id, actualQuantity }];
+    await admin.post(`/stocktake-sessions/${id}/submit`, { items, currencyRate: 140 });
+  }
+  const items = [{ productId: tea.id, quantity: 8, costPerItem: 2 }];
+  await buy({ items, purchaseDate: '2026-12-10T11:00:00' });
+  expect(await stockOf(tea.id)).toBe(10);
 });
 
 it.each([
