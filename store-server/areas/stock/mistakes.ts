@@ -30,49 +30,62 @@ export function stockChanges(come: Change[], gone: Change[]): Change[] {
   return [...goods].map(([productId, each]) => ({ productId, quantity: exact(quantityOf(each)) }));
 }
 
+/** Entered or cancelled after a count, but perhaps it had happened before. */
+interface Candidate extends NewMistake {
+  /** Only if the count had found exactly this. */
+  isExact?: boolean;
+}
+
 /**
  * What was there at the moment of a count. What was entered or cancelled since then may have happened before it:
  * the count has seen it.
  */
-export function stockAt({ data, now }: Shop, count: Count): number {
-  const { productId, countedAt, actualQty } = count.item;
+export function stockAt(shop: Shop, count: Count): number {
+  const { data } = shop;
+  const { id } = count.stocktake;
+  const { stock, candidates } = certainStock(shop, count);
+  const found = exact(count.item.actualQty! - stock);
+  const exactly = candidates.find(({ isExact, quantity }) => isExact && quantity === found);
+  const others = candidates.filter(({ isExact }) => !isExact);
+  const seen: Candidate[] = exactly ? [exactly] : explain(found, others).some;
+  for (const { isExact: _, ...mistake } of others.filter((each) => !seen.includes(each)))
+    data.mistakes.push({ id: newId(data, 'mistake'), ...mistake });
+  for (const { isExact: _, ...mistake } of seen)
+    data.mistakes.push({ id: newId(data, 'mistake'), ...mistake, seenBy: id });
+  return exact(stock + quantityOf(seen));
+}
+
+function certainStock(
+  { data, now }: Shop,
+  count: Count,
+): { stock: number; candidates: Candidate[] } {
+  const { productId, countedAt } = count.item;
+  const moment = countedAt!;
   const { id } = count.stocktake;
   let stock = stockOf(data, productId);
-  const perhaps: (NewMistake & { isExact?: boolean })[] = [];
-  const rows = data.stock.where({ productId, date: new Span(dayOf(data, countedAt!), now) });
+  const candidates: Candidate[] = [];
+  const rows = data.stock.where({ productId, date: new Span(dayOf(data, moment), now) });
   for (const [document, ofDocument] of Map.groupBy(rows, (row) => row.document)) {
+    const [row] = ofDocument;
     const quantity = quantityOf(ofDocument);
     const change = { productId, quantity, since: id, until: id };
-    const invoice = enteredSince(data, ofDocument[0]!, countedAt!);
+    const invoice = enteredSince(data, row!, moment);
     const entry = invoice && lateEntry(data, invoice, productId);
-    // An earlier count has seen it, too.
+    // An earlier count has seen it, so this one has, too.
     if (entry?.seenBy) continue;
     if (invoice && !entry) {
       const seen = hadSeen(data, invoice, { ...count, quantity }, quantity);
-      if (seen && (invoice.madeAt || !isOnDayOf(data, countedAt!, invoice))) continue;
+      const isExact = seen && !invoice.madeAt && isOnDayOf(data, moment, invoice);
+      if (seen && !isExact) continue;
       if (seen !== false)
-        perhaps.push({ ...change, invoice: nameOf(invoice), isLate: true, isExact: seen });
-    } else if (isCancelledSince(data, ofDocument[0]!, countedAt!)) {
-      perhaps.push({ ...change, invoice: document });
+        candidates.push({ ...change, invoice: nameOf(invoice), isLate: true, isExact });
+    } else if (isCancelledSince(data, row!, moment)) {
+      candidates.push({ ...change, invoice: document });
       // "~" comes after whatever happened in that second.
-    } else if (ofDocument[0]!.date <= `${countedAt!}~`) continue;
+    } else if (row!.date <= `${moment}~`) continue;
     stock -= quantity;
   }
-  const found = exact(actualQty! - stock);
-  const exactly = perhaps.find(({ isExact, quantity }) => isExact && quantity === found);
-  const { some: seen } = exactly
-    ? { some: [exactly] }
-    : explain(
-        found,
-        perhaps.filter(({ isExact }) => !isExact),
-      );
-  for (const each of perhaps) {
-    const { isExact, ...mistake } = each;
-    if (seen.includes(each))
-      data.mistakes.push({ id: newId(data, 'mistake'), ...mistake, seenBy: id });
-    else if (!isExact) data.mistakes.push({ id: newId(data, 'mistake'), ...mistake });
-  }
-  return exact(stock + quantityOf(seen));
+  return { stock, candidates };
 }
 
 function enteredSince(
