@@ -1,22 +1,17 @@
-import type { StockRow } from '../../journals.ts';
 import { exact } from '../../money.ts';
-import type { Shop } from '../../shop.ts';
-import { newId, type StoreData } from '../../state.ts';
-import { productOf, stockOf } from '../../stock-levels.ts';
-import { Span } from '../../table.ts';
+import type { StoreData } from '../../state.ts';
+import { productOf } from '../../stock-levels.ts';
 import type { Goods } from '../sales/data.ts';
 import {
   type Count,
   type CountedGoods,
   countsSince,
-  dayOf,
   type Invoice,
   isOnDayOf,
   quantityOf,
-  wasBefore,
 } from './counts.ts';
 import type { StoredMistake } from './data.ts';
-import { explain, foundBy, type NewMistake, weigh } from './weighing.ts';
+import { foundBy, type NewMistake, weigh } from './weighing.ts';
 
 // Whoever counts sees what is there, whatever the books say. What is booked, corrected or cancelled later may
 // explain a difference that a stocktake has put right already.
@@ -28,95 +23,6 @@ export function stockChanges(come: Change[], gone: Change[]): Change[] {
   const less = gone.map(({ productId, quantity }) => ({ productId, quantity: -quantity }));
   const goods = Map.groupBy([...come, ...less], (each) => each.productId);
   return [...goods].map(([productId, each]) => ({ productId, quantity: exact(quantityOf(each)) }));
-}
-
-/** Entered or cancelled after a count, but perhaps it had happened before. */
-interface Candidate extends NewMistake {
-  /** Only if the count had found exactly this. */
-  isExact?: boolean;
-}
-
-/**
- * What was there at the moment of a count. What was entered or cancelled since then may have happened before it:
- * the count has seen it.
- */
-export function stockAt(shop: Shop, count: Count): number {
-  const { data } = shop;
-  const { id } = count.stocktake;
-  const { stock, candidates } = certainStock(shop, count);
-  const found = exact(count.item.actualQty! - stock);
-  const exactly = candidates.find(({ isExact, quantity }) => isExact && quantity === found);
-  const others = candidates.filter(({ isExact }) => !isExact);
-  const seen: Candidate[] = exactly ? [exactly] : explain(found, others).some;
-  for (const { isExact: _, ...mistake } of others.filter((each) => !seen.includes(each)))
-    data.mistakes.push({ id: newId(data, 'mistake'), ...mistake });
-  for (const { isExact: _, ...mistake } of seen)
-    data.mistakes.push({ id: newId(data, 'mistake'), ...mistake, seenBy: id });
-  return exact(stock + quantityOf(seen));
-}
-
-function certainStock(
-  { data, now }: Shop,
-  count: Count,
-): { stock: number; candidates: Candidate[] } {
-  const { productId, countedAt } = count.item;
-  const moment = countedAt!;
-  const { id } = count.stocktake;
-  let stock = stockOf(data, productId);
-  const candidates: Candidate[] = [];
-  const rows = data.stock.where({ productId, date: new Span(dayOf(data, moment), now) });
-  for (const [document, ofDocument] of Map.groupBy(rows, (row) => row.document)) {
-    const [row] = ofDocument;
-    const quantity = quantityOf(ofDocument);
-    const change = { productId, quantity, since: id, until: id };
-    const invoice = enteredSince(data, row!, moment);
-    const entry = invoice && lateEntry(data, invoice, productId);
-    // An earlier count has seen it, so this one has, too.
-    if (entry?.seenBy) continue;
-    if (invoice && !entry) {
-      const seen = hadSeen(data, invoice, { ...count, quantity }, quantity);
-      const isExact = seen && !invoice.madeAt && isOnDayOf(data, moment, invoice);
-      if (seen && !isExact) continue;
-      if (seen !== false)
-        candidates.push({ ...change, invoice: nameOf(invoice), isLate: true, isExact });
-    } else if (isCancelledSince(data, row!, moment)) {
-      candidates.push({ ...change, invoice: document });
-      // "~" comes after whatever happened in that second.
-    } else if (row!.date <= `${moment}~`) continue;
-    stock -= quantity;
-  }
-  return { stock, candidates };
-}
-
-function enteredSince(
-  data: StoreData,
-  { reason, document }: StockRow,
-  moment: string,
-): Invoice | undefined {
-  const id = Number(document.split(':')[1]);
-  const invoice =
-    reason === 'SALE'
-      ? data.sales.get(id)
-      : reason === 'PURCHASE'
-        ? data.purchases.get(id)
-        : undefined;
-  return invoice && invoice.createdAt > moment ? invoice : undefined;
-}
-
-function isCancelledSince(
-  data: StoreData,
-  { reason, document, referenceId, date }: StockRow,
-  moment: string,
-): boolean {
-  if (reason !== 'SALE_CANCEL' && reason !== 'PURCHASE_CANCEL') return false;
-  const invoices = reason === 'SALE_CANCEL' ? data.sales : data.purchases;
-  const invoice: Invoice = invoices.get(referenceId!)!;
-  const { createdAt } = invoices.get(Number(document.split(':')[1]))!;
-  return (
-    createdAt > moment &&
-    wasBefore(invoice.madeAt ?? invoice.createdAt, moment) &&
-    isOnDayOf(data, date, invoice)
-  );
 }
 
 interface Moved {
@@ -195,7 +101,7 @@ const certainChange = (
   until: counts.at(-1)!.stocktake.id,
 });
 
-const lateEntry = (
+export const lateEntry = (
   data: StoreData,
   invoice: Invoice,
   productId: number,
@@ -225,7 +131,7 @@ function seenWhen(
  * Whether the goods of an invoice had come, or gone, before a count that is older than its entry. Undefined where
  * nobody knows.
  */
-function hadSeen(
+export function hadSeen(
   data: StoreData,
   invoice: Invoice,
   { item, quantity: found }: CountedGoods,
@@ -266,7 +172,7 @@ function seenChange(
   return weigh(data, counts, { invoice: nameOf(invoice), ...change, ...range });
 }
 
-const nameOf = ({ type, id }: Invoice): string => `${type}:${id}`;
+export const nameOf = ({ type, id }: Invoice): string => `${type}:${id}`;
 
 /** What some changes leave to be moved when counts have seen a part of them. */
 export const unseenChanges = (data: StoreData, changes: Change[], seen: CountedGoods[]): Change[] =>

@@ -19,7 +19,7 @@ import { byText, shownCost } from '../catalogue/shelves.ts';
 import { countedProducts } from './alerts.ts';
 import { lostOrFound, moveGoods } from './corrections.ts';
 import { documentOf, quantityOf, reason } from './counts.ts';
-import { stockAt } from './mistakes.ts';
+import { enteredSince, stockAt } from './counted-stock.ts';
 import type { StoredStocktake } from './data.ts';
 
 const openStocktake = (data: StoreData): StoredStocktake | undefined =>
@@ -66,6 +66,9 @@ export function approve(
   refuseClosed(stocktake);
   const document = documentOf(stocktake);
   const items = new Map(stocktake.items.map((item) => [item.productId, item]));
+  const secondsAgo = (seconds = 0) => localTime(new Date(Date.now() - seconds * 1000));
+  const first = Math.max(0, ...request.items.map(({ countedAgo }) => countedAgo ?? 0));
+  const entered = enteredSince(data, secondsAgo(first));
   const lines = request.items.flatMap(({ productId, actualQuantity, countedAgo }) => {
     const item = items.get(productId);
     if (!item)
@@ -77,9 +80,9 @@ export function approve(
     // Deleted or no longer counted since: what is booked now, nobody would ever see again.
     if (product.archived || !keepsStock(product)) return [];
     // Times are kept without parts of a second: what was sold in the same one had left the shelf before.
-    item.countedAt = localTime(new Date(Date.now() - (countedAgo ?? 0) * 1000));
+    item.countedAt = secondsAgo(countedAgo ?? 0);
     item.actualQty = actualQuantity;
-    item.liveQtyAtApproval = stockAt(shop, { stocktake, item });
+    item.liveQtyAtApproval = stockAt(shop, { stocktake, item }, entered);
     // Whatever was counted, no more can be missing than there is by now.
     const difference = exact(actualQuantity - item.liveQtyAtApproval);
     const quantity = Math.max(difference, -stockOf(data, productId));
