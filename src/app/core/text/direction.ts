@@ -34,18 +34,18 @@ export function drawnText(text: string): string {
     .replace(nameAtEnd[language], (_, before: string, name: string) => before + asName(name));
 }
 
-/** Ahead of what stands in a code. */
-const inCode = /[^\u2066]*\u2069/;
+const outsideCodes = '(?<!\u2066[^\u2069]*)';
 
 /**
  * What a cut would leave half of: codes, numbers, and what runs against the name, as "25W USB-C (2 m)" does in an
  * Arabic one. It holds both brackets of a pair or neither, as browsers do.
  */
 const partsOf = (foreign: string, own: string): RegExp => {
-  const run = `(?:\\d[\\d.,]*)?[${foreign}](?:[^${own}\\p{Ps}\\p{Pe}]|\\p{Ps}[^${own}\\p{Ps}\\p{Pe}\u2066]*\\p{Pe})*`;
+  const run = `(?:\\d[\\d.,]*)?[${foreign}](?:[^${own}\\p{Ps}\\p{Pe}\u2068\u2069]|\\p{Ps}[^${own}\\p{Ps}\\p{Pe}\u2066-\u2069]*\\p{Pe})*`;
   const wholeRun = `(?<![${foreign}\\d])${run}(?<=[${foreign}\\d\\p{Pe}]|\\d%)(?![${foreign}${own}\\d])`;
-  const number = `(?<=\\s)[^\\s${foreign}\u2066]*\\p{Nd}[^\\s${foreign}\u2066]*(?!\\S)`;
-  return new RegExp(`(\u2066[^\u2069]*\u2069|(?:${wholeRun}|${number})(?!${inCode.source}))`, 'u');
+  const rest = `[^\\s${foreign}\u2066-\u2069]*`;
+  const number = `(?<=[\\s\u2068])${rest}\\p{Nd}${rest}(?=$|[\\s\u2069])`;
+  return new RegExp(`(\u2066[^\u2069]*\u2069|${outsideCodes}(?:${wholeRun}|${number}))`, 'u');
 };
 const latin = 'A-Za-z';
 const arabicLetters = '\\p{Script=Arabic}';
@@ -64,8 +64,7 @@ export const wholeParts = (drawn: string): string[] =>
     : drawn.split(inLatin);
 
 /** A telephone number keeps its blanks. */
-export const wordsOf = (drawn: string): string[] =>
-  drawn.split(new RegExp(`\\s+(?!${inCode.source})`));
+export const wordsOf = (drawn: string): string[] => drawn.split(new RegExp(`${outsideCodes}\\s+`));
 
 /** What people copy from a page, or from their messages, brings such signs along. */
 export const withoutSigns = (text: string): string => text.replace(signs, '');

@@ -92,17 +92,15 @@ export function labelStyles({ widthMm, heightMm }: LabelSize): Markup {
       break-inside: avoid;
     }
     .label-name {
-      display: -webkit-box;
       flex: none;
-      align-self: center;
-      max-width: calc(100% - 3mm);
+      margin-inline: 1.5mm;
       overflow: hidden;
-      overflow-wrap: break-word;
+      text-align: center;
       font-size: 8.5pt;
       font-weight: bold;
       line-height: 1.25;
-      -webkit-box-orient: vertical;
-      -webkit-line-clamp: 1;
+      text-overflow: ellipsis;
+      white-space: nowrap;
     }
     /* A word goes as a whole: a number without its first digits would be another one. */
     .label-name span {

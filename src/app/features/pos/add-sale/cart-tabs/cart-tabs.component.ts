@@ -23,8 +23,11 @@ export class CartTabsComponent {
     const host: HTMLElement = inject(ElementRef).nativeElement;
     afterRenderEffect(() => {
       this.heldCarts.cartTabs();
-      // On a phone, some tabs lie outside of the window.
-      host.querySelector('.is-live')?.scrollIntoView?.({ block: 'nearest', inline: 'nearest' });
+      // On a phone, some tabs lie outside of the row. The page itself stays where it is.
+      const row = host.querySelector('ul')!;
+      const tab = host.querySelector('.is-live')?.getBoundingClientRect();
+      const { left, right } = row.getBoundingClientRect();
+      if (tab) row.scrollLeft += Math.min(tab.left - left, 0) || Math.max(tab.right - right, 0);
     });
   }
 
