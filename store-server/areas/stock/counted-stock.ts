@@ -95,14 +95,16 @@ function certainStock(
       const entry = lateEntry(data, invoice, productId);
       // What an earlier count has seen, this one has, too.
       if (entry?.seenBy) continue;
-      const late = { ...change, invoice: nameOf(invoice), isLate: true };
+      if (entry) data.mistakes = data.mistakes.filter((each) => each !== entry);
+      const since = entry?.since ?? id;
+      const late = { ...change, invoice: nameOf(invoice), since, isLate: true };
       const seen = hadSeen(data, invoice, { ...count, quantity }, quantity);
-      if (seen && !entry) {
+      if (seen) {
         data.mistakes.push({ id: newId(data, 'mistake'), ...late, sureBy: id, seenBy: id });
+        continue;
       }
-      if (seen) continue;
       const isExact = !invoice.madeAt && invoice.date >= invoice.createdAt;
-      if (!entry && seen === undefined) candidates.push({ ...late, isExact });
+      if (seen === undefined) candidates.push({ ...late, isExact });
     } else if (
       isLater &&
       cancelled &&

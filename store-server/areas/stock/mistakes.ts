@@ -7,6 +7,7 @@ import {
   type Count,
   type CountedGoods,
   countsSince,
+  dayOf,
   type Invoice,
   isOnDayOf,
   quantityOf,
@@ -77,7 +78,18 @@ export function seenEntry(
       return weigh(data, counts, late);
     }
     if (entry) return weigh(data, counts, { ...entry, quantity: 0 });
-    return before ? seenChange(data, invoice, counts, change) : [];
+    if (!before) return [];
+    // Typed ahead, and moved to the day on which the goods came or went.
+    const ahead = counts.filter(
+      ({ item }) =>
+        dayOf(data, invoice.date) > dayOf(data, item.countedAt!) &&
+        before.invoice.createdAt <= item.countedAt!,
+    );
+    if (isMoved && ahead.length > 0) {
+      const range = { since: ahead[0]!.stocktake.id, until: ahead.at(-1)!.stocktake.id };
+      return weigh(data, counts, { invoice: name, productId, quantity: -quantity, ...range });
+    }
+    return seenChange(data, invoice, counts, change);
   });
 }
 
