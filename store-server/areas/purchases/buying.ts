@@ -104,7 +104,7 @@ export function recordPurchase(shop: Shop, request: PurchaseRequest): StoredPurc
   };
   data.purchases.add(purchase);
   for (const cost of extraCosts) payExtraCost(shop, purchase, cost);
-  const seen = seenEntry(data, { invoice: purchase, goods: goodsOf(items) });
+  const seen = seenEntry(shop, { invoice: purchase, goods: goodsOf(items) });
   // Goods that were counted, and perhaps sold, before they were entered cost what they would if they had been.
   const correction = new CostCorrection(shop, seen.length > 0 ? items : []);
   postPurchase(shop, purchase, notPosted, placeOfCounts(data, seen));

@@ -92,7 +92,7 @@ export function editPurchase(
   const stood = { invoice: { ...purchase }, goods: goodsOf(purchase.items) };
   const goods = goodsOf(items);
   const changes = stockChanges(goods, stood.goods);
-  const seen = seenEntry(data, { invoice: { ...purchase, date }, goods }, stood);
+  const seen = seenEntry(shop, { invoice: { ...purchase, date }, goods }, stood);
   refuseShortages(data, purchase, unseenChanges(data, changes, seen));
   refuseTied(settled);
   const totals = editedTotals(data, purchase, items, request, money);

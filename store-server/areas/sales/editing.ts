@@ -198,7 +198,7 @@ function editedItems(
   const all = [...kept, ...added.map((each) => newItem(data, each, kept))];
   const goods = stockChanges([], goodsOf(all));
   const stood = { invoice: sale, goods: stockChanges([], goodsOf(sale.items)) };
-  const seen = seenEntry(data, { invoice: { ...sale, date }, goods }, stood);
+  const seen = seenEntry(shop, { invoice: { ...sale, date }, goods }, stood);
   const [missed, found] = [1, -1].map((sign) => seen.filter((each) => each.quantity * sign > 0));
   trustCounts(shop, missed!);
   const back = takeOut(shop, sale.items, kept);

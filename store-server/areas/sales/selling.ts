@@ -48,7 +48,7 @@ export function recordSale(
   const id = newId(data, 'sale');
   const made = { type: 'SALE', id, date, createdAt: now, madeAt: till.madeAt } as const;
   // What was missing when it was counted is there to be sold.
-  const seen = seenEntry(data, { invoice: made, goods: stockChanges([], goods) });
+  const seen = seenEntry(shop, { invoice: made, goods: stockChanges([], goods) });
   if (trustCounts(shop, seen, { isOwnFirst: false })) items = newItems(data, request);
   const [shortage] = findShortages(data, items);
   if (shortage) refuseShortage(shortage);

@@ -7,6 +7,7 @@ import { Span, type Table } from '../../table.ts';
 import type { StoredInvoice } from '../accounts/invoices.ts';
 import { type Count, type Invoice, isOnDayOf, quantityOf, wasBefore } from './counts.ts';
 import { hadSeen, lateEntry, nameOf } from './mistakes.ts';
+import type { StoredMistake } from './data.ts';
 import { explain, type NewMistake } from './weighing.ts';
 
 interface Entry {
@@ -92,12 +93,18 @@ function certainStock(
     const isLater = !!invoice && invoice.createdAt > moment;
     if (isLater && invoice.type !== 'RETURN') {
       const entry = lateEntry(data, invoice, productId);
-      const seen = hadSeen(data, invoice, { ...count, quantity }, quantity);
-      const isExact = seen && !invoice.madeAt && isOnDayOf(data, moment, invoice);
       // What an earlier count has seen, this one has, too.
-      if (entry?.seenBy || (seen && !isExact)) continue;
-      if (!entry && seen !== false)
-        candidates.push({ ...change, invoice: nameOf(invoice), isLate: true, isExact });
+      if (entry?.seenBy) continue;
+      if (entry) data.mistakes = data.mistakes.filter((each) => each !== entry);
+      const since = entry?.since ?? id;
+      const late = { ...change, invoice: nameOf(invoice), since, isLate: true };
+      const seen = hadSeen(data, invoice, { ...count, quantity }, quantity);
+      if (seen) {
+        data.mistakes.push({ id: newId(data, 'mistake'), ...late, sureBy: id, seenBy: id });
+        continue;
+      }
+      const isExact = !invoice.madeAt && invoice.date >= invoice.createdAt;
+      if (seen === undefined) candidates.push({ ...late, isExact });
     } else if (
       isLater &&
       cancelled &&
@@ -105,8 +112,23 @@ function certainStock(
       isOnDayOf(data, invoice.date, cancelled)
     ) {
       candidates.push({ ...change, invoice: document });
-    } else if (ofDocument[0]!.date <= `${moment}~`) continue;
+    } else if (ofDocument[0]!.date <= `${moment}~` || (!isLater && isInvoice(ofDocument[0]!)))
+      continue;
+    stock -= quantity;
+  }
+  const isOfThis = (each: StoredMistake) => each.productId === productId && each.since === id;
+  const waiting = data.mistakes.filter((each) => each.waitsSince && isOfThis(each));
+  data.mistakes = data.mistakes.filter((each) => !waiting.includes(each));
+  for (const { invoice, quantity, waitsSince } of waiting) {
+    const [type, invoiceId] = invoice.split(':') as [string, string];
+    const isLater = entries.get(`${type.toLowerCase()}:${invoiceId}`)?.invoice;
+    if (waitsSince! <= moment || (isLater && isLater.createdAt > moment)) continue;
+    candidates.push({ invoice, productId, quantity, since: id, until: id });
     stock -= quantity;
   }
   return { stock, candidates };
 }
+
+/** Known before a count, it had happened, whatever its date says by now. */
+const isInvoice = ({ reason, document }: StockRow): boolean =>
+  (reason === 'SALE' || reason === 'PURCHASE') && !document.startsWith('lot:');

@@ -140,10 +140,11 @@ export function trustCounts(shop: Shop, counted: CountedGoods[], trust: Trust = 
     giveBack(shop, { ...each, quantity }, trust);
     const { item } = each;
     const caughtUp = Math.min(item.unbooked ?? 0, Math.max(-quantity, 0));
-    if (caughtUp === 0) continue;
-    item.unbooked = exact(item.unbooked! - caughtUp);
-    item.liveQtyAtApproval = exact(item.liveQtyAtApproval! - caughtUp);
-    item.expectedQty = exact(item.expectedQty - caughtUp);
+    const unbooked = exact(quantity - each.quantity - caughtUp);
+    if (unbooked === 0) continue;
+    item.unbooked = exact((item.unbooked ?? 0) + unbooked);
+    item.liveQtyAtApproval = exact(item.liveQtyAtApproval! + unbooked);
+    item.expectedQty = exact(item.expectedQty + unbooked);
   }
   return counted.length > 0;
 }

@@ -41,6 +41,8 @@ export interface StoredMistake {
   seenBy?: number;
   /** The one that must have seen it, unless an earlier one had. */
   sureBy?: number;
+  /** When an invoice was corrected during a stocktake, whose approval judges it. */
+  waitsSince?: string;
   /** All that an invoice moved which was made before the count and entered later. */
   isLate?: boolean;
 }

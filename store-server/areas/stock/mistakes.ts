@@ -1,11 +1,13 @@
 import { exact } from '../../money.ts';
-import type { StoreData } from '../../state.ts';
+import type { Shop } from '../../shop.ts';
+import { newId, type StoreData } from '../../state.ts';
 import { productOf } from '../../stock-levels.ts';
 import type { Goods } from '../sales/data.ts';
 import {
   type Count,
   type CountedGoods,
   countsSince,
+  dayOf,
   type Invoice,
   isOnDayOf,
   quantityOf,
@@ -36,7 +38,7 @@ interface Moved {
  * of it, and now have to give up.
  */
 export function seenEntry(
-  data: StoreData,
+  { data, now }: Shop,
   { invoice, goods }: Moved,
   before?: Moved,
 ): CountedGoods[] {
@@ -45,9 +47,17 @@ export function seenEntry(
   const changes = stockChanges(goods, before?.goods ?? []);
   const since = [invoice.date, before?.invoice.date ?? invoice.date].sort()[0]!;
   const allCounts = countsSince(data, { ...invoice, date: since }, changes);
+  const open = before && data.stocktakes.find(({ status }) => status === 'OPEN');
   return changes.flatMap((change) => {
     const { productId } = change;
     if (change.quantity === 0 && !isMoved) return [];
+    if (open && change.quantity !== 0) {
+      const range = { since: open.id, until: open.id };
+      data.mistakes.push({
+        id: newId(data, 'mistake'),
+        ...{ invoice: name, ...change, ...range, waitsSince: now },
+      });
+    }
     const counts = allCounts.get(productId)!;
     const entry = lateEntry(data, invoice, productId);
     const earlier = counts.filter((count) => {
@@ -60,7 +70,7 @@ export function seenEntry(
       return weigh(data, counts, certainChange(entry, counts, change));
     }
     const quantity = quantityOf(goods.filter((each) => each.productId === productId));
-    const range = entry && !isMoved ? entry : seenWhen(data, invoice, earlier, quantity, entry);
+    const range = seenWhen(data, invoice, earlier, quantity, entry);
     if (range) {
       const { since, sureBy } = range;
       const until = earlier.at(-1)!.stocktake.id;
@@ -68,7 +78,18 @@ export function seenEntry(
       return weigh(data, counts, late);
     }
     if (entry) return weigh(data, counts, { ...entry, quantity: 0 });
-    return before ? seenChange(data, invoice, counts, change) : [];
+    if (!before) return [];
+    // Typed ahead, and moved to the day on which the goods came or went.
+    const ahead = counts.filter(
+      ({ item }) =>
+        dayOf(data, invoice.date) > dayOf(data, item.countedAt!) &&
+        before.invoice.createdAt <= item.countedAt!,
+    );
+    if (isMoved && ahead.length > 0) {
+      const range = { since: ahead[0]!.stocktake.id, until: ahead.at(-1)!.stocktake.id };
+      return weigh(data, counts, { invoice: name, productId, quantity: -quantity, ...range });
+    }
+    return seenChange(data, invoice, counts, change);
   });
 }
 
@@ -144,7 +165,7 @@ export function hadSeen(
   // What was entered later for a day has no hour.
   if (date < createdAt) return undefined;
   // Deliveries are often counted before somebody finds the time to enter them.
-  return type === 'PURCHASE' && found === quantity;
+  return type === 'PURCHASE' && found === quantity ? undefined : false;
 }
 
 /** Entered before the count, or for a time before it until that was approved. */
