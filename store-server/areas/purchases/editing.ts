@@ -90,9 +90,9 @@ export function editPurchase(
   // Nobody should free payments for a correction that is not possible anyway.
   for (const each of [purchase.date, date]) refuseClosedYear(data, each);
   const stood = { invoice: { ...purchase }, goods: goodsOf(purchase.items) };
-  const goods = goodsOf(items);
-  const changes = stockChanges(goods, stood.goods);
-  const seen = seenEntry(shop, { invoice: { ...purchase, date }, goods }, stood);
+  const stands = { invoice: { ...purchase, date }, goods: goodsOf(items) };
+  const changes = stockChanges(stands.goods, stood.goods);
+  const seen = seenEntry(shop, stands, stood);
   refuseShortages(data, purchase, unseenChanges(data, changes, seen));
   refuseTied(settled);
   const totals = editedTotals(data, purchase, items, request, money);

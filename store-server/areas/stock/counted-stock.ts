@@ -95,10 +95,10 @@ function certainStock(
       const entry = lateEntry(data, invoice, productId);
       // What an earlier count has seen, this one has, too.
       if (entry?.seenBy) continue;
-      if (entry) data.mistakes = data.mistakes.filter((each) => each !== entry);
       const since = entry?.since ?? id;
       const late = { ...change, invoice: nameOf(invoice), since, isLate: true };
       const seen = hadSeen(data, invoice, { ...count, quantity }, quantity);
+      if (seen !== false) data.mistakes = data.mistakes.filter((each) => each !== entry);
       if (seen) {
         data.mistakes.push({ id: newId(data, 'mistake'), ...late, sureBy: id, seenBy: id });
         continue;
@@ -116,17 +116,29 @@ function certainStock(
       continue;
     stock -= quantity;
   }
-  const isOfThis = (each: StoredMistake) => each.productId === productId && each.since === id;
-  const waiting = data.mistakes.filter((each) => each.waitsSince && isOfThis(each));
-  data.mistakes = data.mistakes.filter((each) => !waiting.includes(each));
-  for (const { invoice, quantity, waitsSince } of waiting) {
-    const [type, invoiceId] = invoice.split(':') as [string, string];
-    const isLater = entries.get(`${type.toLowerCase()}:${invoiceId}`)?.invoice;
-    if (waitsSince! <= moment || (isLater && isLater.createdAt > moment)) continue;
-    candidates.push({ invoice, productId, quantity, since: id, until: id });
-    stock -= quantity;
+  for (const corrected of correctedSince(data, count, entries)) {
+    candidates.push(corrected);
+    stock -= corrected.quantity;
   }
   return { stock, candidates };
+}
+
+/** What corrections have changed that waited for the approval. */
+function correctedSince(
+  data: StoreData,
+  { stocktake: { id }, item: { productId, countedAt } }: Count,
+  entries: Entered['entries'],
+): Candidate[] {
+  const isWaiting = (each: StoredMistake) =>
+    !!each.waitsSince && each.productId === productId && each.since === id;
+  const waiting = data.mistakes.filter(isWaiting);
+  if (waiting.length === 0) return [];
+  data.mistakes = data.mistakes.filter((each) => !isWaiting(each));
+  const entered = [...entries.values()].filter(({ invoice }) => invoice.createdAt > countedAt!);
+  const names = entered.map(({ invoice }) => nameOf(invoice));
+  return waiting
+    .filter(({ invoice, waitsSince }) => waitsSince! > countedAt! && !names.includes(invoice))
+    .map(({ invoice, quantity }) => ({ invoice, productId, quantity, since: id, until: id }));
 }
 
 /** Known before a count, it had happened, whatever its date says by now. */

@@ -114,6 +114,23 @@ it.each([
   expect(await stockOf(tea.id)).toBe(26);
 });
 
+it.each([
+  [undefined, '2026-12-14T12:00:00'],
+  ['2026-12-14T12:00:00', undefined],
+])("tells today's bread from that of yesterday, whose bill was forgotten: %s", async (...dates) => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  vi.setSystemTime(new Date('2026-12-15T08:00:00'));
+  const { admin, buy, stockOf, tea: bread } = await openShopWithSupplier();
+  await admin.post('/stocktake-sessions', { currencyRate: 140 });
+  const counts = [{ productId: bread.id, actualQuantity: 40 }];
+  await admin.post('/stocktake-sessions/1/submit', { items: counts, currencyRate: 140 });
+  vi.setSystemTime(new Date('2026-12-15T12:00:00'));
+  const items = [{ productId: bread.id, quantity: 30, costPerItem: 2 }];
+  for (const purchaseDate of dates) await buy({ items, ...(purchaseDate && { purchaseDate }) });
+  expect(await stockOf(bread.id)).toBe(70);
+});
+
 it('lets the next count see what had come after the first one of its day', async () => {
   vi.useFakeTimers({ toFake: ['Date'] });
   onTestFinished(() => void vi.useRealTimers());

@@ -134,6 +134,7 @@ it.each([
   { counted: 7, then: 'cancel', stock: 10 },
   { counted: 7, then: 'cancel', days: 3, stock: 10 },
   { counted: 7, then: 'return', stock: 10 },
+  { counted: 7, then: 'correct', to: 4, stock: 6 },
 ])('knows by the count whether sold goods had left: $counted, then $then', async (row) => {
   const { counted, then, stock, lost = 0, to = 3, days = 0, backdateToOriginal } = row;
   vi.useFakeTimers({ toFake: ['Date'] });
