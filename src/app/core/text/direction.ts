@@ -34,6 +34,7 @@ export function drawnText(text: string): string {
     .replace(nameAtEnd[language], (_, before: string, name: string) => before + asName(name));
 }
 
+const code = '\u2066[^\u2069]*\u2069';
 const outsideCodes = '(?<!\u2066[^\u2069]*)';
 
 /**
@@ -41,11 +42,12 @@ const outsideCodes = '(?<!\u2066[^\u2069]*)';
  * Arabic one. It holds both brackets of a pair or neither, as browsers do.
  */
 const partsOf = (foreign: string, own: string): RegExp => {
-  const run = `(?:\\d[\\d.,]*)?[${foreign}](?:[^${own}\\p{Ps}\\p{Pe}\u2068\u2069]|\\p{Ps}[^${own}\\p{Ps}\\p{Pe}\u2066-\u2069]*\\p{Pe})*`;
+  const plain = `[^${own}\\p{Ps}\\p{Pe}\u2066-\u2069]`;
+  const run = `(?:\\d[\\d.,]*)?[${foreign}](?:${plain}|${code}|\\p{Ps}${plain}*\\p{Pe})*`;
   const wholeRun = `(?<![${foreign}\\d])${run}(?<=[${foreign}\\d\\p{Pe}]|\\d%)(?![${foreign}${own}\\d])`;
   const rest = `[^\\s${foreign}\u2066-\u2069]*`;
-  const number = `(?<=[\\s\u2068])${rest}\\p{Nd}${rest}(?=$|[\\s\u2069])`;
-  return new RegExp(`(\u2066[^\u2069]*\u2069|${outsideCodes}(?:${wholeRun}|${number}))`, 'u');
+  const number = `(?<=\\s)${rest}\\p{Nd}${rest}(?!\\S)`;
+  return new RegExp(`(${code}|${outsideCodes}(?:${wholeRun}|${number}))`, 'u');
 };
 const latin = 'A-Za-z';
 const arabicLetters = '\\p{Script=Arabic}';
@@ -55,13 +57,25 @@ const inLatin = partsOf(arabicLetters, latin);
 /** Neither a plain number nor a word with letters: "25%" and "(24×330)" take the order of the letters around them. */
 const signed = /^(?=.*[^\p{Nd}.,])[^\p{L}\u2066]+$/u;
 
-/** A name as it is drawn, taken apart: every other part is never cut. */
-export const wholeParts = (drawn: string): string[] =>
-  /^\P{L}*\p{Script=Arabic}/u.test(drawn)
-    ? drawn
-        .split(inArabic)
-        .map((part, at) => (at % 2 && signed.test(part) ? `\u061c${part}` : part))
-    : drawn.split(inLatin);
+const partsOfName = (name: string): string[] =>
+  /^\P{L}*\p{Script=Arabic}/u.test(name)
+    ? name.split(inArabic).map((part, at) => (at % 2 && signed.test(part) ? `\u061c${part}` : part))
+    : name.split(inLatin);
+
+const names = new RegExp(`(\u2068(?:[^\u2066-\u2069]|${code})*\u2069)`);
+
+/** A text as it is drawn, taken apart: every other part is never cut. Names in it read in their own direction. */
+export function wholeParts(drawn: string): string[] {
+  const parts = [''];
+  for (const piece of drawn.split(names)) {
+    const [, start, name, end] = /^(\u2068?)(.*?)(\u2069?)$/s.exec(piece)!;
+    const isName = start !== '';
+    const [text, ...rest] = partsOfName(isName ? name! : piece);
+    parts.push(parts.pop()! + (isName ? start! : '') + text!, ...rest);
+    if (isName) parts.push(parts.pop()! + end!);
+  }
+  return parts;
+}
 
 /** A telephone number keeps its blanks. */
 export const wordsOf = (drawn: string): string[] => drawn.split(new RegExp(`${outsideCodes}\\s+`));

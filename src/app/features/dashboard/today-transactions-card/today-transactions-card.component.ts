@@ -1,3 +1,4 @@
+import { SlicePipe } from '@angular/common';
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { Printer, ReceiptText } from 'lucide';
@@ -41,6 +42,7 @@ const labels: Partial<Record<string, TransactionLabel>> = {
     MoneyOfPipe,
     PaymentChipComponent,
     RouterLink,
+    SlicePipe,
     StateComponent,
   ],
   templateUrl: './today-transactions-card.component.html',
