@@ -40,6 +40,8 @@ const tones: Record<ToastVariant, string> = {
       </div>
     }
   `,
+  // "شاي: Max in cart" is an English sentence.
+  styles: 'bdi { unicode-bidi: plaintext; }',
 })
 export class ToastComponent {
   protected readonly icons = { circleAlert: CircleAlert, x: X };
