@@ -157,14 +157,14 @@ it.each<[what: string, happens: (shop: Shop) => Promise<unknown>, figures: numbe
     [1, 0, 31, 0],
   ],
   [
-    'a packet comes back of which nobody knows whose it is',
+    "the packets that come back are the shop's own, as if fewer had been sold",
     async ({ buy, leave, sell, bringBack }) => {
       await buy(10, 2);
       for (const _ of [1, 2]) await leave(3);
-      await bringBack(await sell(7));
-      await sell(10);
+      const sold = await sell(8);
+      for (const _ of [1, 2]) await bringBack(sold);
     },
-    [2, 0, 20, 0],
+    [2, 20, 0, 0],
   ],
   [
     'fewer were sold than was typed, at the cost of then',

@@ -175,21 +175,21 @@ export function refuseShortage(shortage: Shortage): never {
   });
 }
 
-/** The same goods for another quantity, at the cost they were recorded with. */
+/**
+ * The same goods for another quantity, at the cost they were recorded with. Fewer are the first ones, as if no more had
+ * been sold.
+ */
 export function rescale(item: StoredSaleItem, quantity: number): Served {
   const scaled = (whole: number) => exact((whole * quantity) / item.quantity);
-  const before = new Map<number, number>();
-  return {
-    goods: item.goods.map((each) => {
-      // Goods of several owners add up to what they are together.
-      const from = before.get(each.productId) ?? 0;
-      const to = from + each.quantity;
-      before.set(each.productId, to);
-      return { ...each, quantity: exact(scaled(to) - scaled(from)) };
-    }),
-    otherCost: scaled(item.otherCost),
-    locked: item.locked,
-  };
+  const goods = item.goods.map((each, at) => {
+    const isSame = ({ productId }: Goods) => productId === each.productId;
+    const before = sum(item.goods.slice(0, at).filter(isSame), (other) => other.quantity);
+    const all = scaled(sum(item.goods.filter(isSame), (other) => other.quantity));
+    const isLast = !item.goods.slice(at + 1).some(isSame);
+    const rest = exact(Math.max(all - before, 0));
+    return { ...each, quantity: isLast ? rest : Math.min(rest, each.quantity) };
+  });
+  return { goods, otherCost: scaled(item.otherCost), locked: item.locked };
 }
 
 /** A line of a corrected sale. More of its goods come from the shop's own first, as long as there are any. */
@@ -252,14 +252,23 @@ export function bringBack(
   quantity: number,
   earlier: StoredSaleItem[],
 ): Served {
-  const back = rescale(item, quantity);
-  if (exact(quantity + sum(earlier, (each) => each.quantity)) >= item.quantity) {
-    // The last return takes what is left, so that thirds add up.
-    back.otherCost = exact(item.otherCost - sum(earlier, (each) => each.otherCost));
-    back.goods.forEach((each, index) => {
-      const returned = sum(earlier, ({ goods }) => goods[index]!.quantity);
-      each.quantity = exact(item.goods[index]!.quantity - returned);
-    });
-  }
-  return { ...back, goods: back.goods.map((each) => ownedBy(data, each)) };
+  const left = exact(item.quantity - sum(earlier, (each) => each.quantity) - quantity);
+  // What stays sold tells what comes back, so that thirds add up.
+  const stays = rescale(item, Math.max(left, 0));
+  const sold = item.goods.map((each, index) => ({
+    ...each,
+    quantity: exact(each.quantity - sum(earlier, ({ goods }) => goods[index]!.quantity)),
+  }));
+  const staying = Map.groupBy(stays.goods, ({ productId }) => productId);
+  const goods = sold.map((each, index) => {
+    const isSame = ({ productId }: Goods) => productId === each.productId;
+    const before = sum(sold.slice(0, index).filter(isSame), (other) => other.quantity);
+    const all = sum(staying.get(each.productId)!, (other) => other.quantity);
+    const kept = Math.min(Math.max(all - before, 0), each.quantity);
+    return { ...each, quantity: exact(each.quantity - kept) };
+  });
+  const otherCost = exact(
+    item.otherCost - stays.otherCost - sum(earlier, (each) => each.otherCost),
+  );
+  return { goods: goods.map((each) => ownedBy(data, each)), otherCost, locked: item.locked };
 }
