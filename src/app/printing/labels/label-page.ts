@@ -57,20 +57,26 @@ export function labelsMarkup(
   size: LabelSize,
 ): Markup {
   return html`${items.map(({ name, barcode, quantity }) => {
-    const parts = wholeParts(drawnText(name));
-    const drawn = parts.map((part, at) => (at % 2 === 0 ? part : inBoxes(part)));
+    const [, product, packaging] = /^(.*?)(?: — (.*))?$/s.exec(name)!;
     const label = html`<div class="label">
-      <div class="label-name" dir="auto">${drawn}</div>
+      <div class="label-name" dir="auto">
+        <span>${inBoxes(product!)}</span
+        >${packaging && html`<span class="pack"> — <bdi>${inBoxes(packaging)}</bdi></span>`}
+      </div>
       ${barcodeDrawing(barcode, size)}
     </div>`;
     return Array<Markup>(quantity).fill(label);
   })}`;
 }
 
-const inBoxes = (whole: string): Markup =>
-  html`<bdi
-    >${wordsOf(whole).map((word, at) => html`${at > 0 ? ' ' : ''}<span>${word}</span>`)}</bdi
-  >`;
+const inBoxes = (name: string): (string | Markup)[] =>
+  wholeParts(drawnText(name)).map((part, at) =>
+    at % 2 === 0
+      ? part
+      : html`<bdi
+          >${wordsOf(part).map((word, at) => html`${at > 0 ? ' ' : ''}<span>${word}</span>`)}</bdi
+        >`,
+  );
 
 /** What a label looks like, on paper and in the preview. */
 export function labelStyles({ widthMm, heightMm }: LabelSize): Markup {
@@ -92,15 +98,24 @@ export function labelStyles({ widthMm, heightMm }: LabelSize): Markup {
       break-inside: avoid;
     }
     .label-name {
+      display: flex;
       flex: none;
+      justify-content: center;
       margin-inline: 1.5mm;
-      overflow: hidden;
-      text-align: center;
       font-size: 8.5pt;
       font-weight: bold;
       line-height: 1.25;
+      white-space: pre;
+    }
+    .label-name > * {
+      min-width: 0;
+      overflow: hidden;
       text-overflow: ellipsis;
-      white-space: nowrap;
+    }
+    /* Piece and carton of a long name can be told apart. */
+    .label-name > .pack {
+      flex: none;
+      max-width: 60%;
     }
     /* A word goes as a whole: a number without its first digits would be another one. */
     .label-name span {
