@@ -175,21 +175,32 @@ export function refuseShortage(shortage: Shortage): never {
   });
 }
 
+const totalOf = (goods: Goods[], id: number): number =>
+  sum(
+    goods.filter(({ productId }) => productId === id),
+    (each) => each.quantity,
+  );
+
+/** The first ones of some goods, as many of each product as are wanted. */
+const firstOf = (goods: Goods[], wanted: (productId: number) => number): Goods[] =>
+  goods.map((each, at) => {
+    const { productId } = each;
+    const rest = Math.max(exact(wanted(productId) - totalOf(goods.slice(0, at), productId)), 0);
+    const isLast = !goods.slice(at + 1).some((other) => other.productId === productId);
+    return { ...each, quantity: isLast ? rest : Math.min(rest, each.quantity) };
+  });
+
 /**
  * The same goods for another quantity, at the cost they were recorded with. Fewer are the first ones, as if no more had
  * been sold.
  */
 export function rescale(item: StoredSaleItem, quantity: number): Served {
   const scaled = (whole: number) => exact((whole * quantity) / item.quantity);
-  const goods = item.goods.map((each, at) => {
-    const isSame = ({ productId }: Goods) => productId === each.productId;
-    const before = sum(item.goods.slice(0, at).filter(isSame), (other) => other.quantity);
-    const all = scaled(sum(item.goods.filter(isSame), (other) => other.quantity));
-    const isLast = !item.goods.slice(at + 1).some(isSame);
-    const rest = exact(Math.max(all - before, 0));
-    return { ...each, quantity: isLast ? rest : Math.min(rest, each.quantity) };
-  });
-  return { goods, otherCost: scaled(item.otherCost), locked: item.locked };
+  return {
+    goods: firstOf(item.goods, (productId) => scaled(totalOf(item.goods, productId))),
+    otherCost: scaled(item.otherCost),
+    locked: item.locked,
+  };
 }
 
 /** A line of a corrected sale. More of its goods come from the shop's own first, as long as there are any. */
@@ -259,14 +270,11 @@ export function bringBack(
     ...each,
     quantity: exact(each.quantity - sum(earlier, ({ goods }) => goods[index]!.quantity)),
   }));
-  const staying = Map.groupBy(stays.goods, ({ productId }) => productId);
-  const goods = sold.map((each, index) => {
-    const isSame = ({ productId }: Goods) => productId === each.productId;
-    const before = sum(sold.slice(0, index).filter(isSame), (other) => other.quantity);
-    const all = sum(staying.get(each.productId)!, (other) => other.quantity);
-    const kept = Math.min(Math.max(all - before, 0), each.quantity);
-    return { ...each, quantity: exact(each.quantity - kept) };
-  });
+  const kept = firstOf(sold, (productId) => totalOf(stays.goods, productId));
+  const goods = sold.map((each, index) => ({
+    ...each,
+    quantity: Math.max(exact(each.quantity - kept[index]!.quantity), 0),
+  }));
   const otherCost = exact(
     item.otherCost - stays.otherCost - sum(earlier, (each) => each.otherCost),
   );

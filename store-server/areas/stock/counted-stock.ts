@@ -6,8 +6,8 @@ import { stockOf } from '../../stock-levels.ts';
 import { Span, type Table } from '../../table.ts';
 import type { StoredInvoice } from '../accounts/invoices.ts';
 import { type Count, type Invoice, isOnDayOf, quantityOf, wasBefore } from './counts.ts';
-import { hadSeen, lateEntry, nameOf } from './mistakes.ts';
 import type { StoredMistake } from './data.ts';
+import { hadSeen, lateEntry, nameOf } from './mistakes.ts';
 import { explain, type NewMistake } from './weighing.ts';
 
 interface Entry {
@@ -85,8 +85,8 @@ function certainStock(
   // "~" comes after whatever happened in that second.
   const later = new Span(`${moment}~`, now);
   const moved = [...(rows.get(productId) ?? []), ...data.stock.where({ productId, date: later })];
-  const each = new Map(moved.map((row) => [row.id, row])).values();
-  for (const [document, ofDocument] of Map.groupBy(each, (row) => row.document)) {
+  const unique = new Map(moved.map((row) => [row.id, row])).values();
+  for (const [document, ofDocument] of Map.groupBy(unique, (row) => row.document)) {
     const quantity = quantityOf(ofDocument);
     const change = { productId, quantity, since: id, until: id };
     const { invoice, cancelled } = entries.get(document) ?? {};
@@ -97,6 +97,7 @@ function certainStock(
       if (entry?.seenBy) continue;
       const since = entry?.since ?? id;
       const late = { ...change, invoice: nameOf(invoice), since, isLate: true };
+      // Whether the count has found exactly this shows once the stock is known.
       const seen = hadSeen(data, invoice, { ...count, quantity }, quantity);
       if (seen !== false) data.mistakes = data.mistakes.filter((each) => each !== entry);
       if (seen) {

@@ -47,16 +47,13 @@ export function seenEntry(
   const changes = stockChanges(goods, before?.goods ?? []);
   const since = [invoice.date, before?.invoice.date ?? invoice.date].sort()[0]!;
   const allCounts = countsSince(data, { ...invoice, date: since }, changes);
-  const open = before && data.stocktakes.find(({ status }) => status === 'OPEN');
+  const open = before && data.stocktakes.find(({ status }) => status === 'OPEN')?.id;
   return changes.flatMap((change) => {
     const { productId } = change;
     if (change.quantity === 0 && !isMoved) return [];
     if (open && change.quantity !== 0) {
-      const range = { since: open.id, until: open.id };
-      data.mistakes.push({
-        id: newId(data, 'mistake'),
-        ...{ invoice: name, ...change, ...range, waitsSince: now },
-      });
+      const waiting = { invoice: name, ...change, since: open, until: open, waitsSince: now };
+      data.mistakes.push({ id: newId(data, 'mistake'), ...waiting });
     }
     const counts = allCounts.get(productId)!;
     const entry = lateEntry(data, invoice, productId);
@@ -81,9 +78,9 @@ export function seenEntry(
     if (!before) return [];
     // Typed ahead, and moved to the day on which the goods came or went.
     const ahead = counts.filter(
-      ({ item }) =>
-        dayOf(data, invoice.date) > dayOf(data, item.countedAt!) &&
-        before.invoice.createdAt <= item.countedAt!,
+      (count) =>
+        isKnown(before.invoice, count) &&
+        dayOf(data, invoice.date) > dayOf(data, count.item.countedAt!),
     );
     if (isMoved && ahead.length > 0) {
       const range = { since: ahead[0]!.stocktake.id, until: ahead.at(-1)!.stocktake.id };
@@ -168,11 +165,7 @@ export function hadSeen(
   return type === 'PURCHASE' && found === quantity ? undefined : false;
 }
 
-/** Entered before the count, or for a time before it until that was approved. */
-const isKnown = (
-  { madeAt, createdAt, date }: Invoice,
-  { stocktake: { closedAt }, item: { countedAt } }: Count,
-): boolean => createdAt <= countedAt! || (createdAt <= closedAt! && (madeAt ?? date) <= countedAt!);
+const isKnown = ({ createdAt }: Invoice, { item }: Count): boolean => createdAt <= item.countedAt!;
 
 /** Of an invoice that was known when the goods were counted. */
 function seenChange(

@@ -60,6 +60,8 @@ export class TodayTransactionsCardComponent {
   protected readonly receipt = ReceiptText;
 
   protected readonly limit = TODAY_TRANSACTIONS_LIMIT;
+  /** A long receipt is read on the page of all sales. */
+  protected readonly thingsShown = 4;
   protected readonly shown = computed(() => this.sales().slice(0, TODAY_TRANSACTIONS_LIMIT));
   protected readonly printReceiptErrorSaleId = signal<number | null>(null);
 
