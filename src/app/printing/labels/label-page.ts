@@ -57,7 +57,7 @@ export function labelsMarkup(
   size: LabelSize,
 ): Markup {
   return html`${items.map(({ name, barcode, quantity }) => {
-    const [, product, packaging] = /^(.*?)(?: — (.*))?$/s.exec(name)!;
+    const [, product, packaging] = /^(.*) — (.*)$/s.exec(name) ?? [name, name];
     const label = html`<div class="label">
       <div class="label-name" dir="auto">
         <span>${inBoxes(product!)}</span
@@ -117,8 +117,9 @@ export function labelStyles({ widthMm, heightMm }: LabelSize): Markup {
       flex: none;
       max-width: 60%;
     }
-    /* A word goes as a whole: a number without its first digits would be another one. */
-    .label-name span {
+    /* A part goes as a whole: "2 x 400 ml" without its middle would be another size. */
+    .label-name span,
+    .label-name > :first-child > bdi {
       display: inline-block;
     }
     /* Never scaled: its bars are whole dots of the printer. */
