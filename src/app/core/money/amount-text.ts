@@ -51,3 +51,7 @@ export function amountText(
   const text = numberFormat(decimals, shown).format(Math.abs(rounded));
   return currency === 'USD' ? `${sign}$${text}` : `SYP ${sign}${text}`;
 }
+
+/** "SYP 35 / SYP 140" may take two lines, but no amount loses its currency to the line above. */
+export const amountsUnbroken = (amounts: string): string =>
+  amounts.replace(/(?<![/+]) /g, '\u00a0');

@@ -3,6 +3,7 @@ import { Check } from 'lucide';
 
 import type { TextKey } from '../../core/i18n/dictionary';
 import { TranslationService } from '../../core/i18n/translation.service';
+import { amountsUnbroken } from '../../core/money/amount-text';
 import type { PaymentState } from '../../core/money/payment-status';
 import { IconDirective } from '../icon/icon.directive';
 
@@ -24,7 +25,7 @@ const looks: Partial<Record<PaymentState, { label: TextKey; hint: TextKey; tone:
         }
         {{ texts.instant(look.label) }}
         @if (detail()) {
-          <span class="n">{{ detail() }}</span>
+          <span class="n" [class.long]="detail().length > 30">{{ amountsUnbroken(detail()) }}</span>
         }
       </span>
     } @else if (state() === 'NA') {
@@ -32,19 +33,21 @@ const looks: Partial<Record<PaymentState, { label: TextKey; hint: TextKey; tone:
     }
   `,
   styles: `
-    /* Two amounts of a billion take two lines. */
     @media (max-width: 1100px) {
       .chip:has(.n) {
         flex-wrap: wrap;
       }
-      .n {
-        white-space: normal;
-      }
+    }
+    /* Two amounts of a billion take two lines. */
+    .long {
+      inline-size: min-content;
+      white-space: normal;
     }
   `,
 })
 export class PaymentChipComponent {
   protected readonly icons = { check: Check };
+  protected readonly amountsUnbroken = amountsUnbroken;
 
   readonly state = input.required<PaymentState>();
   /** Paid, but a part of it only because the rest was given up. */

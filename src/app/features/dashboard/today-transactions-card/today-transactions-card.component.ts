@@ -1,4 +1,4 @@
-import { SlicePipe } from '@angular/common';
+import { NgTemplateOutlet, SlicePipe } from '@angular/common';
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { Printer, ReceiptText } from 'lucide';
@@ -40,6 +40,7 @@ const labels: Partial<Record<string, TransactionLabel>> = {
     IconDirective,
     MoneyInPipe,
     MoneyOfPipe,
+    NgTemplateOutlet,
     PaymentChipComponent,
     RouterLink,
     SlicePipe,

@@ -43,7 +43,11 @@ describe("today's sales", () => {
     const textOf = ({ textContent }: Element) => textContent.replace(/\s+/g, ' ').trim();
     const rows = () =>
       [...element.querySelectorAll('tbody tr')].map((row) =>
-        [...row.children].map((cell) => [...cell.children].map(textOf).join(' ') || textOf(cell)),
+        [...row.children].map(
+          (cell) =>
+            [...cell.querySelectorAll(':scope > :not(.narrow)')].map(textOf).join(' ') ||
+            textOf(cell),
+        ),
       );
     return { card, element, rows };
   }

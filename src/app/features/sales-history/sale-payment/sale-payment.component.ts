@@ -1,6 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 
 import { TranslationService } from '../../../core/i18n/translation.service';
+import { amountsUnbroken } from '../../../core/money/amount-text';
 import { CurrencyService } from '../../../core/money/currency.service';
 import { effectivePaymentStatus } from '../../../core/money/payment-status';
 import type { Sale } from '../../../core/records/sales';
@@ -14,7 +15,7 @@ import { hasWriteOff } from '../sale-state';
   template: `
     <app-payment-chip [state]="state()" [writtenOff]="isWrittenOff()" [hint]="hint()" />
     @if (detail()) {
-      <small class="n">{{ detail() }}</small>
+      <small class="n">{{ amountsUnbroken(detail()) }}</small>
     }
   `,
   styles: `
@@ -27,6 +28,8 @@ import { hasWriteOff } from '../sale-state';
   `,
 })
 export class SalePaymentComponent {
+  protected readonly amountsUnbroken = amountsUnbroken;
+
   readonly sale = input.required<Sale>();
 
   private readonly texts = inject(TranslationService);
