@@ -6,11 +6,14 @@ it.each([
   ['هاتف +963-11-2214567', 'هاتف [+963-11-2214567]'],
   ['من 2027-03-07 الساعة 10:30', 'من [2027-03-07] الساعة 10:30'],
   ['كولا 330 مل، USB-C 2.0، 1,250.50', 'كولا 330 مل، USB-C 2.0، 1,250.50'],
+  ['شامبو 2 x 400 ml أزرق', 'شامبو [2 x 400 ml] أزرق'],
+  ['نسكافيه 3 in 1', 'نسكافيه [3 in 1]'],
+  ['دفتر 5 A4، كيبل 3 USB 2.0، Dove 2 x 400 ml', 'دفتر 5 A4، كيبل 3 USB 2.0، Dove 2 x 400 ml'],
   ['كشف حساب — Sham Market Co.', 'كشف حساب — {Sham Market Co.}'],
   ['Statement — شام (دمشق)', 'Statement — {شام (دمشق)}'],
   ['الصيغ: PNG أو JPG.', 'الصيغ: PNG أو JPG.'],
   ['Charger 123-ABC/45', 'Charger 123-ABC/45'],
-])('draws "%s" with codes, telephone numbers and names in order', (typed, drawn) => {
+])('draws "%s" with codes, telephone numbers, sizes and names in order', (typed, drawn) => {
   const signs: Record<string, string> = { '[': '\u2066', '{': '\u2068' };
   const shown = drawnText(typed).replaceAll('\u2060', '');
   expect(shown).toBe(drawn.replace(/[[{]/, (sign) => signs[sign]!).replace(/[\]}]/, '\u2069'));
@@ -33,11 +36,15 @@ it.each([
   ['شاحن USB 123-ABC', ['شاحن ', ['USB'], ' ', ['\u2066123-\u2060ABC\u2069'], '']],
   ['Tea — علبة 500مل بارد', ['Tea — \u2068علبة ', ['500مل'], ' بارد\u2069']],
   ['باركود — جبنة 1250 غ', ['باركود — جبنة ', ['1250'], ' غ']],
-  ['Label — Gold 200 g 12500', ['Label — Gold ', ['200'], ' g ', ['12500'], '']],
+  ['Label — Gold 200 g 12500', ['Label — Gold ', ['200 g'], ' ', ['12500'], '']],
+  // Without its end "2 x 400 ml" would be another size.
+  ['شامبو 2 x 400 ml', ['شامبو ', ['\u20662 x 400 ml\u2069'], '']],
+  ['شامبو Dove 2 x 400 ml أزرق', ['شامبو ', ['Dove', '2 x 400 ml'], ' أزرق']],
+  ['Nescafe 3 in 1 Gold', ['Nescafe ', ['3 in 1'], ' Gold']],
   // These have an order of their own.
-  ['سلك 5 GB', ['سلك ', ['5'], ' ', ['GB'], '']],
+  ['دفتر 5 A4', ['دفتر ', ['5'], ' ', ['A4'], '']],
   ['Pepsi مشروب 330 مل', ['Pepsi ', ['مشروب', '330', 'مل'], '']],
-  ['Cola 1500 ml', ['Cola ', ['1500'], ' ml']],
+  ['Cola 1500 ml', ['Cola ', ['1500 ml'], '']],
 ])('takes out of "%s" what is never cut', (typed, expected) => {
   const parts = wholeParts(drawnText(typed));
   const shown = parts.map((part, at) => (at % 2 === 0 ? part : wordsOf(part)));

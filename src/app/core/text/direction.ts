@@ -1,5 +1,13 @@
 const arabic = /\p{Script=Arabic}/u;
-const codeOrPhone = /(?:\+|\b0)\d(?:[ -]?\d){6,}|[A-Za-z0-9]+(?:[-/._+#&:]+[A-Za-z0-9]+)+/g;
+const codeOrPhone = /(?:\+|\b0)\d(?:[ -]?\d){6,}|[A-Za-z0-9]+(?:[-/._+#&:]+[A-Za-z0-9]+)+/;
+const number = '\\d+(?:[.,]\\d+)*';
+const unit = '[A-Za-z]{1,2}[a-z]?(?![A-Za-z\\d])';
+const measure = `${number}(?:\\s?${unit})?`;
+/** "400 ml", "2 x 400 ml" or "3 in 1". "24×330" without a Latin letter takes the order of Arabic words. */
+const size = `(?:${measure}(?:\\s?(?:[xX×*]|in)\\s?${measure})+|${number}\\s${unit})(?<=[A-Za-z]\\P{L}*)(?![\\w/-])`;
+/** Beside Latin words a size has their order. */
+const sizeInArabic = `(?<=\\p{Script=Arabic}[^\\p{L}\u2066\u2068]*)${size}`;
+const heldTogether = new RegExp(`${sizeInArabic}|${codeOrPhone.source}`, 'gu');
 /** What begins with a letter, and digits with points or colons, stay in order by themselves. */
 const settled = /^(?:[A-Za-z]|[\d.:]+$)/;
 /** "Found: Sham Market Co." in Arabic, and an Arabic name in English. */
@@ -30,7 +38,7 @@ export function drawnText(text: string): string {
   if (!arabic.test(text)) return text;
   const language = /^\P{L}*[A-Za-z]/u.test(text) ? 'english' : 'arabic';
   return text
-    .replace(codeOrPhone, (code) => (settled.test(code) ? code : asFigure(unbroken(code))))
+    .replace(heldTogether, (code) => (settled.test(code) ? code : asFigure(unbroken(code))))
     .replace(nameAtEnd[language], (_, before: string, name: string) => before + asName(name));
 }
 
@@ -47,7 +55,10 @@ const partsOf = (foreign: string, own: string): RegExp => {
   const wholeRun = `(?<![${foreign}\\d])${run}(?<=[${foreign}\\d\\p{Pe}]|\\d%)(?![${foreign}${own}\\d])`;
   const rest = `[^\\s${foreign}\u2066-\u2069]*`;
   const number = `(?<=\\s)${rest}\\p{Nd}${rest}(?!\\S)`;
-  return new RegExp(`(${code}|${outsideCodes}(?:${wholeRun}|${number}))`, 'u');
+  return new RegExp(
+    `(${code}|${outsideCodes}(?:${wholeRun}|(?<=\\s)${size}(?!\\S)|${number}))`,
+    'u',
+  );
 };
 const latin = 'A-Za-z';
 const arabicLetters = '\\p{Script=Arabic}';
@@ -77,8 +88,9 @@ export function wholeParts(drawn: string): string[] {
   return parts;
 }
 
-/** A telephone number keeps its blanks. */
-export const wordsOf = (drawn: string): string[] => drawn.split(new RegExp(`${outsideCodes}\\s+`));
+/** Telephone numbers and sizes keep their blanks. */
+export const wordsOf = (drawn: string): string[] => drawn.match(words) ?? [];
+const words = new RegExp(`(?:${code}|${size}|\\S)+`, 'gu');
 
 /** What people copy from a page, or from their messages, brings such signs along. */
 export const withoutSigns = (text: string): string => text.replace(signs, '');
