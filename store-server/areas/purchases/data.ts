@@ -93,11 +93,13 @@ export const documentOf = ({ id }: StoredPurchase): string => `purchase:${id}`;
 export const baseQuantity = ({ quantity, packaging }: StoredPurchaseItem): number =>
   quantity * (packaging?.conversionFactor ?? 1);
 
-/** What the lines brought onto the shelves, in base units. */
+/** What the lines brought, in base units, whether or not anybody counts it. */
 export const goodsOf = (items: StoredPurchaseItem[]) =>
-  items
-    .filter(({ isStocked }) => isStocked)
-    .map((item) => ({ productId: item.productId, quantity: baseQuantity(item) }));
+  items.map((item) => ({ productId: item.productId, quantity: baseQuantity(item) }));
+
+/** Of it, what went onto the shelves. */
+export const stockedGoods = (items: StoredPurchaseItem[]) =>
+  goodsOf(items.filter(({ isStocked }) => isStocked));
 
 /** What a line adds to the value of the stock, in base. */
 export const landedTotal = ({ quantity, landedCost }: StoredPurchaseItem): number =>

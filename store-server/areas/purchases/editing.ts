@@ -44,6 +44,7 @@ import {
   documentOf,
   extraCostsOf,
   goodsOf,
+  stockedGoods,
   supplierOf,
   type StoredPurchase,
   type StoredPurchaseItem,
@@ -91,7 +92,7 @@ export function editPurchase(
   for (const each of [purchase.date, date]) refuseClosedYear(data, each);
   const stood = { invoice: { ...purchase }, goods: goodsOf(purchase.items) };
   const stands = { invoice: { ...purchase, date }, goods: goodsOf(items) };
-  const changes = stockChanges(stands.goods, stood.goods);
+  const changes = stockChanges(stockedGoods(items), stockedGoods(purchase.items));
   const seen = seenEntry(shop, stands, stood);
   refuseShortages(data, purchase, unseenChanges(data, changes, seen));
   refuseTied(settled);

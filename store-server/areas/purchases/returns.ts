@@ -34,6 +34,7 @@ import {
   boughtUncounted,
   documentOf,
   goodsOf,
+  stockedGoods,
   landedTotal,
   returnsAgainst,
   supplierOf,
@@ -98,7 +99,7 @@ export function cancelPurchase(
   // Nobody should free payments for a cancellation that is not possible anyway.
   refuseClosedYear(data, date);
   const gone = goneWith(lines);
-  const seen = seenCancellation(data, purchase, gone, date);
+  const seen = seenCancellation(data, purchase, goneWith(lines, goodsOf), date);
   refuseGone(data, unseenChanges(data, gone, seen));
   const { tiedPayments: amount } = new Settlements(data, 'supplier').of(purchase);
   if (amount > 0) {
@@ -120,8 +121,8 @@ export function cancelPurchase(
   valueAnew(shop, supplierOf(purchase));
 }
 
-const goneWith = (lines: ReturnLine<StoredPurchaseItem>[]) =>
-  stockChanges([], goodsOf(lines.map(({ item, quantity }) => ({ ...item, quantity }))));
+const goneWith = (lines: ReturnLine<StoredPurchaseItem>[], goods = stockedGoods) =>
+  stockChanges([], goods(lines.map(({ item, quantity }) => ({ ...item, quantity }))));
 
 /** What another supplier left to be sold is not the shop's to send back. */
 function refuseGone(data: StoreData, gone: ReturnType<typeof goneWith>): void {

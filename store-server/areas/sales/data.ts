@@ -57,7 +57,10 @@ export const noSales = (): SalesData => ({
 });
 
 /** What the lines took out of the ledger's stock, but off no shelf; a return brings it back. */
-export function soldUncounted({ type, items }: StoredSale): UncountedLine[] {
+export function soldUncounted({
+  type,
+  items,
+}: Pick<StoredSale, 'type' | 'items'>): UncountedLine[] {
   const sign = type === 'SALE' ? -1 : 1;
   return items.flatMap(({ productId, quantity, packaging, goods, otherCost, locked }) => {
     const value = sign * otherCost;

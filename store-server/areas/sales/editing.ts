@@ -19,11 +19,11 @@ import { auditedSum, auditSale } from '../audit.ts';
 import { shiftAfterEdit } from '../cash/data.ts';
 import { correctedCosts, takeBackCorrection } from '../purchases/correcting.ts';
 import { type CountedGoods, trustCounts } from '../stock/counts.ts';
-import { seenEntry, stockChanges } from '../stock/mistakes.ts';
+import { seenEntry } from '../stock/mistakes.ts';
 import { catchUpWith, giveUpRemoved } from '../stock/uncounted.ts';
 import { soldUncounted, type Goods, type StoredSale, type StoredSaleItem } from './data.ts';
 import { findShortages, resize, shortageText, takeOut, type Served } from './goods.ts';
-import { clientOf, documentOf, newItem, postSale } from './selling.ts';
+import { clientOf, documentOf, newItem, postSale, soldGoods } from './selling.ts';
 import { workOutTotals } from './totals.ts';
 
 const blocks: Record<SaleEditBlock, Words> = {
@@ -196,8 +196,8 @@ function editedItems(
   const kept = [...items];
   // What a count has missed since then is there to be sold.
   const all = [...kept, ...added.map((each) => newItem(data, each, kept))];
-  const goods = stockChanges([], goodsOf(all));
-  const stood = { invoice: sale, goods: stockChanges([], goodsOf(sale.items)) };
+  const goods = soldGoods(all);
+  const stood = { invoice: sale, goods: soldGoods(sale.items) };
   const seen = seenEntry(shop, { invoice: { ...sale, date }, goods }, stood);
   const [missed, found] = [1, -1].map((sign) => seen.filter((each) => each.quantity * sign > 0));
   trustCounts(shop, missed!);

@@ -31,7 +31,7 @@ import { seenCancellation, stockChanges } from '../stock/mistakes.ts';
 import { catchUpWith, giveUpRemoved } from '../stock/uncounted.ts';
 import { soldUncounted, type StoredSale, type StoredSaleItem } from './data.ts';
 import { bringBack, itemCost } from './goods.ts';
-import { clientOf, documentOf } from './selling.ts';
+import { clientOf, documentOf, soldGoods } from './selling.ts';
 
 const returnsAgainst = (data: StoreData, sale: StoredSale): StoredSale[] =>
   data.sales.where({ originalId: sale.id });
@@ -94,8 +94,8 @@ export function cancelSale(shop: Shop, sale: StoredSale, request: SaleCancelRequ
   noteSettled(data, 'client', sale.id);
   for (const entry of data.ledger.where({ document: documentOf(sale) })) entry.status = 'REVERSED';
   valueAnew(shop, clientOf(sale));
-  const back = taken.items.flatMap(({ goods }) => goods);
-  trustCounts(shop, seenCancellation(data, sale, stockChanges(back, []), date));
+  const back = stockChanges([], soldGoods(taken.items));
+  trustCounts(shop, seenCancellation(data, sale, back, date));
   auditSale(shop, sale.id, 'SALE_CANCELLED', { reason: request.reason?.trim() || null });
 }
 

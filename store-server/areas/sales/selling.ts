@@ -12,8 +12,8 @@ import { balanceFor, creditFor, invoiceOnAccount, notPosted } from '../accounts/
 import { auditedSum, auditSale } from '../audit.ts';
 import { shiftFor, shiftOfSale } from '../cash/data.ts';
 import { trustCounts } from '../stock/counts.ts';
-import { seenEntry, stockChanges } from '../stock/mistakes.ts';
-import type { StoredSale, StoredSaleItem } from './data.ts';
+import { type Change, seenEntry, stockChanges } from '../stock/mistakes.ts';
+import { soldUncounted, type StoredSale, type StoredSaleItem } from './data.ts';
 import { findShortages, itemCost, refuseShortage, serve } from './goods.ts';
 import { workOutTotals } from './totals.ts';
 
@@ -44,11 +44,11 @@ export function recordSale(
 
   const date = businessDate(shop, request.saleDate);
   let items = newItems(data, request);
-  const goods = items.flatMap((item) => item.goods);
+  const goods = soldGoods(items);
   const id = newId(data, 'sale');
   const made = { type: 'SALE', id, date, createdAt: now, madeAt: till.madeAt } as const;
   // What was missing when it was counted is there to be sold.
-  const seen = seenEntry(shop, { invoice: made, goods: stockChanges([], goods) });
+  const seen = seenEntry(shop, { invoice: made, goods });
   if (trustCounts(shop, seen, { isOwnFirst: false })) items = newItems(data, request);
   const [shortage] = findShortages(data, items);
   if (shortage) refuseShortage(shortage);
@@ -112,6 +112,13 @@ export function recordSale(
   });
   return sale;
 }
+
+/** What the lines take of each product, whether or not anybody counts it. */
+export const soldGoods = (items: StoredSaleItem[]): Change[] =>
+  stockChanges(
+    soldUncounted({ type: 'SALE', items }),
+    items.flatMap(({ goods }) => goods),
+  );
 
 function newItems(data: StoreData, { items, workerId }: SaleRequest): StoredSaleItem[] {
   const added: StoredSaleItem[] = [];

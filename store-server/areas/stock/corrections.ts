@@ -64,6 +64,30 @@ export function moveGoods(shop: Shop, document: string, move: Move): number {
   });
 }
 
+/** Where goods are missing, or turn up. */
+const counting: StockMovementReason[] = [
+  'LOSS',
+  'FOUND',
+  'MANUAL_CORRECTION',
+  'MONTHLY_RECONCILIATION',
+];
+
+/** Somebody has counted goods. What had been missing of a supplier's is his again when it turns up. */
+export function moveCounted(shop: Shop, document: string, move: Move): number {
+  const { data } = shop;
+  const { productId } = move;
+  let left = move.quantity;
+  for (const { id: lotId, status } of data.lots) {
+    if (status !== 'OPEN' || left <= 0) continue;
+    const missing = -data.stock.total('quantity', { lotId, productId, reason: counting });
+    const quantity = Math.min(missing, left);
+    if (quantity <= 0) continue;
+    addStock(shop, document, { ...move, quantity, unitCostBase: 0, lotId });
+    left = exact(left - quantity);
+  }
+  return left === 0 ? 0 : moveGoods(shop, document, { ...move, quantity: left });
+}
+
 /** The ledger's side of goods that were lost or found: the profit bears it. */
 export function lostOrFound(value: number, reason: StockMovementReason): LedgerLine[] {
   const key = value < 0 ? 'InventoryLossReason' : 'InventoryGainReason';
@@ -78,12 +102,13 @@ export function correctStock(shop: Shop, request: StockAdjustmentRequest): void 
   // The dialog can send it, and nothing is wrong with it.
   if (quantityChange === 0) return;
   refuseMoreThanThere(data, product, -quantityChange);
-  bookCorrection(shop, product, {
+  const move = {
     reason,
     quantity: quantityChange,
     unitCostBase: known(unitCostBase(data, product, currencyRate)),
     note: request.note?.trim() || null,
-  });
+  };
+  bookCorrection(shop, product, move, moveCounted);
 }
 
 /** There is more or less than the books say, and the profit bears it. */
@@ -91,9 +116,10 @@ export function bookCorrection(
   shop: Shop,
   { id: productId }: StoredProduct,
   move: Omit<Move, 'productId'>,
+  moveThem = moveGoods,
 ): void {
   const document = `correction:${newId(shop.data, 'correction')}`;
-  const value = moveGoods(shop, document, { ...move, productId });
+  const value = moveThem(shop, document, { ...move, productId });
   const lines = lostOrFound(value, move.reason);
   addEntry(shop, document, { referenceType: 'STOCK_ADJUSTMENT', lines });
 }

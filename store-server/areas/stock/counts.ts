@@ -13,7 +13,7 @@ import type { StoredStocktake } from './data.ts';
 
 export const reason = 'MONTHLY_RECONCILIATION' as const;
 
-export const documentOf = ({ id }: StoredStocktake): string => `stocktake:${id}`;
+export const documentOf = ({ id }: Pick<StoredStocktake, 'id'>): string => `stocktake:${id}`;
 
 export type Invoice = Pick<StoredInvoice, 'type' | 'id' | 'date' | 'createdAt'> &
   Pick<StoredSale, 'madeAt'>;
@@ -87,17 +87,8 @@ function giveBack(
   const ownCost = own?.unitCostBase ?? known(unitCostBase(data, product));
   let left = quantity;
   let value = 0;
-  if (quantity < 0) {
-    const onHand = ownStock(product);
-    // At the cost at which it had found them: what was bought since then has nothing to do with it.
-    const most = isCostedAnew ? Infinity : Math.max(product.shelf.value ?? 0, 0) / -quantity;
-    const unitCostBase = Math.min(ownCost, most);
-    const found = { productId, reason, referenceId, date, place, quantity, unitCostBase };
-    value = moveGoods(shop, document, found);
-    blendIn(product, quantity, pricedValue(data, product, quantity, value), onHand);
-  }
   const add = (part: number, lotId: number | null, unitCostBase: number) => {
-    if (part <= 0) return;
+    if (part * quantity <= 0) return;
     const row = {
       productId,
       reason,
@@ -111,12 +102,23 @@ function giveBack(
     value += addStock(shop, document, row).value;
     left = exact(left - part);
   };
-  if (own && isOwnFirst) add(Math.min(-quantityOf(missed.get(null)!), left), null, ownCost);
+  if (quantity > 0 && own && isOwnFirst)
+    add(Math.min(-quantityOf(missed.get(null)!), left), null, ownCost);
+  const nearer = quantity > 0 ? Math.min : Math.max;
   for (const [lotId, rows] of missed) {
     if (lotId !== null && !isSettled(data, { lotId }))
-      add(Math.min(-quantityOf(rows), left), lotId, 0);
+      add(nearer(-quantityOf(rows), left), lotId, 0);
   }
-  add(left, null, ownCost);
+  if (left < 0) {
+    const onHand = ownStock(product);
+    // At the cost at which it had found them: what was bought since then has nothing to do with it.
+    const most = isCostedAnew ? Infinity : Math.max(product.shelf.value ?? 0, 0) / -left;
+    const unitCostBase = Math.min(ownCost, most);
+    const found = { productId, reason, referenceId, date, place, quantity: left, unitCostBase };
+    const worth = moveGoods(shop, document, found);
+    blendIn(product, left, pricedValue(data, product, left, worth), onHand);
+    value += worth;
+  } else add(left, null, ownCost);
   item.liveQtyAtApproval = exact(item.liveQtyAtApproval! - quantity);
   // Nothing of this has moved while the goods were counted.
   item.expectedQty = exact(item.expectedQty - quantity);
@@ -132,12 +134,25 @@ export function placeOfCounts(data: StoreData, counted: CountedGoods[]): number 
   return rows.length > 0 ? Math.min(...rows.map(placeOf)) - 0.5 : undefined;
 }
 
+/** A delivery that was entered late stands among the movements before the count that had seen it. */
+function placeDeliveries(data: StoreData, productId: number): void {
+  for (const { isLate, seenBy, invoice, ...late } of data.mistakes) {
+    if (!isLate || !seenBy || late.productId !== productId) continue;
+    if (!invoice.startsWith('PURCHASE')) continue;
+    const counted = data.stock.where({ document: documentOf({ id: seenBy }), productId });
+    const place = Math.min(...counted.map(placeOf)) - 0.5;
+    for (const row of data.stock.where({ document: invoice.toLowerCase(), productId }))
+      if (placeOf(row) > place) row.place = place;
+  }
+}
+
 /** What stocktakes had wrongly missed, or below 0 found, they give up. False when there is nothing of the kind. */
 export function trustCounts(shop: Shop, counted: CountedGoods[], trust: Trust = {}): boolean {
   for (const each of counted) {
     // Of a product that was removed, nothing is there any more.
     const quantity = Math.max(each.quantity, -stockOf(shop.data, each.item.productId));
     giveBack(shop, { ...each, quantity }, trust);
+    if (trust.isCostedAnew) placeDeliveries(shop.data, each.item.productId);
     const { item } = each;
     const caughtUp = Math.min(item.unbooked ?? 0, Math.max(-quantity, 0));
     const unbooked = exact(quantity - each.quantity - caughtUp);

@@ -299,3 +299,70 @@ it('ends with what is on the shelf, whenever sales and deliveries are entered fo
   });
   await fc.assert(play, { seed: 7, numRuns: 60 });
 });
+
+/** Ten packets were there, and stopped being counted for a while. */
+it.each([
+  { name: 'a sale that never was', steps: ['off', 'sell', 'on', 10, 'cancel'], shelf: 10 },
+  { name: 'a delivery that was counted already', steps: [18, 'off', 'buy', 'on'], shelf: 18 },
+])('knows what a count has seen, even if nobody counts the goods by then: $name', async (row) => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  vi.setSystemTime(new Date('2026-12-15T10:00:00'));
+  const { admin, books, stockOf, tea } = await openShopWithSupplier();
+  const track = async (trackStock: boolean) => {
+    const packagings = [{ ...tea.packagings[0], isDefault: true }];
+    await admin.put(`/products/${tea.id}`, aProduct({ name: tea.name, packagings, trackStock }));
+  };
+  const steps: Record<string, () => Promise<unknown>> = {
+    off: () => track(false),
+    on: () => track(true),
+    sell: () => admin.post('/sales', aSale([{ productId: tea.id, quantity: 5, unitPrice: 5 }], 25)),
+    cancel: () => admin.post('/sales/1/cancel', {}),
+    buy: () =>
+      admin.post(
+        '/purchases',
+        anInvoice('purchases', { productId: tea.id, quantity: 8 }, '2026-12-14T12:00:00'),
+      ),
+  };
+  for (const step of row.steps) {
+    if (typeof step === 'string') await steps[step]!();
+    else {
+      await admin.post('/stocktake-sessions', { currencyRate: 140 });
+      const items = [{ productId: tea.id, actualQuantity: step }];
+      await admin.post('/stocktake-sessions/1/submit', { items, currencyRate: 140 });
+    }
+    vi.setSystemTime(Date.now() + 2000);
+  }
+  const worth = ['1300', '5250'].map((code) => books().account(code));
+  expect([await stockOf(tea.id), worth, books().faults]).toEqual([
+    row.shelf,
+    [2 * row.shelf, 0],
+    [],
+  ]);
+});
+
+it.each([true, false])(
+  'charges the same in whatever order a count is explained: %s',
+  async (isLateFirst) => {
+    vi.useFakeTimers({ toFake: ['Date'] });
+    onTestFinished(() => void vi.useRealTimers());
+    vi.setSystemTime(new Date('2026-12-15T10:00:00'));
+    const { admin, books, buy, tea } = await openShopWithSupplier();
+    // Ten packets at 2. Thirty never came, and ten at 4 did.
+    await buy({ items: [{ productId: tea.id, quantity: 30, costPerItem: 6 }] });
+    await admin.post('/stocktake-sessions', { currencyRate: 140 });
+    const items = [{ productId: tea.id, actualQuantity: 20 }];
+    await admin.post('/stocktake-sessions/1/submit', { items, currencyRate: 140 });
+    await admin.post('/sales', aSale([{ productId: tea.id, quantity: 5, unitPrice: 5 }], 25));
+    vi.setSystemTime(new Date('2026-12-16T10:00:00'));
+    const item = { productId: tea.id, quantity: 10, costPerItem: 4 };
+    const corrections = [
+      () => buy({ items: [item], purchaseDate: '2026-12-15T12:00:00' }),
+      () => admin.post('/purchases/1/cancel', { backdateToOriginal: true }),
+    ];
+    if (!isLateFirst) corrections.reverse();
+    for (const correct of corrections) await correct();
+    const accounts = ['1300', '5100', '5250'].map((code) => books().account(code));
+    expect(accounts).toEqual([45, 15, 0]);
+  },
+);

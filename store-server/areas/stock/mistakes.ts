@@ -18,7 +18,7 @@ import { foundBy, type NewMistake, weigh } from './weighing.ts';
 // Whoever counts sees what is there, whatever the books say. What is booked, corrected or cancelled later may
 // explain a difference that a stocktake has put right already.
 
-type Change = Pick<Goods, 'productId' | 'quantity'>;
+export type Change = Pick<Goods, 'productId' | 'quantity'>;
 
 /** How much more, or below 0 less, there is of each product once some goods have come and others have gone. */
 export function stockChanges(come: Change[], gone: Change[]): Change[] {
@@ -37,57 +37,72 @@ interface Moved {
  * An invoice is entered or, when it stood as `before`, corrected. Returns what stocktakes had found or missed because
  * of it, and now have to give up.
  */
-export function seenEntry(
-  { data, now }: Shop,
+export function seenEntry(shop: Shop, entered: Moved, before?: Moved): CountedGoods[] {
+  const { data } = shop;
+  const { invoice, goods } = entered;
+  const isMoved = !!before && before.invoice.date !== invoice.date;
+  const changes = stockChanges(goods, before?.goods ?? []);
+  if (before) noteForApproval(shop, invoice, changes);
+  const since = [invoice.date, before?.invoice.date ?? invoice.date].sort()[0]!;
+  const counts = countsSince(data, { ...invoice, date: since }, changes);
+  return changes
+    .filter(({ quantity }) => quantity !== 0 || isMoved)
+    .flatMap((change) => seenOf(data, change, counts.get(change.productId)!, entered, before));
+}
+
+/** Whether a stocktake that is still going on has seen what was wrong shows once it is approved. */
+function noteForApproval({ data, now }: Shop, invoice: Invoice, changes: Change[]): void {
+  const open = data.stocktakes.find(({ status }) => status === 'OPEN');
+  const isCounted = ({ productId, quantity }: Change) =>
+    quantity !== 0 && open?.items.some((item) => item.productId === productId);
+  for (const change of changes.filter(isCounted)) {
+    const range = { since: open!.id, until: open!.id, waitsSince: now };
+    const id = newId(data, 'mistake');
+    data.mistakes.push({ id, invoice: nameOf(invoice), ...change, ...range });
+  }
+}
+
+/** Of one product, which these counts have counted since the day of the invoice. */
+function seenOf(
+  data: StoreData,
+  change: Change,
+  counts: Count[],
   { invoice, goods }: Moved,
   before?: Moved,
 ): CountedGoods[] {
-  const name = nameOf(invoice);
+  const { productId } = change;
   const isMoved = !!before && before.invoice.date !== invoice.date;
-  const changes = stockChanges(goods, before?.goods ?? []);
-  const since = [invoice.date, before?.invoice.date ?? invoice.date].sort()[0]!;
-  const allCounts = countsSince(data, { ...invoice, date: since }, changes);
-  const open = before && data.stocktakes.find(({ status }) => status === 'OPEN')?.id;
-  return changes.flatMap((change) => {
-    const { productId } = change;
-    if (change.quantity === 0 && !isMoved) return [];
-    if (open && change.quantity !== 0) {
-      const waiting = { invoice: name, ...change, since: open, until: open, waitsSince: now };
-      data.mistakes.push({ id: newId(data, 'mistake'), ...waiting });
-    }
-    const counts = allCounts.get(productId)!;
-    const entry = lateEntry(data, invoice, productId);
-    const earlier = counts.filter((count) => {
-      if (entry) return count.stocktake.id <= entry.until;
-      return !before || !isKnown(before.invoice, count);
-    });
-    // Whoever counted since then has seen what was entered.
-    if (!isMoved && earlier.length < counts.length) {
-      if (!entry?.seenBy) return seenChange(data, invoice, counts, change);
-      return weigh(data, counts, certainChange(entry, counts, change));
-    }
-    const quantity = quantityOf(goods.filter((each) => each.productId === productId));
-    const range = seenWhen(data, invoice, earlier, quantity, entry);
-    if (range) {
-      const { since, sureBy } = range;
-      const until = earlier.at(-1)!.stocktake.id;
-      const late = { invoice: name, productId, quantity, since, until, sureBy, isLate: true };
-      return weigh(data, counts, late);
-    }
-    if (entry) return weigh(data, counts, { ...entry, quantity: 0 });
-    if (!before) return [];
-    // Typed ahead, and moved to the day on which the goods came or went.
-    const ahead = counts.filter(
-      (count) =>
-        isKnown(before.invoice, count) &&
-        dayOf(data, invoice.date) > dayOf(data, count.item.countedAt!),
-    );
-    if (isMoved && ahead.length > 0) {
-      const range = { since: ahead[0]!.stocktake.id, until: ahead.at(-1)!.stocktake.id };
-      return weigh(data, counts, { invoice: name, productId, quantity: -quantity, ...range });
-    }
-    return seenChange(data, invoice, counts, change);
+  const entry = lateEntry(data, invoice, productId);
+  const earlier = counts.filter((count) => {
+    if (entry) return count.stocktake.id <= entry.until;
+    return !before || !isKnown(before.invoice, count);
   });
+  // Whoever counted since then has seen what was entered.
+  if (!isMoved && earlier.length < counts.length) {
+    if (!entry?.seenBy) return seenChange(data, invoice, counts, change);
+    return weigh(data, counts, certainChange(entry, counts, change));
+  }
+  const mistake = { invoice: nameOf(invoice), productId };
+  const quantity = quantityOf(goods.filter((each) => each.productId === productId));
+  const range = seenWhen(data, invoice, earlier, quantity, entry);
+  if (range) {
+    const until = earlier.at(-1)!.stocktake.id;
+    return weigh(data, counts, { ...mistake, quantity, ...range, until, isLate: true });
+  }
+  if (entry) return weigh(data, counts, { ...entry, quantity: 0 });
+  // Typed ahead, and moved to the day on which the goods came or went.
+  const ahead = isMoved
+    ? counts.filter(
+        (count) =>
+          isKnown(before.invoice, count) &&
+          dayOf(data, invoice.date) > dayOf(data, count.item.countedAt!),
+      )
+    : [];
+  if (ahead.length > 0) {
+    const range = { since: ahead[0]!.stocktake.id, until: ahead.at(-1)!.stocktake.id };
+    return weigh(data, counts, { ...mistake, quantity: -quantity, ...range });
+  }
+  return before ? seenChange(data, invoice, counts, change) : [];
 }
 
 /** Returns what stocktakes have to give up when goods move because an invoice is cancelled on `date`. */

@@ -273,3 +273,20 @@ it('leaves goods on commission aside when a purchase is cancelled that a count h
   await admin.post('/purchases/1/cancel');
   expect(books().faults).toEqual([]);
 });
+
+it("gives a supplier's goods back to his lot when the next count finds them", async () => {
+  const { admin, stockOf, sami, tea } = await openShopWithSupplier();
+  const lot = { supplierId: sami.id, commissionType: 'PERCENTAGE', commissionValue: 10 };
+  const items = [{ productId: tea.id, quantityReceived: 10, referencePrice: 5 }];
+  await admin.post('/consignment/lots', { ...lot, items });
+  // Ten of the shop's own are gone, and two of his, of which one turns up.
+  for (const [at, actualQuantity] of [8, 9].entries()) {
+    await admin.post(sessions, { currencyRate: 140 });
+    const items = [{ productId: tea.id, actualQuantity }];
+    await admin.post(`${sessions}/${at + 1}/submit`, { items, currencyRate: 140 });
+  }
+  await admin.post('/sales', aSale([{ productId: tea.id, quantity: 9, unitPrice: 5 }], 45));
+  await admin.post('/consignment/lots/1/settlement/finalize', { expenses: [] });
+  const { balance } = await admin.get(`/suppliers/${sami.id}`);
+  expect([await stockOf(tea.id), balance]).toEqual([0, 40.5]);
+});

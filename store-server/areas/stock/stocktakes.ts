@@ -17,7 +17,7 @@ import { stockLevels, stockOf } from '../../stock-levels.ts';
 import { keepsStock, unitCostBase } from '../catalogue/data.ts';
 import { byText, shownCost } from '../catalogue/shelves.ts';
 import { countedProducts } from './alerts.ts';
-import { lostOrFound, moveGoods } from './corrections.ts';
+import { lostOrFound, moveCounted } from './corrections.ts';
 import { documentOf, quantityOf, reason } from './counts.ts';
 import { enteredSince, stockAt } from './counted-stock.ts';
 import type { StoredStocktake } from './data.ts';
@@ -88,7 +88,7 @@ export function approve(
     const quantity = Math.max(difference, -stockOf(data, productId));
     item.unbooked = exact(quantity - difference);
     if (quantity === 0) return [];
-    const value = moveGoods(shop, document, {
+    const value = moveCounted(shop, document, {
       productId,
       reason,
       referenceId: stocktake.id,
