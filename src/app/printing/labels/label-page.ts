@@ -112,10 +112,10 @@ export function labelStyles({ widthMm, heightMm }: LabelSize): Markup {
       overflow: hidden;
       text-overflow: ellipsis;
     }
-    /* Piece and carton of a long name can be told apart. */
+    /* Piece and carton of a long name can be told apart, and on small labels "Carton 12" and "Carton 24". */
     .label-name > .pack {
       flex: none;
-      max-width: 60%;
+      max-width: clamp(60%, 20.5mm, 80%);
     }
     /* A part goes as a whole: "2 x 400 ml" without its middle would be another size. */
     .label-name span,
