@@ -1,13 +1,13 @@
 const arabic = /\p{Script=Arabic}/u;
 const codeOrPhone = /(?:\+|\b0)\d(?:[ -]?\d){6,}|[A-Za-z0-9]+(?:[-/._+#&:]+[A-Za-z0-9]+)+/;
 const number = '\\d+(?:[.,]\\d+)*';
-const unit = '[A-Za-z]{1,2}[a-z]?(?![A-Za-z\\d])';
+const unit = '(?:[cmk]?[gml]|[kmgt]b|m?ah|k?[wv]|a|oz|pcs?)(?![A-Za-z\\d])';
 const measure = `${number}(?:\\s?${unit})?`;
 /** "400 ml", "2 x 400 ml" or "3 in 1". "24×330" without a Latin letter takes the order of Arabic words. */
-const size = `(?:${measure}(?:\\s?(?:[xX×*]|in)\\s?${measure})+|${number}\\s${unit})(?<=[A-Za-z]\\P{L}*)(?![\\w/-])`;
+const size = `(?:${measure}(?:\\s?(?:[x×*]|in)\\s?${measure})+|${number}\\s${unit})(?<=[A-Za-z]\\P{L}*)(?![\\w/-])`;
 /** Beside Latin words a size has their order. */
 const sizeInArabic = `(?<=\\p{Script=Arabic}[^\\p{L}\u2066\u2068]*)${size}`;
-const heldTogether = new RegExp(`${sizeInArabic}|${codeOrPhone.source}`, 'gu');
+const heldTogether = new RegExp(`${sizeInArabic}|${codeOrPhone.source}`, 'giu');
 /** What begins with a letter, and digits with points or colons, stay in order by themselves. */
 const settled = /^(?:[A-Za-z]|[\d.:]+$)/;
 /** "Found: Sham Market Co." in Arabic, and an Arabic name in English. */
@@ -57,7 +57,7 @@ const partsOf = (foreign: string, own: string): RegExp => {
   const number = `(?<=\\s)${rest}\\p{Nd}${rest}(?!\\S)`;
   return new RegExp(
     `(${code}|${outsideCodes}(?:${wholeRun}|(?<=\\s)${size}(?!\\S)|${number}))`,
-    'u',
+    'iu',
   );
 };
 const latin = 'A-Za-z';
@@ -90,7 +90,7 @@ export function wholeParts(drawn: string): string[] {
 
 /** Telephone numbers and sizes keep their blanks. */
 export const wordsOf = (drawn: string): string[] => drawn.match(words) ?? [];
-const words = new RegExp(`(?:${code}|${size}|\\S)+`, 'gu');
+const words = new RegExp(`(?:${code}|${size}|\\S)+`, 'giu');
 
 /** What people copy from a page, or from their messages, brings such signs along. */
 export const withoutSigns = (text: string): string => text.replace(signs, '');
