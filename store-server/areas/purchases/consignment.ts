@@ -21,6 +21,8 @@ import { ownStock, productOf } from '../../stock-levels.ts';
 import { onAccount } from '../accounts/on-account.ts';
 import { accountOf, findAccount, type Party } from '../accounts/data.ts';
 import { findCounted } from '../stock/corrections.ts';
+import { trustCounts } from '../stock/counts.ts';
+import { seenEntry } from '../stock/mistakes.ts';
 import { chargeTaken } from '../stock/owners-goods.ts';
 import type { StoredLot } from './data.ts';
 import { paidEach, productsOf, soldOf } from './lots.ts';
@@ -54,15 +56,15 @@ export function receiveLot(shop: Shop, request: ConsignmentLotRequest): StoredLo
     settlement: null,
   };
   data.lots.push(lot);
-  for (const { productId, quantityReceived, conversionFactor } of lot.items) {
-    addStock(shop, documentOf(lot), {
-      productId,
-      reason: 'PURCHASE',
-      quantity: quantityReceived * conversionFactor,
-      unitCostBase: 0,
-      lotId,
-    });
-  }
+  const now = { date: shop.now, createdAt: shop.now };
+  const goods = lot.items.map(({ productId, quantityReceived, conversionFactor }) => ({
+    productId,
+    quantity: quantityReceived * conversionFactor,
+  }));
+  const seen = seenEntry(shop, { invoice: { type: 'LOT', id: lotId, ...now }, goods });
+  for (const each of goods)
+    addStock(shop, documentOf(lot), { ...each, reason: 'PURCHASE', unitCostBase: 0, lotId });
+  trustCounts(shop, seen);
   return lot;
 }
 

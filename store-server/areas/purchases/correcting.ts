@@ -14,7 +14,7 @@ export interface Worth {
   value: number;
   /** Of one base unit; the latest one when nothing is left. */
   cost: number;
-  /** The same for what left with each document. */
+  /** The same for what left, or was found, with each document. */
   leftAt: Map<string, number>;
 }
 
@@ -58,7 +58,9 @@ export function replay(rows: StockRow[]): Worth {
     } else if (row.quantity > 0) {
       const origin = reason.startsWith('SALE') ? `sale:${row.referenceId}` : document;
       const known = counted.includes(reason) && quantity > 0 ? cost : leftAt.get(origin);
-      comeIn(row.quantity, known ?? row.value / row.quantity);
+      const unitCost = known ?? row.value / row.quantity;
+      if (!leftAt.has(document)) leftAt.set(document, unitCost);
+      comeIn(row.quantity, unitCost);
     } else if (document.startsWith('correction:')) {
       // Somebody said what the goods are worth.
       cost = row.unitCostBase;

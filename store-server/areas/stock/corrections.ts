@@ -66,22 +66,29 @@ export function moveGoods(shop: Shop, document: string, move: Move): number {
 
 /** Where goods are missing, or turn up. */
 const counting: StockMovementReason[] = [
+  'DAMAGED',
   'LOSS',
   'FOUND',
   'MANUAL_CORRECTION',
   'MONTHLY_RECONCILIATION',
 ];
 
+/** What is missing of the goods of each supplier's lot, as long as that is open. */
+export const missingOfLots = (data: StoreData, productId: number) =>
+  data.lots
+    .filter(({ status }) => status === 'OPEN')
+    .map(({ id: lotId }) => ({
+      lotId,
+      quantity: -data.stock.total('quantity', { lotId, productId, reason: counting }),
+    }))
+    .filter(({ quantity }) => quantity > 0);
+
 /** Somebody has counted goods. What had been missing of a supplier's is his again when it turns up. */
 export function moveCounted(shop: Shop, document: string, move: Move): number {
-  const { data } = shop;
-  const { productId } = move;
   let left = move.quantity;
-  for (const { id: lotId, status } of data.lots) {
-    if (status !== 'OPEN' || left <= 0) continue;
-    const missing = -data.stock.total('quantity', { lotId, productId, reason: counting });
+  for (const { lotId, quantity: missing } of missingOfLots(shop.data, move.productId)) {
     const quantity = Math.min(missing, left);
-    if (quantity <= 0) continue;
+    if (quantity <= 0) break;
     addStock(shop, document, { ...move, quantity, unitCostBase: 0, lotId });
     left = exact(left - quantity);
   }

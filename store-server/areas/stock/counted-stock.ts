@@ -11,7 +11,7 @@ import { hadSeen, lateEntry, nameOf } from './mistakes.ts';
 import { explain, type NewMistake } from './weighing.ts';
 
 interface Entry {
-  invoice: StoredInvoice & Invoice;
+  invoice: Invoice;
   cancelled?: Invoice;
 }
 
@@ -89,7 +89,7 @@ function certainStock(
   for (const [document, ofDocument] of Map.groupBy(unique, (row) => row.document)) {
     const quantity = quantityOf(ofDocument);
     const change = { productId, quantity, since: id, until: id };
-    const { invoice, cancelled } = entries.get(document) ?? {};
+    const { invoice, cancelled } = entries.get(document) ?? lotEntry(ofDocument[0]!) ?? {};
     const isLater = !!invoice && invoice.createdAt > moment;
     if (isLater && invoice.type !== 'RETURN') {
       const entry = lateEntry(data, invoice, productId);
@@ -124,6 +124,12 @@ function certainStock(
   return { stock, candidates };
 }
 
+/** A lot is entered when it comes in, or once somebody finds the time. */
+const lotEntry = ({ reason, document, date, lotId }: StockRow): Entry | undefined =>
+  reason === 'PURCHASE' && lotId !== null && document.startsWith('lot:')
+    ? { invoice: { type: 'LOT', id: lotId, date, createdAt: date } }
+    : undefined;
+
 /** What corrections have changed that waited for the approval. */
 function correctedSince(
   data: StoreData,
@@ -144,4 +150,4 @@ function correctedSince(
 
 /** Known before a count, it had happened, whatever its date says by now. */
 const isInvoice = ({ reason, document }: StockRow): boolean =>
-  (reason === 'SALE' || reason === 'PURCHASE') && !document.startsWith('lot:');
+  (reason === 'SALE' || reason === 'PURCHASE') && /^(sale|purchase):/.test(document);

@@ -6,17 +6,21 @@ import type { StoreData } from '../../state.ts';
 import { ownStock, productOf, stockOf } from '../../stock-levels.ts';
 import type { StoredInvoice } from '../accounts/invoices.ts';
 import { blendIn, pricedValue, unitCostBase } from '../catalogue/data.ts';
+import { correctedCosts, takeBackCorrection } from '../purchases/correcting.ts';
 import { isSettled } from '../purchases/lots.ts';
 import type { Goods, StoredSale } from '../sales/data.ts';
-import { lostOrFound, moveGoods } from './corrections.ts';
+import { lostOrFound, missingOfLots, moveGoods } from './corrections.ts';
 import type { StoredStocktake } from './data.ts';
 
 export const reason = 'MONTHLY_RECONCILIATION' as const;
 
 export const documentOf = ({ id }: Pick<StoredStocktake, 'id'>): string => `stocktake:${id}`;
 
-export type Invoice = Pick<StoredInvoice, 'type' | 'id' | 'date' | 'createdAt'> &
-  Pick<StoredSale, 'madeAt'>;
+export type Invoice = Pick<StoredInvoice, 'id' | 'date' | 'createdAt'> &
+  Pick<StoredSale, 'madeAt'> & {
+    /** Goods on commission come in lots. */
+    type: StoredInvoice['type'] | 'LOT';
+  };
 
 /** Cancelled then, it may be because it never was. On another day its goods have come back. */
 export const isOnDayOf = (
@@ -85,6 +89,7 @@ function giveBack(
   const own = missed.get(null)?.[0];
   const product = productOf(data, productId);
   const ownCost = own?.unitCostBase ?? known(unitCostBase(data, product));
+  const costs = isCostedAnew ? new Map<number, number>() : correctedCosts(data, document);
   let left = quantity;
   let value = 0;
   const add = (part: number, lotId: number | null, unitCostBase: number) => {
@@ -104,10 +109,11 @@ function giveBack(
   };
   if (quantity > 0 && own && isOwnFirst)
     add(Math.min(-quantityOf(missed.get(null)!), left), null, ownCost);
-  const nearer = quantity > 0 ? Math.min : Math.max;
-  for (const [lotId, rows] of missed) {
+  for (const { lotId, quantity } of left > 0 ? missingOfLots(data, productId) : [])
+    add(Math.min(quantity, left), lotId, 0);
+  for (const [lotId, found] of left < 0 ? missed : []) {
     if (lotId !== null && !isSettled(data, { lotId }))
-      add(nearer(-quantityOf(rows), left), lotId, 0);
+      add(Math.max(-quantityOf(found), left), lotId, 0);
   }
   if (left < 0) {
     const onHand = ownStock(product);
@@ -119,6 +125,8 @@ function giveBack(
     blendIn(product, left, pricedValue(data, product, left, worth), onHand);
     value += worth;
   } else add(left, null, ownCost);
+  const given = data.stock.where({ document, productId }).slice(rows.length);
+  takeBackCorrection(shop, costs, given, { date, referenceId });
   item.liveQtyAtApproval = exact(item.liveQtyAtApproval! - quantity);
   // Nothing of this has moved while the goods were counted.
   item.expectedQty = exact(item.expectedQty - quantity);

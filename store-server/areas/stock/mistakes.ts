@@ -177,7 +177,7 @@ export function hadSeen(
   // What was entered later for a day has no hour.
   if (date < createdAt) return undefined;
   // Deliveries are often counted before somebody finds the time to enter them.
-  return type === 'PURCHASE' && found === quantity ? undefined : false;
+  return type !== 'SALE' && found === quantity ? undefined : false;
 }
 
 const isKnown = ({ createdAt }: Invoice, { item }: Count): boolean => createdAt <= item.countedAt!;
