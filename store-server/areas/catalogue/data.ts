@@ -44,6 +44,8 @@ export interface StoredProduct {
   costsSince?: number;
   /** The same for the goods on the shelf since they are no longer counted: later deliveries change `costPrice`. */
   costOnShelf?: { cost: number; currency: CurrencyCode | null };
+  /** More was sold while nobody counted than had been entered by then: what comes to light later explains it. */
+  unexplained?: { quantity: number; date: string };
   pricingCurrency: CurrencyCode | null;
   barcode: string | null;
   barcodeType: BarcodeType;

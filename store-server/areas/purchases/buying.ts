@@ -27,6 +27,7 @@ import { findProduct, keepsStock } from '../catalogue/data.ts';
 import { workOutTotals } from '../sales/totals.ts';
 import { placeOfCounts, trustCounts } from '../stock/counts.ts';
 import { seenEntry } from '../stock/mistakes.ts';
+import { explainFoundBy } from '../stock/uncounted.ts';
 import { CostCorrection } from './correcting.ts';
 import { landCosts, noteCosts, setSellingPrices } from './costs.ts';
 import {
@@ -109,6 +110,7 @@ export function recordPurchase(shop: Shop, request: PurchaseRequest): StoredPurc
   const correction = new CostCorrection(shop, seen.length > 0 ? items : []);
   postPurchase(shop, purchase, notPosted, placeOfCounts(data, seen));
   trustCounts(shop, seen, { isCostedAnew: true });
+  explainFoundBy(shop, date, goodsOf(items));
   correction.book(purchase, date);
   return purchase;
 }

@@ -4,8 +4,9 @@ import { convertPrice, exact, isNothing } from '../../money.ts';
 import type { Shop } from '../../shop.ts';
 import type { StoreData } from '../../state.ts';
 import { productOf } from '../../stock-levels.ts';
-import type { StoredProduct } from '../catalogue/data.ts';
+import { keepsStock, type StoredProduct } from '../catalogue/data.ts';
 import type { Goods } from '../sales/data.ts';
+import { withUncounted } from '../stock/uncounted.ts';
 import type { StoredPurchase, StoredPurchaseItem } from './data.ts';
 
 /** What of a product is there, had every delivery been from the start what it is by now. */
@@ -57,9 +58,10 @@ export function replay(rows: StockRow[]): Worth {
       leave(-row.quantity);
     } else if (row.quantity > 0) {
       const origin = reason.startsWith('SALE') ? `sale:${row.referenceId}` : document;
-      const known = counted.includes(reason) && quantity > 0 ? cost : leftAt.get(origin);
+      const isFound = counted.includes(reason);
+      const known = isFound && quantity > 0 ? cost : leftAt.get(origin);
       const unitCost = known ?? row.value / row.quantity;
-      if (!leftAt.has(document)) leftAt.set(document, unitCost);
+      if (isFound && !leftAt.has(document)) leftAt.set(document, unitCost);
       comeIn(row.quantity, unitCost);
     } else if (document.startsWith('correction:')) {
       // Somebody said what the goods are worth.
@@ -75,7 +77,7 @@ export function replay(rows: StockRow[]): Worth {
 
 /** The movements of the shop's own goods as they were entered, without what was cancelled of a purchase. */
 function movementsOf(data: StoreData, productId: number): StockRow[] {
-  const rows = data.stock.where({ productId, lotId: null });
+  const rows = withUncounted(data, data.stock.where({ productId, lotId: null }));
   const cancelled = new Map<number | null, number>();
   for (const { reason, referenceId, quantity } of rows) {
     if (reason !== 'PURCHASE_CANCEL') continue;
@@ -124,7 +126,7 @@ function costsOf(data: StoreData, productId: number): Costs {
     ...replay(movements),
     cost: replay(movements.map((row) => priced(data, product, row))).cost,
     kept: data.stock.total('value', { productId }),
-    costPrice: product.costPrice,
+    costPrice: product.costOnShelf?.cost ?? product.costPrice,
   };
 }
 
@@ -137,15 +139,17 @@ export class CostCorrection {
   private readonly before: Map<number, Costs>;
 
   /** Made before anything is changed; `items` are the lines of before and after. */
-  constructor(shop: Shop, items: StoredPurchaseItem[]) {
+  constructor(shop: Shop, items: Pick<StoredPurchaseItem, 'productId' | 'isStocked'>[]) {
     this.shop = shop;
-    const stocked = items.filter(({ isStocked }) => isStocked);
+    const stocked = items.filter(
+      ({ productId, isStocked }) => isStocked || keepsStock(productOf(shop.data, productId)),
+    );
     const productIds = new Set(stocked.map(({ productId }) => productId));
     this.before = new Map([...productIds].map((id) => [id, costsOf(shop.data, id)]));
   }
 
   /** Once the purchase is posted as it should have been. */
-  book({ id: referenceId }: StoredPurchase, date: string): void {
+  book({ id: referenceId }: Pick<StoredPurchase, 'id'>, date: string): void {
     const { data } = this.shop;
     for (const [productId, before] of this.before) {
       const after = costsOf(data, productId);
@@ -163,7 +167,11 @@ export class CostCorrection {
       const cost = exact(after.cost + (before.costPrice - before.cost) * share);
       // With nothing left somebody may have typed another cost since.
       const isTyped = cost < 0 && after.quantity === 0;
-      product.costPrice = isTyped ? before.costPrice : Math.max(cost, 0);
+      const costPrice = isTyped ? before.costPrice : Math.max(cost, 0);
+      // A delivery that nobody counted may have brought another one since.
+      const isLatest = product.costPrice === before.costPrice;
+      if (!product.costOnShelf || isLatest) product.costPrice = costPrice;
+      if (product.costOnShelf) product.costOnShelf.cost = costPrice;
       clearValue(this.shop, { productId, date });
     }
   }

@@ -142,8 +142,8 @@ export function editPurchase(
   valueAnew(shop, supplierOf(before), supplierOf(purchase));
   trustCounts(shop, seen, { isCostedAnew: true });
   giveUpRemoved(shop, changes);
-  correction.book(purchase, date);
   catchUpWith(shop, [before, purchase].flatMap(boughtUncounted));
+  correction.book(purchase, date);
 }
 
 function refuseFixed(purchase: StoredPurchase, settled: Settled): void {

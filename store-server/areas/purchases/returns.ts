@@ -113,8 +113,8 @@ export function cancelPurchase(
   giveBack(shop, purchase, lines, { date, reversal: true });
   trustCounts(shop, seen, { isCostedAnew: true });
   giveUpRemoved(shop, gone);
-  correction.book(purchase, date);
   purchase.cancelled = true;
+  correction.book(purchase, date);
   noteSettled(data, 'supplier', purchase.id);
   const entries = data.ledger.where({ document: documentOf(purchase) });
   for (const entry of entries) entry.status = 'REVERSED';

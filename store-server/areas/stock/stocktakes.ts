@@ -82,6 +82,7 @@ export function approve(
     // Times are kept without parts of a second: what was sold in the same one had left the shelf before.
     item.countedAt = secondsAgo(countedAgo ?? 0);
     item.actualQty = actualQuantity;
+    delete product.unexplained;
     item.liveQtyAtApproval = stockAt(shop, { stocktake, item }, entered);
     // Whatever was counted, no more can be missing than there is by now.
     const difference = exact(actualQuantity - item.liveQtyAtApproval);

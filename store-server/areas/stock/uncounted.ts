@@ -1,11 +1,15 @@
-import { addStock, changeValue, costDocument } from '../../journals.ts';
+import { addStock, placeOf, type StockRow } from '../../journals.ts';
 import { convertPrice, exact, isNothing, known, sum } from '../../money.ts';
 import type { Shop } from '../../shop.ts';
 import { byId, type StoreData } from '../../state.ts';
 import { ownStock, productOf } from '../../stock-levels.ts';
 import { Span } from '../../table.ts';
 import { averageCostBase, keepsStock, type StoredProduct } from '../catalogue/data.ts';
+import { CostCorrection } from '../purchases/correcting.ts';
+import { boughtUncounted, type StoredPurchase } from '../purchases/data.ts';
+import { soldUncounted } from '../sales/data.ts';
 import { bookCorrection } from './corrections.ts';
+import type { Change } from './mistakes.ts';
 
 /** What came in less what left, in base units and in base. */
 interface Moved {
@@ -65,6 +69,44 @@ function uncounted(data: StoreData, documents: Documents): Map<number, Moved> {
   return moved;
 }
 
+/**
+ * Movements of one product, where what its shelf took over at once has the order in which it was sold and bought. What
+ * was cancelled of a purchase had never come.
+ */
+export function withUncounted(data: StoreData, rows: StockRow[]): StockRow[] {
+  const taken = rows.filter(({ document }) => document.startsWith('uncounted:'));
+  if (taken.length === 0) return rows;
+  const { productId } = taken[0]!;
+  const some = { uncounted: new Span(null, null) };
+  const named = { sql: 'uncounted LIKE ?', values: [`%"productId":${productId},%`] };
+  const isThere = ({ cancelled, originalId }: StoredPurchase) =>
+    !cancelled && !data.purchases.get(originalId ?? 0)?.cancelled;
+  const invoices = [
+    ...data.sales
+      .where(some, named)
+      .map((sale) => ({ ...sale, range: 'sale', lines: soldUncounted(sale) })),
+    ...data.purchases
+      .where(some, named)
+      .filter(isThere)
+      .map((bought) => ({ ...bought, range: 'purchase', lines: boughtUncounted(bought) })),
+  ];
+  const moved = invoices
+    .sort((a, b) => (a.createdAt < b.createdAt ? -1 : 1))
+    .flatMap(({ id, originalId, createdAt, range, lines }) => {
+      const into = taken.find(({ date }) => date >= createdAt);
+      const ofProduct = into ? lines.filter((line) => line.productId === productId) : [];
+      return ofProduct.map(({ quantity, value }) => ({
+        ...into!,
+        ...{ quantity, value, unitCostBase: value / quantity, priced: undefined },
+        reason: reasons[`${range as 'sale' | 'purchase'}s`][quantity < 0 ? 'out' : 'in'],
+        document: `${range}:${id}`,
+        referenceId: originalId ?? id,
+        place: placeOf(into!),
+      }));
+    });
+  return [...rows.filter((row) => !taken.includes(row)), ...moved];
+}
+
 /** The goods are counted from now on: what was sold and bought of them until now moves their shelf. */
 export function countAgain(shop: Shop, product: StoredProduct): void {
   const { costOnShelf, pricingCurrency } = product;
@@ -73,7 +115,9 @@ export function countAgain(shop: Shop, product: StoredProduct): void {
     product.costPrice = known(convertPrice(shop.data, cost, currency, pricingCurrency));
   }
   delete product.costOnShelf;
+  const correction = new CostCorrection(shop, [{ productId: product.id, isStocked: true }]);
   catchUp(shop, product);
+  correction.book({ id: product.id }, shop.now);
 }
 
 /** What the ledger knows already moves the shelf, too. */
@@ -91,18 +135,32 @@ function catchUp(shop: Shop, product: StoredProduct): void {
     const unknown = exact(-quantity - ownStock(product));
     if (quantity < 0 && unknown > 0) {
       bookCorrection(shop, product, { quantity: unknown, reason: 'FOUND', unitCostBase });
+      const before = product.unexplained?.quantity ?? 0;
+      product.unexplained = { quantity: exact(before + unknown), date: shop.now };
     }
     const reason = reasons[documents][quantity < 0 ? 'out' : 'in'];
     const row = { productId, reason, quantity, value, unitCostBase };
     addStock(shop, takenOver(documents, productId), row);
+    explainFound(shop, product, quantity);
   }
-  // What was sold may have been charged at another cost than it had come in with.
-  const { costPrice } = product;
-  const unitCostBase = known(averageCostBase(data, product));
-  const value = exact(ownStock(product) * unitCostBase - (product.shelf.value ?? 0));
-  if (isNothing(value)) return;
-  changeValue(shop, costDocument(data), { productId, unitCostBase, value });
-  product.costPrice = costPrice;
+}
+
+/** Goods had come, or were never sold, while nobody counted them: so many fewer had turned up. */
+function explainFound(shop: Shop, product: StoredProduct, come: number): void {
+  const { unexplained } = product;
+  const quantity = Math.min(come, unexplained?.quantity ?? 0);
+  if (!unexplained || quantity <= 0) return;
+  unexplained.quantity = exact(unexplained.quantity - quantity);
+  const unitCostBase = known(averageCostBase(shop.data, product));
+  bookCorrection(shop, product, { quantity: -quantity, reason: 'FOUND', unitCostBase });
+}
+
+/** The same for a delivery that is entered once its goods are counted again. */
+export function explainFoundBy(shop: Shop, date: string, goods: Change[]): void {
+  for (const { productId, quantity } of goods) {
+    const product = productOf(shop.data, productId);
+    if (date < (product.unexplained?.date ?? '')) explainFound(shop, product, quantity);
+  }
 }
 
 /** After a document was corrected or taken back: goods that nobody counted then may be counted by now. */
