@@ -62,12 +62,21 @@ export function soldUncounted({
   items,
 }: Pick<StoredSale, 'type' | 'items'>): UncountedLine[] {
   const sign = type === 'SALE' ? -1 : 1;
-  return items.flatMap(({ productId, quantity, packaging, goods, otherCost, locked }) => {
-    const value = sign * otherCost;
-    if (locked) return value === 0 ? [] : [{ productId: noProduct, quantity: 0, value }];
-    const moved = exact(sign * quantity * (packaging?.conversionFactor ?? 1));
-    return goods.length > 0 ? [] : [{ productId, quantity: moved, value }];
-  });
+  return items.flatMap(
+    ({ productId, quantity, packaging, goods, otherCost, locked, uses = [] }) => {
+      const value = sign * otherCost;
+      const moved = exact(sign * quantity * (packaging?.conversionFactor ?? 1));
+      if (locked) {
+        const used = uses.map(({ productId, quantity, unitCostBase }) => ({
+          ...{ productId, quantity: exact(moved * quantity) },
+          value: exact(moved * quantity * unitCostBase),
+        }));
+        const rest = exact(value - sum(used, (each) => each.value));
+        return rest === 0 ? used : [...used, { productId: noProduct, quantity: 0, value: rest }];
+      }
+      return goods.length > 0 ? [] : [{ productId, quantity: moved, value }];
+    },
+  );
 }
 
 export interface StoredSale extends StoredInvoice {
@@ -99,6 +108,8 @@ export interface StoredSaleItem extends StoredInvoiceItem {
   goods: Goods[];
   /** In base: what the line costs beside those goods, such as a service. */
   otherCost: number;
+  /** What each base unit of a recipe takes of ingredients that nobody counts. */
+  uses?: Omit<Goods, 'lotId'>[];
   /** Why an edit must leave the line as it is. */
   locked: 'BOM_LINE_LOCKED' | 'CONSIGNMENT_LINE_LOCKED' | null;
   workerId: number | null;

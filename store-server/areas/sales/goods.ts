@@ -6,6 +6,7 @@ import type { Shop } from '../../shop.ts';
 import type { StoreData } from '../../state.ts';
 import { ownStock, productOf, stockOf } from '../../stock-levels.ts';
 import {
+  averageCostBase,
   blendIn,
   isMadeAtSale,
   keepsStock,
@@ -23,7 +24,7 @@ interface Wanted {
 }
 
 /** What a line takes off the shelves, and what it costs. */
-export type Served = Pick<StoredSaleItem, 'goods' | 'otherCost' | 'locked'>;
+export type Served = Pick<StoredSaleItem, 'goods' | 'otherCost' | 'locked' | 'uses'>;
 
 /** `before` are the lines served already; `cost`, when given, stands for that of the whole line. */
 export function serve(
@@ -38,7 +39,8 @@ export function serve(
     const total = cost ?? known(unitCostBase(data, product)) * quantity;
     // What belongs to suppliers is charged when their lot is settled.
     const counted = sum(goods, (each) => each.quantity * costNow(data, each));
-    return { goods, otherCost: exact(total - counted), locked: 'BOM_LINE_LOCKED' };
+    const uses = uncountedIngredients(data, product);
+    return { goods, otherCost: exact(total - counted), locked: 'BOM_LINE_LOCKED', uses };
   }
   const unitCost = cost === null ? known(unitCostBase(data, product)) : cost / quantity;
   if (!keepsStock(product)) {
@@ -57,6 +59,15 @@ export function serve(
     locked: consigned.length > 0 ? 'CONSIGNMENT_LINE_LOCKED' : null,
   };
 }
+
+/** Their stock may be kept again one day. */
+const uncountedIngredients = (data: StoreData, product: StoredProduct): StoredSaleItem['uses'] =>
+  product.ingredients.flatMap(({ ingredientProductId: productId, quantity }) => {
+    const ingredient = productOf(data, productId);
+    if (keepsStock(ingredient) || isMadeAtSale(ingredient)) return [];
+    const unitCostBase = known(averageCostBase(data, ingredient));
+    return { productId, quantity: quantity / product.recipeYield, unitCostBase };
+  });
 
 const costNow = (data: StoreData, { productId }: Goods): number =>
   known(unitCostBase(data, productOf(data, productId)));
