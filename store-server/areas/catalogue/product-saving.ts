@@ -209,6 +209,7 @@ export function createProduct(
     stockChange: 0,
     shelf: emptyShelf(),
     costPrice: request.costPrice,
+    typedCost: request.costPrice,
     ...fieldsOf(data, request),
   };
   data.products.push(product);
@@ -289,7 +290,7 @@ function changeCost(
     product.costPrice = costPrice;
     bookOpeningStock(shop, product, opening);
   } else if (product.shelf.quantity === 0) {
-    product.costPrice = costPrice;
+    Object.assign(product, { costPrice, typedCost: costPrice });
   } else if (!sameCurrency) {
     // The screen sends the old figure; read in the new currency it would be another cost.
     product.costPrice = known(

@@ -167,7 +167,9 @@ export class CostCorrection {
       const cost = exact(after.cost + (before.costPrice - before.cost) * share);
       // With nothing left somebody may have typed another cost since.
       const isTyped = cost < 0 && after.quantity === 0;
-      const costPrice = isTyped ? before.costPrice : Math.max(cost, 0);
+      const isUnknown = after.quantity === 0 && after.cost === 0;
+      const typed = isTyped ? before.costPrice : isUnknown ? product.typedCost : undefined;
+      const costPrice = typed ?? Math.max(cost, 0);
       // A delivery that nobody counted may have brought another one since.
       const isLatest = product.costPrice === before.costPrice;
       if (!product.costOnShelf || isLatest) product.costPrice = costPrice;
