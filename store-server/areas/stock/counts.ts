@@ -1,11 +1,11 @@
 import { businessDayKey } from '../../../src/app/core/days/days.ts';
-import { addEntry, addStock, openDay, placeOf } from '../../journals.ts';
+import { addEntry, addStock, openDay, placeOf, type StockRow } from '../../journals.ts';
 import { exact, known, sum } from '../../money.ts';
 import type { Shop } from '../../shop.ts';
 import type { StoreData } from '../../state.ts';
 import { ownStock, productOf, stockOf } from '../../stock-levels.ts';
 import type { StoredInvoice } from '../accounts/invoices.ts';
-import { blendIn, pricedValue, unitCostBase } from '../catalogue/data.ts';
+import { blendIn, pricedValue, unitCostBase as costNow } from '../catalogue/data.ts';
 import { correctedCosts, takeBackCorrection } from '../purchases/correcting.ts';
 import { isSettled } from '../purchases/lots.ts';
 import type { Goods, StoredSale } from '../sales/data.ts';
@@ -70,66 +70,76 @@ interface Trust {
   isCostedAnew?: boolean;
 }
 
+/** Whose goods come back, or below 0 go, when a stocktake gives them up that had moved `rows`. */
+function ownersOf(
+  data: StoreData,
+  rows: StockRow[],
+  { item: { productId }, quantity }: CountedGoods,
+  isOwnFirst: boolean,
+): Pick<StockRow, 'lotId' | 'quantity'>[] {
+  const parts: Pick<StockRow, 'lotId' | 'quantity'>[] = [];
+  let left = quantity;
+  const share = (lotId: number | null, part: number) => {
+    if (part * quantity <= 0) return;
+    parts.push({ lotId, quantity: part });
+    left = exact(left - part);
+  };
+  const moved = Map.groupBy(rows, ({ lotId }) => lotId);
+  if (quantity > 0) {
+    if (isOwnFirst) share(null, Math.min(-quantityOf(moved.get(null) ?? []), left));
+    for (const each of missingOfLots(data, productId))
+      share(each.lotId, Math.min(each.quantity, left));
+  } else {
+    for (const [lotId, found] of moved)
+      if (lotId !== null && !isSettled(data, { lotId }))
+        share(lotId, Math.max(-quantityOf(found), left));
+  }
+  share(null, left);
+  return parts;
+}
+
 /** Below 0 the stocktake had found them. */
 function giveBack(
   shop: Shop,
-  { stocktake, item, quantity }: CountedGoods,
+  counted: CountedGoods,
   { isOwnFirst = true, isCostedAnew = false }: Trust,
 ): void {
   const { data } = shop;
+  const { stocktake, item } = counted;
   const { productId } = item;
   const { id: referenceId, closedAt } = stocktake;
   const document = documentOf(stocktake);
+  const rows = data.stock.where({ document, productId });
   // What was counted since then has found them gone.
   const date = openDay(data, closedAt!);
-  const rows = data.stock.where({ document, productId });
   // As if they had never been missed or found: what has come since then has its own cost.
   const place = rows[0] && placeOf(rows[0]);
-  const missed = Map.groupBy(rows, ({ lotId }) => lotId);
-  const own = missed.get(null)?.[0];
   const product = productOf(data, productId);
-  const ownCost = own?.unitCostBase ?? known(unitCostBase(data, product));
+  const own = rows.find(({ lotId }) => lotId === null);
+  const unitCostBase = own?.unitCostBase ?? known(costNow(data, product));
   const costs = isCostedAnew ? new Map<number, number>() : correctedCosts(data, document);
-  let left = quantity;
   let value = 0;
-  const add = (part: number, lotId: number | null, unitCostBase: number) => {
-    if (part * quantity <= 0) return;
-    const row = {
-      productId,
-      reason,
-      referenceId,
-      date,
-      place,
-      lotId,
-      quantity: part,
-      unitCostBase,
-    };
-    value += addStock(shop, document, row).value;
-    left = exact(left - part);
-  };
-  if (quantity > 0 && own && isOwnFirst)
-    add(Math.min(-quantityOf(missed.get(null)!), left), null, ownCost);
-  for (const { lotId, quantity } of left > 0 ? missingOfLots(data, productId) : [])
-    add(Math.min(quantity, left), lotId, 0);
-  for (const [lotId, found] of left < 0 ? missed : []) {
-    if (lotId !== null && !isSettled(data, { lotId }))
-      add(Math.max(-quantityOf(found), left), lotId, 0);
+  for (const { lotId, quantity } of ownersOf(data, rows, counted, isOwnFirst)) {
+    const move = { productId, reason, referenceId, date, place, quantity };
+    const goods = [{ productId, quantity, unitCostBase, lotId }];
+    if (lotId !== null) addStock(shop, document, { ...move, lotId, unitCostBase: 0 });
+    else if (quantity > 0) {
+      value += addStock(shop, document, { ...move, unitCostBase }).value;
+      takeBackCorrection(shop, costs, goods, { date, referenceId });
+    } else {
+      takeBackCorrection(shop, costs, goods, { date, referenceId });
+      const onHand = ownStock(product);
+      // At the cost at which it had found them: what was bought since then has nothing to do with it.
+      const most = isCostedAnew ? Infinity : Math.max(product.shelf.value ?? 0, 0) / -quantity;
+      const found = { ...move, unitCostBase: Math.min(unitCostBase, most) };
+      const worth = moveGoods(shop, document, found);
+      blendIn(product, quantity, pricedValue(data, product, quantity, worth), onHand);
+      value += worth;
+    }
   }
-  if (left < 0) {
-    const onHand = ownStock(product);
-    // At the cost at which it had found them: what was bought since then has nothing to do with it.
-    const most = isCostedAnew ? Infinity : Math.max(product.shelf.value ?? 0, 0) / -left;
-    const unitCostBase = Math.min(ownCost, most);
-    const found = { productId, reason, referenceId, date, place, quantity: left, unitCostBase };
-    const worth = moveGoods(shop, document, found);
-    blendIn(product, left, pricedValue(data, product, left, worth), onHand);
-    value += worth;
-  } else add(left, null, ownCost);
-  const given = data.stock.where({ document, productId }).slice(rows.length);
-  takeBackCorrection(shop, costs, given, { date, referenceId });
-  item.liveQtyAtApproval = exact(item.liveQtyAtApproval! - quantity);
+  item.liveQtyAtApproval = exact(item.liveQtyAtApproval! - counted.quantity);
   // Nothing of this has moved while the goods were counted.
-  item.expectedQty = exact(item.expectedQty - quantity);
+  item.expectedQty = exact(item.expectedQty - counted.quantity);
   const lines = lostOrFound(value, reason);
   addEntry(shop, document, { entryDate: date, referenceType: 'STOCKTAKE', referenceId, lines });
 }

@@ -304,7 +304,10 @@ it('ends with what is on the shelf, whenever sales and deliveries are entered fo
 it.each([
   { name: 'a sale that never was', steps: ['off', 'sell', 'on', 10, 'cancel'], shelf: 10 },
   { name: 'a delivery that was counted already', steps: [18, 'off', 'buy', 'on'], shelf: 18 },
-])('knows what a count has seen, even if nobody counts the goods by then: $name', async (row) => {
+  // More was sold than had been entered.
+  { name: 'a late delivery', steps: ['off', 'sell', 'sell', 'sell', 'on', 'buy'], shelf: 3 },
+  { name: 'another sale', steps: ['off', 'sell', 'sell', 'sell', 'on', 'cancel'], shelf: 0 },
+])('ends with what is there when goods are counted again and then comes $name', async (row) => {
   vi.useFakeTimers({ toFake: ['Date'] });
   onTestFinished(() => void vi.useRealTimers());
   vi.setSystemTime(new Date('2026-12-15T10:00:00'));
@@ -340,6 +343,58 @@ it.each([
     [],
   ]);
 });
+
+/** Ten packets at 2 were there and all sold, like ten more at 4, and ten of twenty at 6. */
+it('costs goods as if they had been counted all the time', async () => {
+  const { admin, books, buy, costOf, tea } = await openShopWithSupplier();
+  const packagings = [{ ...tea.packagings[0], isDefault: true }];
+  const track = (trackStock: boolean) =>
+    admin.put(`/products/${tea.id}`, aProduct({ name: tea.name, packagings, trackStock }));
+  const sell = () =>
+    admin.post('/sales', aSale([{ productId: tea.id, quantity: 10, unitPrice: 9 }], 90));
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const steps = [
+    () => track(false),
+    sell,
+    () => buy({ items: [{ productId: tea.id, quantity: 10, costPerItem: 4 }] }),
+    sell,
+    () => buy({ items: [{ productId: tea.id, quantity: 20, costPerItem: 6 }] }),
+    sell,
+    () => track(true),
+  ];
+  for (const step of steps) {
+    vi.setSystemTime(Date.now() + 2000);
+    await step();
+  }
+  const accounts = ['1300', '5100', '5250'].map((code) => books().account(code));
+  expect([accounts, await costOf(tea.id)]).toEqual([[60, 120, 0], 6]);
+});
+
+/** Ten packets at 2 and ten more at 2, typed at 20. Five were sold, which nobody had entered, or twice. */
+it.each(['late', 'twice'])(
+  'charges the right price for a sale that a count had seen: %s',
+  async (kind) => {
+    vi.useFakeTimers({ toFake: ['Date'] });
+    onTestFinished(() => void vi.useRealTimers());
+    vi.setSystemTime(new Date('2026-12-15T10:00:00'));
+    const { admin, books, buy, tea } = await openShopWithSupplier();
+    const bill = (costPerItem: number, id?: number) =>
+      aPurchase({ items: [{ id, productId: tea.id, quantity: 10, costPerItem }] });
+    const { items } = await buy(bill(20));
+    const sale = aSale([{ productId: tea.id, quantity: 5, unitPrice: 5 }], 25);
+    for (const _ of kind === 'twice' ? [1, 2] : []) await admin.post('/sales', sale);
+    await admin.post('/stocktake-sessions', { currencyRate: 140 });
+    const counts = [{ productId: tea.id, actualQuantity: 15 }];
+    await admin.post('/stocktake-sessions/1/submit', { items: counts, currencyRate: 140 });
+    vi.setSystemTime(new Date('2026-12-16T10:00:00'));
+    await admin.put('/purchases/1', bill(2, items[0].id));
+    if (kind === 'twice') await admin.post('/sales/2/cancel', { backdateToOriginal: true });
+    else await admin.post('/sales', { ...sale, saleDate: '2026-12-15T09:00:00' });
+    const accounts = ['1300', '5100', '5250'].map((code) => books().account(code));
+    expect(accounts).toEqual([30, 10, 0]);
+  },
+);
 
 it.each([true, false])(
   'charges the same in whatever order a count is explained: %s',

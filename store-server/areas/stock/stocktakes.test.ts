@@ -274,6 +274,27 @@ it('leaves goods on commission aside when a purchase is cancelled that a count h
   expect(books().faults).toEqual([]);
 });
 
+it.each([false, true])(
+  'counts goods on commission once that are entered after the count, approved by then: %s',
+  async (isApproved) => {
+    vi.useFakeTimers({ toFake: ['Date'] });
+    onTestFinished(() => void vi.useRealTimers());
+    const { admin, books, sami, stockOf, tea } = await openShopWithSupplier();
+    await admin.post(sessions, { currencyRate: 140 });
+    const approve = (countedAgo: number) => {
+      const items = [{ productId: tea.id, actualQuantity: 16, countedAgo }];
+      return admin.post(`${sessions}/1/submit`, { items, currencyRate: 140 });
+    };
+    if (isApproved) await approve(0);
+    vi.setSystemTime(Date.now() + 5000);
+    const lot = { supplierId: sami.id, commissionType: 'PERCENTAGE', commissionValue: 10 };
+    const items = [{ productId: tea.id, quantityReceived: 6 }];
+    await admin.post('/consignment/lots', { ...lot, items });
+    if (!isApproved) await approve(5);
+    expect([await stockOf(tea.id), books().account('5250')]).toEqual([16, 0]);
+  },
+);
+
 it("gives a supplier's goods back to his lot when the next count finds them", async () => {
   const { admin, stockOf, sami, tea } = await openShopWithSupplier();
   const lot = { supplierId: sami.id, commissionType: 'PERCENTAGE', commissionValue: 10 };
