@@ -9,17 +9,14 @@ import {
   model,
   viewChild,
 } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { RotateCcw } from 'lucide';
-import { interval, map } from 'rxjs';
 
 import { TranslationService } from '../../core/i18n/translation.service';
-import { calendarDayKey, UNFINISHED_DAY } from '../../core/days/days';
+import { UNFINISHED_DAY } from '../../core/days/days';
+import { todayByClock } from '../../core/days/today';
 import type { Day } from '../../core/records/values';
 import { FieldComponent } from '../field/field.component';
 import { IconDirective } from '../icon/icon.directive';
-
-const CLOCK_MS = 10_000;
 
 /**
  * A day that may lie in the past; empty means today. A later one is not offered but can be typed: it
@@ -50,11 +47,7 @@ export class DayFieldComponent {
 
   protected readonly texts = inject(TranslationService);
 
-  /** Follows the clock: the day of a till left open over midnight has to show as past. */
-  protected readonly today = toSignal(
-    interval(CLOCK_MS).pipe(map(() => calendarDayKey(new Date()))),
-    { initialValue: calendarDayKey(new Date()) },
-  );
+  protected readonly today = todayByClock();
 
   protected readonly usualDay = computed(() => this.recorded() || this.today());
   protected readonly isOtherDay = computed(() =>

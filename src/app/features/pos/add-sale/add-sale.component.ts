@@ -15,6 +15,7 @@ import { BanknoteArrowDown, Package, Plus, ScanBarcode, Tag, Wallet, X } from 'l
 import { delay, fromEvent } from 'rxjs';
 
 import { ClientConfigService } from '../../../core/config/client-config.service';
+import { todayByClock } from '../../../core/days/today';
 import { addTexts } from '../../../core/i18n/dictionary';
 import { posTexts } from '../../../core/i18n/pos-texts';
 import { TranslationService } from '../../../core/i18n/translation.service';
@@ -96,6 +97,7 @@ export class AddSaleComponent {
 
   protected readonly sale = inject(SaleScreen);
   protected readonly texts = inject(TranslationService);
+  protected readonly today = todayByClock();
   protected readonly config = inject(ClientConfigService);
   protected readonly currency = inject(CurrencyService);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;

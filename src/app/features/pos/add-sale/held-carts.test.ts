@@ -105,6 +105,23 @@ it('brings a cart back as it was', async () => {
   expect(sale.heldCarts.parkedCartNotice()).toBe('');
 });
 
+it('sells today what was put aside yesterday, and under another day what had that one', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 2, 6, 22) });
+  for (const day of [null, '2026-03-02']) {
+    addLine(sale, 1);
+    sale.cart.set({ saleDateInput: day });
+    sale.heldCarts.holdCartAndStartNew();
+  }
+  vi.setSystemTime(new Date(2026, 2, 7, 9));
+  const days: unknown[] = [];
+  for (const slot of [1, 2]) {
+    await go(slot);
+    days.push(sale.cart.saleDateInput());
+  }
+  vi.useRealTimers();
+  expect(days).toEqual([null, '2026-03-02']);
+});
+
 it('says what has changed since: the currency, and goods that are gone', async () => {
   addLine(sale, 1, { sellingPriceOverride: 1.5 });
   addLine(sale, 2);

@@ -11,6 +11,7 @@ import { calendarDayKey } from '../../../core/days/days';
 import { MAX_CARTS } from '../../../core/drafts/parked-carts';
 import { NotificationService } from '../../../core/notifications/notification.service';
 import type { ParkedCart, ParkedCartLine } from '../../../core/records/sales';
+import type { Day } from '../../../core/records/values';
 import { type CartLine, type CartState, newLine, type SaleCart } from './sale-cart';
 import type { SaleClient } from './sale-client';
 import type { SaleCurrency } from './sale-currency';
@@ -191,8 +192,7 @@ export class HeldCarts {
       saleNote: held.saleNote ?? '',
       paidAmountInput: held.paidAmountInput,
       amountToCharge: held.amountToCharge,
-      // A cart from yesterday is sold under yesterday; the field shows it.
-      saleDateInput: held.saleDate ?? fresh.saleDateInput,
+      saleDateInput: chosenDay(held),
     });
     const listPrices = held.listPrices?.map((price) => [price.packagingId, price] as const);
     this.priceLists.applyPriceList(held.priceListId, false, new Map(listPrices));
@@ -282,6 +282,12 @@ export class HeldCarts {
         })),
     };
   }
+}
+
+/** What was put aside yesterday is sold today, unless it had another day then. */
+function chosenDay({ saleDate, savedAt }: ParkedCart): Day | null {
+  const isOfItsDay = saleDate === calendarDayKey(new Date(savedAt));
+  return isOfItsDay ? null : (saleDate ?? null);
 }
 
 function lineOf(held: ParkedCartLine): CartLine {

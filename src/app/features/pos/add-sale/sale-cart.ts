@@ -1,6 +1,5 @@
 import { computed, signal } from '@angular/core';
 
-import { calendarDayKey } from '../../../core/days/days';
 import type { Client } from '../../../core/records/accounts';
 import type { PackagingPrice } from '../../../core/records/catalogue';
 import type { CurrencyCode, Day, DiscountType } from '../../../core/records/values';
@@ -53,8 +52,8 @@ export interface CartState {
   /** Null pays all that is due. */
   readonly paidAmountInput: number | null;
   readonly saleNote: string;
-  /** Empty while the field is. */
-  readonly saleDateInput: Day | '';
+  /** Empty while the field is. Null is today, also in a cart that is paid after midnight. */
+  readonly saleDateInput: Day | '' | null;
   readonly saleWorkerId: number | null;
 }
 
@@ -187,7 +186,7 @@ export class SaleCart {
       amountToCharge: null,
       paidAmountInput: null,
       saleNote: '',
-      saleDateInput: calendarDayKey(new Date()),
+      saleDateInput: null,
       saleWorkerId: this.defaultWorkerId,
     };
   }

@@ -120,7 +120,7 @@ export class SaleCheckout {
     if (this.lacksRate()) return 'exchangeRateNotSetError';
     if (this.stock.hasShortLine()) return 'saleQtyExceedsStock';
     const isComplete =
-      this.cart.saleDateInput() <= calendarDayKey(new Date()) &&
+      (this.cart.saleDateInput() ?? '') <= calendarDayKey(new Date()) &&
       !this.cart.lines().some((line) => this.stock.isQtyInvalid(line));
     return isComplete ? null : 'pleaseFillAllFields';
   }
