@@ -75,7 +75,7 @@ export function createApp(served: Served): Hono<Env> {
   app.use(async (c, next) => {
     await next();
     c.header('Access-Control-Allow-Origin', '*');
-    c.header('Access-Control-Expose-Headers', 'Content-Disposition');
+    c.header('Access-Control-Expose-Headers', 'Content-Disposition, Date');
   });
   app.options('*', (c) => c.body(null, 204, allowed));
   app.use(limitBodies(served));

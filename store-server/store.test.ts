@@ -127,7 +127,7 @@ it('lets pages from anywhere read every reply, refusals and failures too', async
   for (const [status, reply] of Object.entries(replies)) {
     expect(reply.status).toBe(Number(status));
     expect(reply.headers.get('Access-Control-Allow-Origin')).toBe('*');
-    expect(reply.headers.get('Access-Control-Expose-Headers')).toBe('Content-Disposition');
+    expect(reply.headers.get('Access-Control-Expose-Headers')).toBe('Content-Disposition, Date');
   }
   const allowed = replies[204].headers.get('Access-Control-Allow-Headers');
   expect(allowed).toContain('Idempotency-Key');

@@ -80,7 +80,8 @@ export function approve(
     // Deleted or no longer counted since: what is booked now, nobody would ever see again.
     if (product.archived || !keepsStock(product)) return [];
     // Times are kept without parts of a second: what was sold in the same one had left the shelf before.
-    item.countedAt = secondsAgo(countedAgo ?? 0);
+    const countedAt = secondsAgo(countedAgo ?? 0);
+    item.countedAt = countedAt > stocktake.openedAt ? countedAt : stocktake.openedAt;
     item.actualQty = actualQuantity;
     delete product.unexplained;
     item.liveQtyAtApproval = stockAt(shop, { stocktake, item }, entered);

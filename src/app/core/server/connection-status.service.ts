@@ -5,6 +5,7 @@ import { BehaviorSubject, filter, type Observable, take } from 'rxjs';
 import { absoluteApiUrl } from '../run/run-settings';
 import { bearerHeader } from '../session/session-store';
 import { isGatewayStatus } from './patience';
+import { noteServerTime } from './server-time';
 
 const PROBE_EVERY_MS = 15_000;
 /** A server that takes calls and never answers is none to sell with. */
@@ -79,7 +80,10 @@ export class ConnectionStatusService {
       signal: AbortSignal.timeout(patienceMs),
       headers: { 'Content-Type': 'application/json', ...bearerHeader() },
     }).then(
-      ({ status }) => this.updateStatus(!isGatewayStatus(status)),
+      ({ status, headers }) => {
+        noteServerTime(headers.get('Date'));
+        this.updateStatus(!isGatewayStatus(status));
+      },
       () => this.updateStatus(false),
     );
   }

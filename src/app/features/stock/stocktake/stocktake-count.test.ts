@@ -1,4 +1,5 @@
 import type { StocktakeSessionItem } from '../../../core/records/stocktake';
+import { noteServerTime } from '../../../core/server/server-time';
 import { normalizeSearchKey } from './count-rows';
 import { BASE, StocktakeCount } from './stocktake-count';
 
@@ -91,4 +92,19 @@ it.each([
   ['  GREEN   Tea ', 'green tea'],
 ])('finds "%s" by "%s"', (one, other) => {
   expect(normalizeSearchKey(one)).toBe(normalizeSearchKey(other));
+});
+
+it.each([1, -1])('knows how old a count is when the clock is set by %d hours', (hours) => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => {
+    vi.useRealTimers();
+    noteServerTime(new Date().toUTCString());
+  });
+  const count = countOf(item(1, 'Tea'));
+  count.setInput(1, BASE, 26);
+  const sentAt = Date.now() + 60_000;
+  vi.setSystemTime(sentAt + hours * 3_600_000);
+  noteServerTime(new Date(sentAt).toUTCString());
+  const [{ countedAgo } = {}] = count.buildSubmitItems();
+  expect(Math.round(countedAgo! / 10)).toBe(6);
 });

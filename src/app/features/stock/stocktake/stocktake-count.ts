@@ -1,13 +1,14 @@
 import { computed, signal } from '@angular/core';
 
 import type { CurrencyService } from '../../../core/money/currency.service';
+import { serverNow } from '../../../core/server/server-time';
 import { roundTo } from '../../../core/numbers/numbers';
 import type { StocktakeSessionItem, StocktakeSubmitRequest } from '../../../core/records/stocktake';
 import { countRow, normalizeSearchKey, type StocktakeCountRow } from './count-rows';
 
 /** The field for loose base units; the others go by the id of their packaging. */
 export const BASE = 'base';
-/** Beside the fields of a product: when the last of them was typed, in milliseconds. */
+/** Beside the fields of a product: when the last of them was typed, by the store's clock. */
 const TYPED_AT = 'at';
 
 /** Of one product, by field. */
@@ -107,7 +108,7 @@ export class StocktakeCount {
     counts.delete(TYPED_AT);
     if (value === null) counts.delete(key);
     else counts.set(key, value);
-    if (counts.size > 0) counts.set(TYPED_AT, Date.now());
+    if (counts.size > 0) counts.set(TYPED_AT, serverNow());
     const inputs = new Map(this.packagingInputs());
     if (counts.size > 0) inputs.set(productId, counts);
     else inputs.delete(productId);
@@ -152,7 +153,7 @@ export class StocktakeCount {
       return {
         productId,
         actualQuantity: this.computeActualQty(productId)!,
-        countedAgo: Math.max((Date.now() - typedAt) / 1000, 0),
+        countedAgo: Math.max((serverNow() - typedAt) / 1000, 0),
       };
     });
   }

@@ -26,6 +26,7 @@ import {
 import { debounceTime, filter, fromEvent } from 'rxjs';
 
 import { ClientConfigService } from '../../../../core/config/client-config.service';
+import { ConnectionStatusService } from '../../../../core/server/connection-status.service';
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../../core/money/currency.service';
 import { NotificationService } from '../../../../core/notifications/notification.service';
@@ -92,6 +93,7 @@ export class CountViewComponent {
   protected readonly texts = inject(TranslationService);
   private readonly money = inject(CurrencyService);
   private readonly pin = inject(PinService);
+  private readonly connection = inject(ConnectionStatusService);
   private readonly notifications = inject(NotificationService);
   private readonly document = inject(DOCUMENT);
   private readonly injector = inject(Injector);
@@ -285,6 +287,8 @@ export class CountViewComponent {
       this.life().submitting.refuse(this.texts.instant('stocktakeNoChanges'));
       return;
     }
+    // The clock of this device may have been set since it last heard from the store.
+    this.connection.checkConnection();
     this.pin.requirePin('pinRequiredStocktake').then(
       () => this.pendingSubmitItems.set(items),
       () => undefined,
