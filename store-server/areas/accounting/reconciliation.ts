@@ -6,10 +6,9 @@ import { isPersonalExpenseCategory } from '../../../src/app/core/data/expense-ca
 import { cents, exact, sum } from '../../money.ts';
 import type { Shop } from '../../shop.ts';
 import type { StoreData } from '../../state.ts';
-import { Span } from '../../table.ts';
 import type { Side } from '../accounts/data.ts';
 import { activeAccounts } from '../accounts/accounts.ts';
-import { takenByOwners } from '../stock/movements.ts';
+import { chargedAnew, takenByOwners } from '../stock/movements.ts';
 import { stockValue } from '../stock/uncounted.ts';
 import { onOwnSide, resultIn } from './chart.ts';
 import { isEven } from './statements.ts';
@@ -41,11 +40,7 @@ const balances = (data: StoreData, side: Side): number =>
 export function reconciliation({ data, now }: Shop): ReconciliationReport {
   const result = resultIn(data);
   const consigned = sum(data.lots, ({ settlement }) => settlement?.netPayableAmount ?? 0);
-  // What was charged wrongly for goods that were sold, such as those of a purchase corrected since.
-  const uncharged = data.stock.total('value', {
-    reason: 'COST_REVALUATION',
-    referenceId: new Span(1, null),
-  });
+  const uncharged = data.stock.total('value', chargedAnew);
   const isOperating = (category: string) =>
     !isPersonalExpenseCategory(category) && category !== 'PurchaseCost';
   const figures: [check: string, operational: number, accounting: number][] = [

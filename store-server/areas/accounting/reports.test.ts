@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 
 import { openStore } from '../../support/caller.ts';
 import { aProduct } from '../../support/catalogue.ts';
-import { openShopWithSupplier } from '../../support/purchases.ts';
+import { aPurchase, openShopWithSupplier } from '../../support/purchases.ts';
 import { aSale } from '../../support/sales.ts';
 
 const march = 'startDate=2026-03-01&endDate=2026-03-31';
@@ -113,4 +113,19 @@ it('agrees with itself over the life of a shop, prints it, and refuses a period 
   expect(new TextDecoder('latin1').decode(file.slice(0, 5))).toBe('%PDF-');
   const backwards = '/reports/summary?startDate=2026-02-02&endDate=2026-02-01';
   expect(await admin.send('GET', backwards)).toMatchObject({ status: 400 });
+});
+
+it('names the right profit of a product whose purchase price was corrected after a sale', async () => {
+  const { admin, buy, line, tea } = await openShopWithSupplier();
+  const bill = (costPerItem: number, id?: number) =>
+    aPurchase({ items: [{ id, productId: tea.id, quantity: 10, costPerItem }] });
+  const { items } = await buy(bill(20));
+  await admin.post('/sales', aSale([line], 5));
+  await admin.put('/purchases/1', bill(2, items[0].id));
+  const always = 'startDate=2000-01-01&endDate=2100-01-01';
+  const [{ grossProfit }, products] = [
+    await admin.get(`/reports/summary?${always}`),
+    await admin.get(`/reports/category-products?${always}`),
+  ];
+  expect([grossProfit, products]).toMatchObject([3, [{ profit: 3 }]]);
 });

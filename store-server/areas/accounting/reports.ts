@@ -26,6 +26,7 @@ import type { StoreData } from '../../state.ts';
 import { days } from '../../table.ts';
 import { balanceTotals } from '../accounts/accounts.ts';
 import { spentOn } from '../cash/expenses.ts';
+import { chargedAnew } from '../stock/movements.ts';
 import { sellingValue, stockValue } from '../stock/alerts.ts';
 import { assetsBookValue } from './fixed-assets.ts';
 import { profitOf } from './profit.ts';
@@ -173,7 +174,10 @@ function revenueByCategory(products: SoldProduct[]): CategoryRevenue[] {
 /** The products behind one category of the summary. */
 async function categoryProducts(shop: Shop, query: Query): Promise<CategoryProductStat[]> {
   const { data } = shop;
-  const sales = await salesFiguresOf(shop, periodOf(query));
+  const period = periodOf(query);
+  const sales = await salesFiguresOf(shop, period);
+  const wanted = { ...chargedAnew, date: days(period.from, period.to) };
+  sales.takeOffCosts(data.stock.totals('productId', 'value', wanted));
   const display = query.display(data);
   const categoryId = query.num('categoryId');
   return sales

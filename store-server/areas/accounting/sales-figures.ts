@@ -72,20 +72,29 @@ export class SalesFigures {
     // The document's discount is spread over its lines.
     const charged = subtotalBase && baseAmount / subtotalBase;
     for (const item of items) {
-      const product = productOf(this.data, item.productId);
-      // Free-priced lines are all sold on one product; what was typed tells them apart.
-      const typed = product.system ? item.customName : null;
-      const sold = entryOf(this.products, typed ?? product.id, () => ({
-        name: typed ?? product.name,
-        category: categoryOf(this.data, product),
-        quantity: 0,
-        revenue: 0,
-        cost: 0,
-      }));
+      const sold = this.soldOf(item.productId, item.customName);
       sold.quantity += sign * item.quantity;
       sold.revenue += sign * item.quantity * item.unitPrice * charged;
       sold.cost += sign * itemCost(item);
     }
+  }
+
+  private soldOf(productId: number, customName: string | null = null): SoldProduct {
+    const product = productOf(this.data, productId);
+    // Free-priced lines are all sold on one product; what was typed tells them apart.
+    const typed = product.system ? customName : null;
+    return entryOf(this.products, typed ?? product.id, () => ({
+      name: typed ?? product.name,
+      category: categoryOf(this.data, product),
+      quantity: 0,
+      revenue: 0,
+      cost: 0,
+    }));
+  }
+
+  /** What was charged too much, by product: a purchase was corrected after its goods had been sold. */
+  takeOffCosts(uncharged: Map<number, number>): void {
+    for (const [productId, value] of uncharged) this.soldOf(productId).cost -= value;
   }
 
   /** Largest first, those without movement left out. */

@@ -5,7 +5,7 @@ import { convertPrice, exact, oldestFirst, sum } from '../../money.ts';
 import { find, route } from '../../routes.ts';
 import type { StoreData } from '../../state.ts';
 import { productOf } from '../../stock-levels.ts';
-import type { Wanted } from '../../table.ts';
+import { Span, type Wanted } from '../../table.ts';
 import { lostAndFound } from '../accounting/profit.ts';
 import { quantityOf } from './counts.ts';
 
@@ -74,6 +74,12 @@ function listMovements(data: StoreData, wanted: Wanted<StockRow>): StockAdjustme
       };
     });
 }
+
+/** What was charged wrongly for goods that were sold, such as those of a purchase corrected since. */
+export const chargedAnew: Wanted<StockRow> = {
+  reason: 'COST_REVALUATION',
+  referenceId: new Span(1, null),
+};
 
 export const takenByOwners: StockMovementReason[] = ['OWNER_WITHDRAWAL', 'OWNER_WITHDRAWAL_UNDO'];
 
