@@ -124,19 +124,26 @@ describe('sales history', () => {
     await page.choose('Cancel Transaction');
     await page.fill('Reason', ' twice ');
     await page.press('Confirm Cancellation');
-    await refuse(CANCEL, { code: 'LINKED_PAYMENT_BLOCK', amount: 25, message: 'no' });
+    const blocked = { code: 'LINKED_PAYMENT_BLOCK', amount: 25, message: 'no' };
+    await refuse(CANCEL, blocked);
     expect(page.text()).toMatch(/Cannot cancel — .?\$25\.00/);
     await answer('GET /payments/sale/9', [
       { id: 1, receiptNumber: 'R1', baseAmount: 5, paymentDate: '2025-03-14T09:00:00' },
       { id: 2, receiptNumber: 'R2', baseAmount: 20, paymentDate: '2025-03-14T09:30:00' },
     ]);
     await page.press('Unlink payment(s) and cancel');
+    // Somebody has closed the year meanwhile: the payments stay as they are.
+    await refuse(CANCEL, { message: 'Closed' });
+    expect(page.text()).toContain('Closed');
+    await page.press('Unlink payment(s) and cancel');
+    await refuse(CANCEL, blocked);
     await answer('POST /payments/1/unlink', {});
     await refuse('POST /payments/2/unlink', { message: 'Locked' });
     expect(page.text()).toContain('Locked');
     expect(page.text()).not.toContain('R1');
 
     await page.press('Unlink payment(s) and cancel');
+    await refuse(CANCEL, blocked);
     await answer('POST /payments/2/unlink', {});
     expect(api.bodies.get(CANCEL)).toEqual({
       itemIds: [],

@@ -82,10 +82,15 @@ export class DocumentCancelling<Document extends { id: number }> {
   }
 
   confirm(answer: CancelAnswer): void {
+    if (this.busy()) return;
+    this.blockingPayments.set([]);
+    this.send(answer, (document) => this.loadBlockingPayments(document));
+  }
+
+  private send(answer: CancelAnswer, blocked: (document: Document) => void): void {
     const document = this.document();
     if (!document || this.busy()) return;
     this.error.set('');
-    this.blockingPayments.set([]);
     this.booking.send(this.requests.cancel(document, answer), {
       failure: (error) => this.refusalText(error),
       saved: () => this.close(),
@@ -93,7 +98,7 @@ export class DocumentCancelling<Document extends { id: number }> {
         this.error.set(text);
         const present = presentRecord<Document>(error);
         if (present) this.documentSignal.set(present);
-        if (linkedPaymentBlock(error)) this.loadBlockingPayments(document);
+        if (linkedPaymentBlock(error)) blocked(document);
       },
     });
   }
@@ -117,10 +122,15 @@ export class DocumentCancelling<Document extends { id: number }> {
     });
   }
 
+  /** Goods may have been sold meanwhile: payments are only freed while nothing else stands in the way. */
   unlinkAndRetry(answer: CancelAnswer): void {
-    const { isOpen } = this.booking;
     const payments = this.blockingPayments();
-    if (!payments.length || this.unlinking() || this.busy()) return;
+    if (!payments.length || this.unlinking()) return;
+    this.send(answer, () => this.unlinkAll(payments, answer));
+  }
+
+  private unlinkAll(payments: readonly Payment[], answer: CancelAnswer): void {
+    const { isOpen } = this.booking;
     this.unlinking.set(true);
     this.error.set('');
     forkJoin(payments.map((payment) => this.unlink(payment, isOpen))).subscribe({
