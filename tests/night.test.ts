@@ -41,3 +41,29 @@ test('at one at night a new day has begun, though not yet in Greenwich', async (
   await expect(ofDay).toContainText(`#${sale!.id}`);
   expect(store.books().faults).toEqual([]);
 });
+
+test('a till that stood open overnight sells under the new day', async ({ page, store }) => {
+  const till = await openTill(page, store, { language: 'en' });
+  await till.scan('6210010000011');
+  await till.press('F7');
+  const day = 24 * 60 * 60 * 1000;
+  putForward(day);
+  await page.evaluate(putForward, day);
+
+  const field = page.getByLabel('Sale date');
+  const tomorrow = new Date().toLocaleDateString('sv');
+  await expect(field).toHaveValue(tomorrow, { timeout: 15_000 });
+  const sell = async () => {
+    await till.sell();
+    await till.press('Enter');
+    await expect(till.card).toBeHidden();
+  };
+  await till.scan('6210010000189');
+  await sell();
+  // The one that was put aside in the evening.
+  await page.locator('app-cart-tabs li').first().getByRole('button').first().click();
+  await expect(till.total).toHaveText('$2.75');
+  await sell();
+  const sales = await till.bookedSales();
+  expect(sales.map(({ saleDate }) => saleDate?.slice(0, 10))).toEqual([tomorrow, tomorrow]);
+});
