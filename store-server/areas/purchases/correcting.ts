@@ -6,7 +6,7 @@ import type { StoreData } from '../../state.ts';
 import { productOf } from '../../stock-levels.ts';
 import { keepsStock, type StoredProduct } from '../catalogue/data.ts';
 import type { Goods } from '../sales/data.ts';
-import { withUncounted } from '../stock/uncounted.ts';
+import { withUncounted } from '../stock/uncounted-movements.ts';
 import type { StoredPurchase, StoredPurchaseItem } from './data.ts';
 
 /** What of a product is there, had every delivery been from the start what it is by now. */

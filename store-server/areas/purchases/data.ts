@@ -9,7 +9,7 @@ import { Table } from '../../table.ts';
 import type { Party } from '../accounts/data.ts';
 import type { StoredInvoice, StoredInvoiceItem } from '../accounts/invoices.ts';
 import type { StoredExpense } from '../cash/data.ts';
-import { uncountedColumn, type UncountedLine } from '../stock/uncounted.ts';
+import { uncountedColumn, type UncountedLine } from '../stock/uncounted-lines.ts';
 
 export interface PurchasesData {
   /** Purchases and the returns made against them. */

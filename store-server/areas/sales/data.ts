@@ -3,7 +3,7 @@ import type { DiscountType } from '../../../src/app/core/records/values';
 import { exact, sum } from '../../money.ts';
 import { Table } from '../../table.ts';
 import type { StoredInvoice, StoredInvoiceItem } from '../accounts/invoices.ts';
-import { noProduct, uncountedColumn, type UncountedLine } from '../stock/uncounted.ts';
+import { noProduct, uncountedColumn, type UncountedLine } from '../stock/uncounted-lines.ts';
 import { itemCost } from './goods.ts';
 import { workText } from './commissions.ts';
 

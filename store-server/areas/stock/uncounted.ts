@@ -1,4 +1,4 @@
-import { addStock, placeOf, type StockRow } from '../../journals.ts';
+import { addStock } from '../../journals.ts';
 import { convertPrice, exact, isNothing, known, sum } from '../../money.ts';
 import type { Shop } from '../../shop.ts';
 import { byId, type StoreData } from '../../state.ts';
@@ -6,35 +6,12 @@ import { ownStock, productOf } from '../../stock-levels.ts';
 import { Span } from '../../table.ts';
 import { averageCostBase, keepsStock, type StoredProduct } from '../catalogue/data.ts';
 import { CostCorrection } from '../purchases/correcting.ts';
-import { boughtUncounted, type StoredPurchase } from '../purchases/data.ts';
-import { soldUncounted } from '../sales/data.ts';
 import { bookCorrection } from './corrections.ts';
 import type { Change } from './mistakes.ts';
-
-/** What came in less what left, in base units and in base. */
-interface Moved {
-  quantity: number;
-  value: number;
-}
-
-/** What nobody counts goes over no shelf, but the ledger's stock has its cost. */
-export interface UncountedLine extends Moved {
-  productId: number;
-}
-
-/** What recipes cost beside the goods that leave the shelves for them belongs to no product. */
-export const noProduct = 0;
-
-/** As a column of their document. None where all of it was counted. */
-export const uncountedColumn = (lines: UncountedLine[]): string | null =>
-  lines.length > 0 ? JSON.stringify(lines) : null;
+import { noProduct, type Moved, type UncountedLine } from './uncounted-lines.ts';
+import { reasons } from './uncounted-movements.ts';
 
 type Documents = 'sales' | 'purchases';
-
-const reasons = {
-  purchases: { in: 'PURCHASE', out: 'PURCHASE_RETURN' },
-  sales: { in: 'SALE_RETURN', out: 'SALE' },
-} as const;
 
 /** Names what a shelf has taken over since its goods are counted again. */
 const takenOver = (documents: Documents, productId: number | string): string =>
@@ -67,44 +44,6 @@ function uncounted(data: StoreData, documents: Documents): Map<number, Moved> {
     add(Number(name.slice(takenOver(documents, '').length)), -quantity, -values.get(name)!);
   }
   return moved;
-}
-
-/**
- * Movements of one product, where what its shelf took over at once has the order in which it was sold and bought. What
- * was cancelled of a purchase had never come.
- */
-export function withUncounted(data: StoreData, rows: StockRow[]): StockRow[] {
-  const taken = rows.filter(({ document }) => document.startsWith('uncounted:'));
-  if (taken.length === 0) return rows;
-  const { productId } = taken[0]!;
-  const some = { uncounted: new Span(null, null) };
-  const named = { sql: 'uncounted LIKE ?', values: [`%"productId":${productId},%`] };
-  const isThere = ({ cancelled, originalId }: StoredPurchase) =>
-    !cancelled && !data.purchases.get(originalId ?? 0)?.cancelled;
-  const invoices = [
-    ...data.sales
-      .where(some, named)
-      .map((sale) => ({ ...sale, range: 'sale', lines: soldUncounted(sale) })),
-    ...data.purchases
-      .where(some, named)
-      .filter(isThere)
-      .map((bought) => ({ ...bought, range: 'purchase', lines: boughtUncounted(bought) })),
-  ];
-  const moved = invoices
-    .sort((a, b) => (a.createdAt < b.createdAt ? -1 : 1))
-    .flatMap(({ id, originalId, createdAt, range, lines }) => {
-      const into = taken.find(({ date }) => date >= createdAt);
-      const ofProduct = into ? lines.filter((line) => line.productId === productId) : [];
-      return ofProduct.map(({ quantity, value }) => ({
-        ...into!,
-        ...{ quantity, value, unitCostBase: value / quantity, priced: undefined },
-        reason: reasons[`${range as 'sale' | 'purchase'}s`][quantity < 0 ? 'out' : 'in'],
-        document: `${range}:${id}`,
-        referenceId: originalId ?? id,
-        place: placeOf(into!),
-      }));
-    });
-  return [...rows.filter((row) => !taken.includes(row)), ...moved];
 }
 
 /** The goods are counted from now on: what was sold and bought of them until now moves their shelf. */

@@ -1,0 +1,17 @@
+/** What came in less what left, in base units and in base. */
+export interface Moved {
+  quantity: number;
+  value: number;
+}
+
+/** What nobody counts goes over no shelf, but the ledger's stock has its cost. */
+export interface UncountedLine extends Moved {
+  productId: number;
+}
+
+/** What recipes cost beside the goods that leave the shelves for them belongs to no product. */
+export const noProduct = 0;
+
+/** As a column of their document. None where all of it was counted. */
+export const uncountedColumn = (lines: UncountedLine[]): string | null =>
+  lines.length > 0 ? JSON.stringify(lines) : null;

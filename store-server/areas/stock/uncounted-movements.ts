@@ -1,0 +1,48 @@
+import { placeOf, type StockRow } from '../../journals.ts';
+import type { StoreData } from '../../state.ts';
+import { Span } from '../../table.ts';
+import { boughtUncounted, type StoredPurchase } from '../purchases/data.ts';
+import { soldUncounted } from '../sales/data.ts';
+
+export const reasons = {
+  purchases: { in: 'PURCHASE', out: 'PURCHASE_RETURN' },
+  sales: { in: 'SALE_RETURN', out: 'SALE' },
+} as const;
+
+/**
+ * Movements of one product, where what its shelf took over at once has the order in which it was sold and bought. What
+ * was cancelled of a purchase had never come.
+ */
+export function withUncounted(data: StoreData, rows: StockRow[]): StockRow[] {
+  const taken = rows.filter(({ document }) => document.startsWith('uncounted:'));
+  if (taken.length === 0) return rows;
+  const { productId } = taken[0]!;
+  const some = { uncounted: new Span(null, null) };
+  const named = { sql: 'uncounted LIKE ?', values: [`%"productId":${productId},%`] };
+  const isThere = ({ cancelled, originalId }: StoredPurchase) =>
+    !cancelled && !data.purchases.get(originalId ?? 0)?.cancelled;
+  const invoices = [
+    ...data.sales
+      .where(some, named)
+      .map((sale) => ({ ...sale, range: 'sale', lines: soldUncounted(sale) })),
+    ...data.purchases
+      .where(some, named)
+      .filter(isThere)
+      .map((bought) => ({ ...bought, range: 'purchase', lines: boughtUncounted(bought) })),
+  ];
+  const moved = invoices
+    .sort((a, b) => a.createdAt.localeCompare(b.createdAt))
+    .flatMap(({ id, originalId, createdAt, range, lines }) => {
+      const into = taken.find(({ date }) => date >= createdAt);
+      const ofProduct = into ? lines.filter((line) => line.productId === productId) : [];
+      return ofProduct.map(({ quantity, value }) => ({
+        ...into!,
+        ...{ quantity, value, unitCostBase: value / quantity, priced: undefined },
+        reason: reasons[`${range as 'sale' | 'purchase'}s`][quantity < 0 ? 'out' : 'in'],
+        document: `${range}:${id}`,
+        referenceId: originalId ?? id,
+        place: placeOf(into!),
+      }));
+    });
+  return [...rows.filter((row) => !taken.includes(row)), ...moved];
+}
