@@ -27,6 +27,7 @@ import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
 import { emptyShelf, productOf } from '../../stock-levels.ts';
 import { isRecipe, keepsStock, type StoredPackaging, type StoredProduct } from './data.ts';
+import { openLotsOf } from '../purchases/lots.ts';
 import { clearShelf, countAgain, holdsGoods } from '../stock/uncounted.ts';
 import { bookOpeningStock, isOpeningCorrectable } from './opening-stock.ts';
 
@@ -262,9 +263,7 @@ export function changeProduct(
 
 /** Its supplier is owed for what is sold of it, so that has to be counted. */
 function refuseOpenLot(data: StoreData, { id, name }: StoredProduct): void {
-  const lot = data.lots.find(
-    ({ status, items }) => status === 'OPEN' && items.some(({ productId }) => productId === id),
-  );
+  const [lot] = openLotsOf(data, id);
   if (!lot) return;
   throw conflict({
     en: `"${name}" is in the consignment lot ${lot.lotNumber}. Settle it first: until then its stock is tracked.`,

@@ -51,6 +51,12 @@ function salesOf(data: StoreData, lotId: number, productId: number): StoredSale[
   return sales.map((document) => data.sales.get(Number(document.slice('sale:'.length)))!);
 }
 
+/** Those that some of a product came with, the oldest first. */
+export const openLotsOf = (data: StoreData, productId: number): StoredLot[] =>
+  data.lots.filter(
+    ({ status, items }) => status === 'OPEN' && items.some((each) => each.productId === productId),
+  );
+
 export const productsOf = (lot: StoredLot): number[] => [
   ...new Set(lot.items.map(({ productId }) => productId)),
 ];

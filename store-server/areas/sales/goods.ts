@@ -14,7 +14,7 @@ import {
   unitCostBase,
   type StoredProduct,
 } from '../catalogue/data.ts';
-import { isSettled, keepUnsold, ownedBy } from '../purchases/lots.ts';
+import { isSettled, keepUnsold, openLotsOf, ownedBy } from '../purchases/lots.ts';
 import type { Goods, StoredSaleItem } from './data.ts';
 
 /** A product about to be sold, in base units. */
@@ -112,12 +112,9 @@ const isOf =
 
 /** Goods that suppliers left on commission go first, from the oldest lot. They cost nothing yet. */
 function consignedGoods(data: StoreData, { product, quantity }: Wanted, before: Served[]): Goods[] {
-  const openLots = data.lots.filter(
-    ({ status, items }) => status === 'OPEN' && items.some((each) => each.productId === product.id),
-  );
   const taken: Goods[] = [];
   let missing = quantity;
-  for (const { id: lotId } of openLots) {
+  for (const { id: lotId } of openLotsOf(data, product.id)) {
     const served = before.flatMap(({ goods }) => goods).filter(isOf(product.id, lotId));
     const there = data.stock.total('quantity', { productId: product.id, lotId });
     const left = there - sum(served, (each) => each.quantity);

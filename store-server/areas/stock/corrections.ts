@@ -24,6 +24,7 @@ import {
 } from '../catalogue/data.ts';
 import { bookOpeningStock, isOpeningCorrectable } from '../catalogue/opening-stock.ts';
 import { products } from '../catalogue/product-revisions.ts';
+import { openLotsOf } from '../purchases/lots.ts';
 import { refuseShortage, usedGoods } from '../sales/goods.ts';
 
 /** A product whose stock is counted, or a refusal. */
@@ -75,8 +76,7 @@ const counting: StockMovementReason[] = [
 
 /** What is missing of the goods of each supplier's lot, as long as that is open. */
 export const missingOfLots = (data: StoreData, productId: number) =>
-  data.lots
-    .filter(({ status }) => status === 'OPEN')
+  openLotsOf(data, productId)
     .map(({ id: lotId }) => ({
       lotId,
       quantity: -data.stock.total('quantity', { lotId, productId, reason: counting }),
