@@ -3,7 +3,7 @@ import type {
   PurchaseRequest,
   PurchaseRequestItem,
 } from '../../../src/app/core/records/purchases';
-import { addCash, addEntry, addStock, type StockRow } from '../../journals.ts';
+import { addCash, addEntry, addStock } from '../../journals.ts';
 import { credit, debit } from '../../ledger-lines.ts';
 import {
   businessDate,
@@ -36,6 +36,7 @@ import {
   extraCostsOf,
   goodsOf,
   landedTotal,
+  pricedCost,
   supplierOf,
   type StoredPurchase,
   type StoredPurchaseItem,
@@ -162,12 +163,6 @@ export function newItem(data: StoreData, item: PurchaseRequestItem): StoredPurch
     isStocked: keepsStock(product),
     expiryDate: item.expiryDate ?? null,
   };
-}
-
-/** Of the whole line, when its product is priced in the other currency. */
-function pricedCost(item: StoredPurchaseItem): StockRow['priced'] {
-  const { cost, currency } = item.averaged;
-  return currency ? { value: cost * baseQuantity(item), currency } : undefined;
 }
 
 /**

@@ -4,7 +4,7 @@ import { convertPrice, exact, isNothing } from '../../money.ts';
 import type { Shop } from '../../shop.ts';
 import type { StoreData } from '../../state.ts';
 import { productOf } from '../../stock-levels.ts';
-import { keepsStock, type StoredProduct } from '../catalogue/data.ts';
+import type { StoredProduct } from '../catalogue/data.ts';
 import type { Goods } from '../sales/data.ts';
 import { withUncounted } from '../stock/uncounted-movements.ts';
 import type { StoredPurchase, StoredPurchaseItem } from './data.ts';
@@ -139,17 +139,15 @@ export class CostCorrection {
   private readonly before: Map<number, Costs>;
 
   /** Made before anything is changed; `items` are the lines of before and after. */
-  constructor(shop: Shop, items: Pick<StoredPurchaseItem, 'productId' | 'isStocked'>[]) {
+  constructor(shop: Shop, items: StoredPurchaseItem[]) {
     this.shop = shop;
-    const stocked = items.filter(
-      ({ productId, isStocked }) => isStocked || keepsStock(productOf(shop.data, productId)),
-    );
+    const stocked = items.filter(({ isStocked }) => isStocked);
     const productIds = new Set(stocked.map(({ productId }) => productId));
     this.before = new Map([...productIds].map((id) => [id, costsOf(shop.data, id)]));
   }
 
   /** Once the purchase is posted as it should have been. */
-  book({ id: referenceId }: Pick<StoredPurchase, 'id'>, date: string): void {
+  book({ id: referenceId }: StoredPurchase, date: string): void {
     const { data } = this.shop;
     for (const [productId, before] of this.before) {
       const after = costsOf(data, productId);
@@ -177,6 +175,23 @@ export class CostCorrection {
       clearValue(this.shop, { productId, date });
     }
   }
+}
+
+/** Goods that nobody counted for a while cost what they would if they had been counted all the time. */
+export function costAnew(
+  shop: Shop,
+  product: StoredProduct,
+  { date, referenceId }: Pick<StockRow, 'date' | 'referenceId'>,
+): void {
+  const { data } = shop;
+  const { id: productId } = product;
+  const { quantity, value, cost, kept } = costsOf(data, productId);
+  const change = { productId, value: exact(value - kept), unitCostBase: 0, date, referenceId };
+  if (!isNothing(change.value)) {
+    changeValue(shop, costDocument(data), change);
+    product.costsSince = data.lastIds['stock'];
+  }
+  if (quantity > 0) product.costPrice = exact(cost);
 }
 
 /** What goods of a document cost, where that was corrected after they had left: by product, in base. */

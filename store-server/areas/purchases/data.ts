@@ -4,6 +4,7 @@ import type {
 } from '../../../src/app/core/records/consignment';
 import type { CurrencyCode, DiscountType } from '../../../src/app/core/records/values';
 import { exact } from '../../money.ts';
+import type { StockRow } from '../../journals.ts';
 import type { StoreData } from '../../state.ts';
 import { Table } from '../../table.ts';
 import type { Party } from '../accounts/data.ts';
@@ -105,6 +106,12 @@ export const stockedGoods = (items: StoredPurchaseItem[]) =>
 export const landedTotal = ({ quantity, landedCost }: StoredPurchaseItem): number =>
   exact(quantity * landedCost);
 
+/** Of the whole line, when its product is priced in the other currency. */
+export function pricedCost(item: StoredPurchaseItem): StockRow['priced'] {
+  const { cost, currency } = item.averaged;
+  return currency ? { value: cost * baseQuantity(item), currency } : undefined;
+}
+
 /** What the lines brought into the ledger's stock, but on no shelf; a return takes it out again. */
 export function boughtUncounted({ type, items }: StoredPurchase): UncountedLine[] {
   const sign = type === 'PURCHASE' ? 1 : -1;
@@ -114,6 +121,7 @@ export function boughtUncounted({ type, items }: StoredPurchase): UncountedLine[
       productId: item.productId,
       quantity: exact(sign * baseQuantity(item)),
       value: sign * landedTotal(item),
+      priced: pricedCost(item),
     }));
 }
 

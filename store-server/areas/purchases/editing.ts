@@ -142,7 +142,7 @@ export function editPurchase(
   valueAnew(shop, supplierOf(before), supplierOf(purchase));
   trustCounts(shop, seen, { isCostedAnew: true });
   giveUpRemoved(shop, changes);
-  catchUpWith(shop, [before, purchase].flatMap(boughtUncounted));
+  catchUpWith(shop, [before, purchase].flatMap(boughtUncounted), purchase);
   correction.book(purchase, date);
 }
 

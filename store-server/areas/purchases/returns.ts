@@ -83,7 +83,8 @@ export function sendBack(
   }));
   const lines = chosenLines(earlier, purchase, wanted);
   refuseGone(shop.data, goneWith(lines));
-  giveBack(shop, purchase, lines, { date: shop.now, notes: request.reason });
+  const given = giveBack(shop, purchase, lines, { date: shop.now, notes: request.reason });
+  catchUpWith(shop, boughtUncounted(given), { ...given, isReturn: true });
 }
 
 /** Undoes all that was not sent back yet, by a document of its own. Extra costs stay spent. */
@@ -110,10 +111,11 @@ export function cancelPurchase(
     throw conflict(words, { code: 'LINKED_PAYMENT_BLOCK', amount });
   }
   const correction = new CostCorrection(shop, purchase.items);
-  giveBack(shop, purchase, lines, { date, reversal: true });
+  const given = giveBack(shop, purchase, lines, { date, reversal: true });
   trustCounts(shop, seen, { isCostedAnew: true });
   giveUpRemoved(shop, gone);
   purchase.cancelled = true;
+  catchUpWith(shop, boughtUncounted(given), given);
   correction.book(purchase, date);
   noteSettled(data, 'supplier', purchase.id);
   const entries = data.ledger.where({ document: documentOf(purchase) });
@@ -144,7 +146,7 @@ function giveBack(
   purchase: StoredPurchase,
   lines: ReturnLine<StoredPurchaseItem>[],
   { date, notes, reversal = false }: GivenBack,
-): void {
+): StoredPurchase {
   const { data, now, user } = shop;
   takeBackValueChange(shop, 'supplier', purchase.id, date);
   const settled = new Settlements(data, 'supplier').of(purchase);
@@ -184,9 +186,9 @@ function giveBack(
   };
   data.purchases.add(given);
   post(shop, given);
-  catchUpWith(shop, boughtUncounted(given));
   noteSettled(data, 'supplier', given.id);
   noteSettled(data, 'supplier', purchase.id);
+  return given;
 }
 
 function post(shop: Shop, given: StoredPurchase): void {

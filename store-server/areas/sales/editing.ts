@@ -135,7 +135,7 @@ export function editSale(shop: Shop, sale: StoredSale, request: SaleEditRequest)
   writeOffAgain();
   valueAnew(shop, clientOf(before), clientOf(sale));
   takeBackCorrection(shop, costs, back, { date, referenceId: sale.id });
-  catchUpWith(shop, [before, sale].flatMap(soldUncounted));
+  catchUpWith(shop, [before, sale].flatMap(soldUncounted), sale);
   giveUpRemoved(shop, goodsOf(before.items));
   trustCounts(shop, found);
   for (const { productId } of goodsOf([...before.items, ...items]))

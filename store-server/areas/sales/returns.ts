@@ -162,7 +162,7 @@ function takeBack(
   postReturn(shop, taken, reversal ? 'SALE_CANCEL' : 'SALE_RETURN');
   const goods = items.flatMap((item) => item.goods);
   takeBackCorrection(shop, costs, goods, { date, referenceId: taken.id });
-  catchUpWith(shop, soldUncounted(taken));
+  catchUpWith(shop, soldUncounted(taken), { ...taken, isReturn: !reversal });
   giveUpRemoved(shop, goods);
   noteSettled(data, 'client', taken.id);
   noteSettled(data, 'client', sale.id);

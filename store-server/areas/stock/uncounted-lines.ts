@@ -1,3 +1,5 @@
+import type { StockRow } from '../../journals.ts';
+
 /** What came in less what left, in base units and in base. */
 export interface Moved {
   quantity: number;
@@ -7,6 +9,8 @@ export interface Moved {
 /** What nobody counts goes over no shelf, but the ledger's stock has its cost. */
 export interface UncountedLine extends Moved {
   productId: number;
+  /** As in a movement of counted goods. */
+  priced?: StockRow['priced'];
 }
 
 /** What recipes cost beside the goods that leave the shelves for them belongs to no product. */
@@ -14,4 +18,4 @@ export const noProduct = 0;
 
 /** As a column of their document. None where all of it was counted. */
 export const uncountedColumn = (lines: UncountedLine[]): string | null =>
-  lines.length > 0 ? JSON.stringify(lines) : null;
+  lines.length > 0 ? JSON.stringify(lines.map(({ priced: _, ...line }) => line)) : null;

@@ -35,9 +35,9 @@ export function withUncounted(data: StoreData, rows: StockRow[]): StockRow[] {
     .flatMap(({ id, originalId, createdAt, range, lines }) => {
       const into = taken.find(({ date }) => date >= createdAt);
       const ofProduct = into ? lines.filter((line) => line.productId === productId) : [];
-      return ofProduct.map(({ quantity, value }) => ({
+      return ofProduct.map(({ quantity, value, priced }) => ({
         ...into!,
-        ...{ quantity, value, unitCostBase: value / quantity, priced: undefined },
+        ...{ quantity, value, unitCostBase: value / quantity, priced },
         reason: reasons[`${range as 'sale' | 'purchase'}s`][quantity < 0 ? 'out' : 'in'],
         document: `${range}:${id}`,
         referenceId: originalId ?? id,

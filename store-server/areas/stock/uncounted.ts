@@ -5,9 +5,8 @@ import { byId, type StoreData } from '../../state.ts';
 import { ownStock, productOf } from '../../stock-levels.ts';
 import { Span } from '../../table.ts';
 import { averageCostBase, keepsStock, type StoredProduct } from '../catalogue/data.ts';
-import { CostCorrection } from '../purchases/correcting.ts';
+import { costAnew } from '../purchases/correcting.ts';
 import { bookCorrection } from './corrections.ts';
-import type { Change } from './mistakes.ts';
 import { noProduct, type Moved, type UncountedLine } from './uncounted-lines.ts';
 import { reasons } from './uncounted-movements.ts';
 
@@ -54,13 +53,13 @@ export function countAgain(shop: Shop, product: StoredProduct): void {
     product.costPrice = known(convertPrice(shop.data, cost, currency, pricingCurrency));
   }
   delete product.costOnShelf;
-  const correction = new CostCorrection(shop, [{ productId: product.id, isStocked: true }]);
   catchUp(shop, product);
-  correction.book({ id: product.id }, shop.now);
+  // It follows from many sales.
+  costAnew(shop, product, { date: shop.now, referenceId: product.id });
 }
 
 /** What the ledger knows already moves the shelf, too. */
-function catchUp(shop: Shop, product: StoredProduct): void {
+function catchUp(shop: Shop, product: StoredProduct, isReturn = false): void {
   const { data } = shop;
   const { id: productId } = product;
   for (const documents of ['purchases', 'sales'] as const) {
@@ -80,7 +79,7 @@ function catchUp(shop: Shop, product: StoredProduct): void {
     const reason = reasons[documents][quantity < 0 ? 'out' : 'in'];
     const row = { productId, reason, quantity, value, unitCostBase };
     addStock(shop, takenOver(documents, productId), row);
-    explainFound(shop, product, quantity);
+    if (!isReturn) explainFound(shop, product, quantity);
   }
 }
 
@@ -95,18 +94,36 @@ function explainFound(shop: Shop, product: StoredProduct, come: number): void {
 }
 
 /** The same for a delivery that is entered once its goods are counted again. */
-export function explainFoundBy(shop: Shop, date: string, goods: Change[]): void {
+export function explainFoundBy(
+  shop: Shop,
+  date: string,
+  goods: { productId: number; quantity: number }[],
+): void {
   for (const { productId, quantity } of goods) {
     const product = productOf(shop.data, productId);
     if (date < (product.unexplained?.date ?? '')) explainFound(shop, product, quantity);
   }
 }
 
+interface Corrected {
+  id: number;
+  date: string;
+  /** Goods have truly come back, or gone, on a later day. */
+  isReturn?: boolean;
+}
+
 /** After a document was corrected or taken back: goods that nobody counted then may be counted by now. */
-export function catchUpWith(shop: Shop, lines: UncountedLine[]): void {
+export function catchUpWith(
+  shop: Shop,
+  lines: UncountedLine[],
+  { id: referenceId, date, isReturn }: Corrected,
+): void {
   for (const productId of new Set(lines.map((line) => line.productId))) {
     const product = productId === noProduct ? null : productOf(shop.data, productId);
-    if (product && keepsStock(product)) catchUp(shop, product);
+    if (!product || !keepsStock(product)) continue;
+    catchUp(shop, product, isReturn);
+    costAnew(shop, product, { date, referenceId });
+    giveUpRemoved(shop, [{ productId }]);
   }
 }
 
