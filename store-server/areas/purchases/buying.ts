@@ -28,7 +28,7 @@ import { workOutTotals } from '../sales/totals.ts';
 import { placeOfCounts, trustCounts } from '../stock/counts.ts';
 import { seenEntry } from '../stock/mistakes.ts';
 import { explainFoundBy } from '../stock/uncounted.ts';
-import { CostCorrection } from './correcting.ts';
+import { costPurchaseAnew } from './correcting.ts';
 import { landCosts, noteCosts, setSellingPrices } from './costs.ts';
 import {
   baseQuantity,
@@ -108,11 +108,10 @@ export function recordPurchase(shop: Shop, request: PurchaseRequest): StoredPurc
   for (const cost of extraCosts) payExtraCost(shop, purchase, cost);
   const seen = seenEntry(shop, { invoice: purchase, goods: goodsOf(items) });
   // Goods that were counted, and perhaps sold, before they were entered cost what they would if they had been.
-  const correction = new CostCorrection(shop, seen.length > 0 ? items : []);
   postPurchase(shop, purchase, notPosted, placeOfCounts(data, seen));
   trustCounts(shop, seen, { isCostedAnew: true });
   explainFoundBy(shop, date, goodsOf(items));
-  correction.book(purchase, date);
+  if (seen.length > 0) costPurchaseAnew(shop, purchase, items);
   return purchase;
 }
 

@@ -1,5 +1,5 @@
 import type { StockMovementReason } from '../../../src/app/core/records/stock';
-import { changeValue, clearValue, costDocument, placeOf, type StockRow } from '../../journals.ts';
+import { changeValue, costDocument, placeOf, type StockRow } from '../../journals.ts';
 import { convertPrice, exact, isNothing } from '../../money.ts';
 import type { Shop } from '../../shop.ts';
 import type { StoreData } from '../../state.ts';
@@ -112,86 +112,62 @@ function priced(data: StoreData, { pricingCurrency }: StoredProduct, row: StockR
   };
 }
 
-interface Costs extends Worth {
-  /** What the goods are kept at, in base, and what one of them costs, in the pricing currency. */
-  kept: number;
-  costPrice: number;
-}
-
-/** `value` is in base, `cost` in the pricing currency. */
-function costsOf(data: StoreData, productId: number): Costs {
-  const product = productOf(data, productId);
-  const movements = movementsOf(data, productId);
-  return {
-    ...replay(movements),
-    cost: replay(movements.map((row) => priced(data, product, row))).cost,
-    kept: data.stock.total('value', { productId }),
-    costPrice: product.costOnShelf?.cost ?? product.costPrice,
-  };
-}
-
 /**
- * A purchase is corrected or cancelled: its goods cost from then on what they would if it had been right from
- * the start. What left meanwhile was charged too much or too little, and that goes to the cost of goods sold.
+ * Goods cost from now on what they would if all had been right from the start: a purchase is corrected, or what nobody
+ * had counted is counted again. What was charged too much or too little for those that left meanwhile goes to the cost
+ * of goods sold.
  */
-export class CostCorrection {
-  private readonly shop: Shop;
-  private readonly before: Map<number, Costs>;
-
-  /** Made before anything is changed; `items` are the lines of before and after. */
-  constructor(shop: Shop, items: StoredPurchaseItem[]) {
-    this.shop = shop;
-    const stocked = items.filter(({ isStocked }) => isStocked);
-    const productIds = new Set(stocked.map(({ productId }) => productId));
-    this.before = new Map([...productIds].map((id) => [id, costsOf(shop.data, id)]));
-  }
-
-  /** Once the purchase is posted as it should have been. */
-  book({ id: referenceId }: StoredPurchase, date: string): void {
-    const { data } = this.shop;
-    for (const [productId, before] of this.before) {
-      const after = costsOf(data, productId);
-      // Like the cost, never below 0.
-      const kept = Math.max(before.kept + after.value - before.value, 0);
-      const value = exact(kept - after.kept);
-      const product = productOf(data, productId);
-      if (!isNothing(value)) {
-        const change = { productId, value, unitCostBase: 0, date, referenceId };
-        changeValue(this.shop, costDocument(data), change);
-        product.costsSince = data.lastIds['stock'];
-      }
-      // What the goods were kept at beside all this stays with them.
-      const share = after.quantity > 0 ? before.quantity / after.quantity : 1;
-      const cost = exact(after.cost + (before.costPrice - before.cost) * share);
-      // With nothing left somebody may have typed another cost since.
-      const isTyped = cost < 0 && after.quantity === 0;
-      const isUnknown = after.quantity === 0 && after.cost === 0;
-      const typed = isTyped ? before.costPrice : isUnknown ? product.typedCost : undefined;
-      const costPrice = typed ?? Math.max(cost, 0);
-      // A delivery that nobody counted may have brought another one since.
-      const isLatest = product.costPrice === before.costPrice;
-      if (!product.costOnShelf || isLatest) product.costPrice = costPrice;
-      if (product.costOnShelf) product.costOnShelf.cost = costPrice;
-      clearValue(this.shop, { productId, date });
-    }
-  }
-}
-
-/** Goods that nobody counted for a while cost what they would if they had been counted all the time. */
 export function costAnew(
   shop: Shop,
-  product: StoredProduct,
+  productIds: Iterable<number>,
   { date, referenceId }: Pick<StockRow, 'date' | 'referenceId'>,
 ): void {
   const { data } = shop;
-  const { id: productId } = product;
-  const { quantity, value, cost, kept } = costsOf(data, productId);
-  const change = { productId, value: exact(value - kept), unitCostBase: 0, date, referenceId };
-  if (!isNothing(change.value)) {
-    changeValue(shop, costDocument(data), change);
-    product.costsSince = data.lastIds['stock'];
+  for (const productId of new Set(productIds)) {
+    const product = productOf(data, productId);
+    const movements = movementsOf(data, productId);
+    const kept = data.stock.total('value', { productId });
+    const value = exact(replay(movements).value - kept);
+    if (!isNothing(value)) {
+      changeValue(shop, costDocument(data), {
+        productId,
+        value,
+        unitCostBase: 0,
+        date,
+        referenceId,
+      });
+      product.costsSince = data.lastIds['stock'];
+    }
+    setCost(product, costOf(data, product, movements));
   }
-  if (quantity > 0) product.costPrice = exact(cost);
+}
+
+export function costPurchaseAnew(
+  shop: Shop,
+  { id: referenceId, date }: StoredPurchase,
+  items: StoredPurchaseItem[],
+): void {
+  const stocked = items.filter(({ isStocked }) => isStocked);
+  costAnew(
+    shop,
+    stocked.map(({ productId }) => productId),
+    { date, referenceId },
+  );
+}
+
+/** Of one base unit, in the pricing currency. Where nothing is left, what somebody has typed since stands. */
+function costOf(data: StoreData, product: StoredProduct, movements: StockRow[]): number {
+  const { quantity, cost } = replay(movements.map((row) => priced(data, product, row)));
+  const { typedCost } = product;
+  const isTyped = (row: StockRow) => row.quantity <= 0 || placeOf(row) <= typedCost!.since;
+  return quantity === 0 && typedCost && movements.every(isTyped) ? typedCost.cost : exact(cost);
+}
+
+/** A delivery that nobody counted may have brought another cost than that of the goods on the shelf. */
+function setCost(product: StoredProduct, cost: number): void {
+  const { costOnShelf } = product;
+  if (!costOnShelf || costOnShelf.cost === product.costPrice) product.costPrice = cost;
+  if (costOnShelf) costOnShelf.cost = cost;
 }
 
 /** What goods of a document cost, where that was corrected after they had left: by product, in base. */

@@ -28,7 +28,7 @@ import { refuseMoreThanThere } from '../stock/corrections.ts';
 import { trustCounts } from '../stock/counts.ts';
 import { seenCancellation, stockChanges, unseenChanges } from '../stock/mistakes.ts';
 import { catchUpWith, giveUpRemoved } from '../stock/uncounted.ts';
-import { CostCorrection } from './correcting.ts';
+import { costPurchaseAnew } from './correcting.ts';
 import {
   baseQuantity,
   boughtUncounted,
@@ -110,13 +110,12 @@ export function cancelPurchase(
     };
     throw conflict(words, { code: 'LINKED_PAYMENT_BLOCK', amount });
   }
-  const correction = new CostCorrection(shop, purchase.items);
   const given = giveBack(shop, purchase, lines, { date, reversal: true });
   trustCounts(shop, seen, { isCostedAnew: true });
   giveUpRemoved(shop, gone);
   purchase.cancelled = true;
   catchUpWith(shop, boughtUncounted(given), given);
-  correction.book(purchase, date);
+  costPurchaseAnew(shop, { ...purchase, date }, purchase.items);
   noteSettled(data, 'supplier', purchase.id);
   const entries = data.ledger.where({ document: documentOf(purchase) });
   for (const entry of entries) entry.status = 'REVERSED';

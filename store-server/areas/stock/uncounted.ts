@@ -55,7 +55,7 @@ export function countAgain(shop: Shop, product: StoredProduct): void {
   delete product.costOnShelf;
   catchUp(shop, product);
   // It follows from many sales.
-  costAnew(shop, product, { date: shop.now, referenceId: product.id });
+  costAnew(shop, [product.id], { date: shop.now, referenceId: product.id });
 }
 
 /** What the ledger knows already moves the shelf, too. */
@@ -122,7 +122,7 @@ export function catchUpWith(
     const product = productId === noProduct ? null : productOf(shop.data, productId);
     if (!product || !keepsStock(product)) continue;
     catchUp(shop, product, isReturn);
-    costAnew(shop, product, { date, referenceId });
+    costAnew(shop, [productId], { date, referenceId });
     giveUpRemoved(shop, [{ productId }]);
   }
 }
