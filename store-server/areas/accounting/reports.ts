@@ -171,13 +171,20 @@ function revenueByCategory(products: SoldProduct[]): CategoryRevenue[] {
     .sort((a, b) => b.revenue - a.revenue);
 }
 
+const isWithin = (date: string, { from, to }: Period): boolean =>
+  from <= date.slice(0, 10) && date.slice(0, 10) <= to;
+
 /** The products behind one category of the summary. */
 async function categoryProducts(shop: Shop, query: Query): Promise<CategoryProductStat[]> {
   const { data } = shop;
   const period = periodOf(query);
   const sales = await salesFiguresOf(shop, period);
   const wanted = { ...chargedAnew, date: days(period.from, period.to) };
-  sales.takeOffCosts(data.stock.totals('productId', 'value', wanted));
+  sales.addCosts(
+    [...data.stock.totals('productId', 'value', wanted)].map(([id, value]) => [id, -value]),
+  );
+  for (const { charged } of data.lots)
+    if (charged && isWithin(charged.date, period)) sales.addCosts(charged.costs);
   const display = query.display(data);
   const categoryId = query.num('categoryId');
   return sales

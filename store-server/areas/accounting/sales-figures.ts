@@ -92,9 +92,9 @@ export class SalesFigures {
     }));
   }
 
-  /** What was charged too much, by product: a purchase was corrected after its goods had been sold. */
-  takeOffCosts(uncharged: Map<number, number>): void {
-    for (const [productId, value] of uncharged) this.soldOf(productId).cost -= value;
+  /** What was charged for goods after they had been sold, or below 0 given back. */
+  addCosts(costs: [productId: number, cost: number][]): void {
+    for (const [productId, cost] of costs) this.soldOf(productId).cost += cost;
   }
 
   /** Largest first, those without movement left out. */

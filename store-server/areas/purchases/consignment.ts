@@ -89,7 +89,7 @@ function lotItems(data: StoreData, lot: StoredLot): (ConsignmentItem & { sold: n
 }
 
 function lotReply(data: StoreData, lot: StoredLot): ConsignmentLot {
-  const { supplierId, settlement: _, ...fields } = lot;
+  const { supplierId, settlement: _, paidEach: __, charged: ___, ...fields } = lot;
   return {
     ...fields,
     supplierName: accountOf(data, { side: 'supplier', id: supplierId }).name,
@@ -147,11 +147,25 @@ export function settleLot(
     ],
   });
   lot.paidEach = paidEach(data, lot, settlement);
+  lot.charged = { date: shop.now, costs: costsByProduct(data, lot, settlement) };
   chargeTaken(shop, lot);
   for (const productId of productsOf(lot)) handBack(shop, lot, productId);
   lot.settlement = { ...settlement, status: 'FINALIZED' };
   lot.status = 'SETTLED';
 }
+
+/** What the settlement adds to the cost of goods sold, as far as any were. */
+const costsByProduct = (
+  data: StoreData,
+  lot: StoredLot,
+  { grossSalesAmount, netPayableAmount }: ConsignmentSettlement,
+): [number, number][] =>
+  grossSalesAmount > 0
+    ? productsOf(lot).map((id) => {
+        const { amount } = soldOf(data, lot, id);
+        return [id, exact((netPayableAmount * amount) / grossSalesAmount)];
+      })
+    : [];
 
 function handBack(shop: Shop, lot: StoredLot, productId: number): void {
   const { data } = shop;

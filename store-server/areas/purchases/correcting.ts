@@ -159,7 +159,8 @@ export function costPurchaseAnew(
 function costOf(data: StoreData, product: StoredProduct, movements: StockRow[]): number {
   const { quantity, cost } = replay(movements.map((row) => priced(data, product, row)));
   const { typedCost } = product;
-  const isTyped = (row: StockRow) => row.quantity <= 0 || placeOf(row) <= typedCost!.since;
+  const isTyped = (row: StockRow) =>
+    row.quantity <= 0 || counted.includes(row.reason) || placeOf(row) <= typedCost!.since;
   return quantity === 0 && typedCost && movements.every(isTyped) ? typedCost.cost : exact(cost);
 }
 

@@ -58,6 +58,8 @@ export interface StoredLot extends Omit<ConsignmentLot, 'supplierName' | 'items'
   settlement: ConsignmentSettlement | null;
   /** What that paid for one base unit, by product; in base. */
   paidEach?: Record<number, number>;
+  /** The same for all that was sold of each product by then. */
+  charged?: { date: string; costs: [productId: number, cost: number][] };
 }
 
 export interface StoredLotItem {

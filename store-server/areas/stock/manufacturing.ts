@@ -45,8 +45,10 @@ export function manufacture(shop: Shop, request: ManufacturingOrderRequest): voi
     const needed = exact((quantity * quantityProduced) / product.recipeYield);
     const ingredientCost = known(unitCostBase(data, ingredient));
     cost += needed * ingredientCost;
-    if (!keepsStock(ingredient)) continue;
     const available = stockOf(data, ingredient.id);
+    // What is left of goods that were counted until lately goes with them.
+    const isLeft = !!ingredient.costOnShelf && available >= needed;
+    if (!keepsStock(ingredient) && !isLeft) continue;
     if (available < needed) {
       const item = { productId: product.id, productName: product.name };
       refuseShortage({ item, missing: ingredient, available });

@@ -34,6 +34,8 @@ export function withUncounted(data: StoreData, rows: StockRow[]): StockRow[] {
     .sort((a, b) => a.createdAt.localeCompare(b.createdAt))
     .flatMap(({ id, originalId, createdAt, range, lines }) => {
       const into = taken.find(({ date }) => date >= createdAt);
+      // Counted goods may have moved meanwhile, too, such as those sent back.
+      const next = rows.find((row) => row.date > createdAt && placeOf(row) <= placeOf(into ?? row));
       const ofProduct = into ? lines.filter((line) => line.productId === productId) : [];
       return ofProduct.map(({ quantity, value, priced }) => ({
         ...into!,
@@ -41,7 +43,7 @@ export function withUncounted(data: StoreData, rows: StockRow[]): StockRow[] {
         reason: reasons[`${range as 'sale' | 'purchase'}s`][quantity < 0 ? 'out' : 'in'],
         document: `${range}:${id}`,
         referenceId: originalId ?? id,
-        place: placeOf(into!),
+        place: placeOf(next ?? into!) - 0.5,
       }));
     });
   return [...rows.filter((row) => !taken.includes(row)), ...moved];
