@@ -115,17 +115,23 @@ it('agrees with itself over the life of a shop, prints it, and refuses a period 
   expect(await admin.send('GET', backwards)).toMatchObject({ status: 400 });
 });
 
-it('names the right profit of a product whose purchase price was corrected after a sale', async () => {
-  const { admin, buy, line, tea } = await openShopWithSupplier();
+it('names the profit of products whose cost was known only after the sale', async () => {
+  const { admin, buy, line, sami, tea } = await openShopWithSupplier();
   const bill = (costPerItem: number, id?: number) =>
     aPurchase({ items: [{ id, productId: tea.id, quantity: 10, costPerItem }] });
   const { items } = await buy(bill(20));
   await admin.post('/sales', aSale([line], 5));
   await admin.put('/purchases/1', bill(2, items[0].id));
+  const soap = await admin.post('/products', aProduct({ name: 'صابون' }));
+  const lot = { supplierId: sami.id, commissionType: 'PERCENTAGE', commissionValue: 20 };
+  const consigned = [{ productId: soap.id, quantityReceived: 1 }];
+  await admin.post('/consignment/lots', { ...lot, items: consigned });
+  await admin.post('/sales', aSale([{ ...line, productId: soap.id }], 5));
+  await admin.post('/consignment/lots/1/settlement/finalize', { expenses: [] });
   const always = 'startDate=2000-01-01&endDate=2100-01-01';
   const [{ grossProfit }, products] = [
     await admin.get(`/reports/summary?${always}`),
     await admin.get(`/reports/category-products?${always}`),
   ];
-  expect([grossProfit, products]).toMatchObject([3, [{ profit: 3 }]]);
+  expect([grossProfit, products]).toMatchObject([4, [{ profit: 3 }, { profit: 1 }]]);
 });

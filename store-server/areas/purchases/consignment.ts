@@ -20,6 +20,7 @@ import { newId, type StoreData } from '../../state.ts';
 import { ownStock, productOf } from '../../stock-levels.ts';
 import { onAccount } from '../accounts/on-account.ts';
 import { accountOf, findAccount, type Party } from '../accounts/data.ts';
+import { sellFromLot } from '../sales/consigned.ts';
 import { findCounted } from '../stock/corrections.ts';
 import { trustCounts } from '../stock/counts.ts';
 import { seenEntry } from '../stock/mistakes.ts';
@@ -64,6 +65,10 @@ export function receiveLot(shop: Shop, request: ConsignmentLotRequest): StoredLo
   const seen = seenEntry(shop, { invoice: { type: 'LOT', id: lotId, ...now }, goods });
   for (const each of goods)
     addStock(shop, documentOf(lot), { ...each, reason: 'PURCHASE', unitCostBase: 0, lotId });
+  for (const { item, quantity } of seen) {
+    const { productId, countedAt } = item;
+    sellFromLot(shop, { lotId, productId, quantity: -quantity, since: countedAt! });
+  }
   trustCounts(shop, seen);
   return lot;
 }

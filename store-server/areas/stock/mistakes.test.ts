@@ -367,8 +367,10 @@ it('costs goods as if they had been counted all the time', async () => {
     vi.setSystemTime(Date.now() + 2000);
     await step();
   }
-  const accounts = ['1300', '5100', '5250'].map((code) => books().account(code));
-  expect([accounts, await costOf(tea.id)]).toEqual([[60, 120, 0], 6]);
+  const accounts = () => ['1300', '5100', '5250'].map((code) => books().account(code));
+  expect([accounts(), await costOf(tea.id)]).toEqual([[60, 120, 0], 6]);
+  await admin.post('/sales/2/cancel', {});
+  expect(accounts()).toEqual([100, 80, 0]);
 });
 
 /** Ten packets at 2 and ten more at 2, typed at 20. Five were sold, which nobody had entered, or twice. */

@@ -279,7 +279,7 @@ it.each([false, true])(
   async (isApproved) => {
     vi.useFakeTimers({ toFake: ['Date'] });
     onTestFinished(() => void vi.useRealTimers());
-    const { admin, books, sami, stockOf, tea } = await openShopWithSupplier();
+    const { admin, books, owedTo, sami, stockOf, tea } = await openShopWithSupplier();
     await admin.post(sessions, { currencyRate: 140 });
     const approve = (countedAgo: number) => {
       const items = [{ productId: tea.id, actualQuantity: 16, countedAgo }];
@@ -287,16 +287,21 @@ it.each([false, true])(
     };
     if (isApproved) await approve(0);
     vi.setSystemTime(Date.now() + 5000);
+    const sale = aSale([{ productId: tea.id, quantity: 8, unitPrice: 5 }], 40);
+    await admin.post('/sales', sale);
     const lot = { supplierId: sami.id, commissionType: 'PERCENTAGE', commissionValue: 10 };
     const items = [{ productId: tea.id, quantityReceived: 6 }];
     await admin.post('/consignment/lots', { ...lot, items });
     if (!isApproved) await approve(5);
-    expect([await stockOf(tea.id), books().account('5250')]).toEqual([16, 0]);
+    expect([await stockOf(tea.id), books().account('5250')]).toEqual([8, 0]);
+    // What is his goes first.
+    await admin.post('/consignment/lots/1/settlement/finalize', { expenses: [] });
+    expect(await owedTo(sami.id)).toBe(27);
   },
 );
 
 it("gives a supplier's goods back to his lot when the next count finds them", async () => {
-  const { admin, stockOf, sami, tea } = await openShopWithSupplier();
+  const { admin, owedTo, stockOf, sami, tea } = await openShopWithSupplier();
   const lot = { supplierId: sami.id, commissionType: 'PERCENTAGE', commissionValue: 10 };
   const items = [{ productId: tea.id, quantityReceived: 10, referencePrice: 5 }];
   await admin.post('/consignment/lots', { ...lot, items });
@@ -308,6 +313,5 @@ it("gives a supplier's goods back to his lot when the next count finds them", as
   }
   await admin.post('/sales', aSale([{ productId: tea.id, quantity: 9, unitPrice: 5 }], 45));
   await admin.post('/consignment/lots/1/settlement/finalize', { expenses: [] });
-  const { balance } = await admin.get(`/suppliers/${sami.id}`);
-  expect([await stockOf(tea.id), balance]).toEqual([0, 40.5]);
+  expect([await stockOf(tea.id), await owedTo(sami.id)]).toEqual([0, 40.5]);
 });
