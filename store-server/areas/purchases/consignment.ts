@@ -67,7 +67,8 @@ export function receiveLot(shop: Shop, request: ConsignmentLotRequest): StoredLo
     addStock(shop, documentOf(lot), { ...each, reason: 'PURCHASE', unitCostBase: 0, lotId });
   for (const { item, quantity } of seen) {
     const { productId, countedAt } = item;
-    sellFromLot(shop, { lotId, productId, quantity: -quantity, since: countedAt! });
+    const sold = exact(-quantity - ownStock(productOf(data, productId)));
+    if (sold > 0) sellFromLot(shop, { lotId, productId, quantity: sold, since: countedAt! });
   }
   trustCounts(shop, seen);
   return lot;

@@ -5,7 +5,6 @@ import type { Shop } from '../../shop.ts';
 import type { StoreData } from '../../state.ts';
 import { productOf } from '../../stock-levels.ts';
 import type { StoredProduct } from '../catalogue/data.ts';
-import type { Goods } from '../sales/data.ts';
 import { withUncounted } from '../stock/uncounted-movements.ts';
 import type { StoredPurchase, StoredPurchaseItem } from './data.ts';
 
@@ -15,8 +14,6 @@ export interface Worth {
   value: number;
   /** Of one base unit; the latest one when nothing is left. */
   cost: number;
-  /** The same for what left, or was found, with each document. */
-  leftAt: Map<string, number>;
 }
 
 /** Nobody knows what these cost: they come in like the others that are there. */
@@ -35,6 +32,7 @@ export function replay(rows: StockRow[]): Worth {
   let [quantity, value, cost] = [0, 0, 0];
   /** Taken before anything was there to take: what comes in next serves it. */
   let missing = 0;
+  /** What one cost that left with a document: it comes back at that. */
   const leftAt = new Map<string, number>();
 
   const comeIn = (amount: number, unitCost: number) => {
@@ -58,11 +56,8 @@ export function replay(rows: StockRow[]): Worth {
       leave(-row.quantity);
     } else if (row.quantity > 0) {
       const origin = reason.startsWith('SALE') ? `sale:${row.referenceId}` : document;
-      const isFound = counted.includes(reason);
-      const known = isFound && quantity > 0 ? cost : leftAt.get(origin);
-      const unitCost = known ?? row.value / row.quantity;
-      if (isFound && !leftAt.has(document)) leftAt.set(document, unitCost);
-      comeIn(row.quantity, unitCost);
+      const known = counted.includes(reason) && quantity > 0 ? cost : leftAt.get(origin);
+      comeIn(row.quantity, known ?? row.value / row.quantity);
     } else if (document.startsWith('correction:')) {
       // Somebody said what the goods are worth.
       cost = row.unitCostBase;
@@ -72,7 +67,7 @@ export function replay(rows: StockRow[]): Worth {
       cost = value / quantity;
     }
   }
-  return { quantity, value, cost, leftAt };
+  return { quantity, value, cost };
 }
 
 /** The movements of the shop's own goods as they were entered, without what was cancelled of a purchase. */
@@ -171,33 +166,10 @@ function setCost(product: StoredProduct, cost: number): void {
   if (costOnShelf) costOnShelf.cost = cost;
 }
 
-/** What goods of a document cost, where that was corrected after they had left: by product, in base. */
-export function correctedCosts(data: StoreData, document: string): Map<number, number> {
-  const rows = data.stock.where({ document, lotId: null });
-  const since = rows.filter(
-    (row) => placeOf(row) < (productOf(data, row.productId).costsSince ?? 0),
-  );
-  const products = [...new Set(since.map(({ productId }) => productId))];
-  return new Map(
-    products.map((id) => [id, replay(movementsOf(data, id)).leftAt.get(document)!] as const),
-  );
-}
-
-/**
- * Goods have come back at the cost that was recorded when they left. What a correction charged for them since
- * then comes back, too.
- */
-export function takeBackCorrection(
-  shop: Shop,
-  costs: Map<number, number>,
-  goods: Goods[],
-  { date, referenceId }: Pick<StockRow, 'date' | 'referenceId'>,
-): void {
-  for (const { productId, quantity, unitCostBase, lotId } of goods) {
-    const cost = lotId === null ? costs.get(productId) : undefined;
-    if (cost === undefined || isNothing(quantity * (cost - unitCostBase))) continue;
-    const value = quantity * (cost - unitCostBase);
-    const change = { productId, value, unitCostBase: 0, date, referenceId };
-    changeValue(shop, costDocument(shop.data), change);
-  }
+/** Products of a document that were charged anew since its goods had left, as their purchase was corrected. */
+export function chargedAnewSince(data: StoreData, document: string): number[] {
+  const isSince = (row: StockRow) =>
+    placeOf(row) < (productOf(data, row.productId).costsSince ?? 0);
+  const rows = data.stock.where({ document, lotId: null }).filter(isSince);
+  return [...new Set(rows.map(({ productId }) => productId))];
 }

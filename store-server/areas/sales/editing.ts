@@ -17,7 +17,7 @@ import { beforeEdit } from '../accounts/on-account.ts';
 import { takeBackValueChange, valueAnew } from '../accounts/revaluing.ts';
 import { auditedSum, auditSale } from '../audit.ts';
 import { shiftAfterEdit } from '../cash/data.ts';
-import { correctedCosts, takeBackCorrection } from '../purchases/correcting.ts';
+import { chargedAnewSince, costAnew } from '../purchases/correcting.ts';
 import { type CountedGoods, trustCounts } from '../stock/counts.ts';
 import { seenEntry } from '../stock/mistakes.ts';
 import { catchUpWith, giveUpRemoved } from '../stock/uncounted.ts';
@@ -79,10 +79,10 @@ export function editSale(shop: Shop, sale: StoredSale, request: SaleEditRequest)
   const before = { ...sale };
   const date = request.saleDate ? businessDate(shop, request.saleDate) : sale.date;
   takeBackValueChange(shop, 'client', sale.id);
-  const costs = correctedCosts(data, documentOf(sale));
+  const charged = chargedAnewSince(data, documentOf(sale));
   const entries = data.ledger.where({ document: documentOf(sale) });
   const place = unpost(shop, documentOf(sale));
-  const { items, kept, back, found } = editedItems(shop, sale, request.items, date);
+  const { items, kept, found } = editedItems(shop, sale, request.items, date);
   const discountValue = request.discountType === 'NONE' ? null : (request.discountValue ?? null);
   const subtotalBase = sum(items, lineTotal);
   const money = denomination(data, sale.currencyMode, request.currencyRate);
@@ -134,7 +134,7 @@ export function editSale(shop: Shop, sale: StoredSale, request: SaleEditRequest)
   postSale(shop, sale, { items: kept, place }, asBefore);
   writeOffAgain();
   valueAnew(shop, clientOf(before), clientOf(sale));
-  takeBackCorrection(shop, costs, back, { date, referenceId: sale.id });
+  costAnew(shop, charged, { date, referenceId: sale.id });
   catchUpWith(shop, [before, sale].flatMap(soldUncounted), sale);
   giveUpRemoved(shop, goodsOf(before.items));
   trustCounts(shop, found);
@@ -148,15 +148,15 @@ const goodsOf = (items: Served[]): Goods[] => items.flatMap(({ goods }) => goods
 const isChanged = (a: number, b: number): boolean => Math.abs(a - b) > 1e-6;
 
 /**
- * Lines that stay keep their name and the cost that was recorded for them. `back` are goods that came out, and `found`
- * what stocktakes give up once all is posted.
+ * Lines that stay keep their name and the cost that was recorded for them. `found` is what stocktakes give up once all
+ * is posted.
  */
 function editedItems(
   shop: Shop,
   sale: StoredSale,
   wanted: SaleEditItem[],
   date: string,
-): { items: StoredSaleItem[]; kept: StoredSaleItem[]; back: Goods[]; found: CountedGoods[] } {
+): { items: StoredSaleItem[]; kept: StoredSaleItem[]; found: CountedGoods[] } {
   const { data } = shop;
   const items: StoredSaleItem[] = [];
   const added: SaleEditItem[] = [];
@@ -201,7 +201,7 @@ function editedItems(
   const seen = seenEntry(shop, { invoice: { ...sale, date }, goods }, stood);
   const [missed, found] = [1, -1].map((sign) => seen.filter((each) => each.quantity * sign > 0));
   trustCounts(shop, missed!);
-  const back = takeOut(shop, sale.items, kept);
+  takeOut(shop, sale.items, kept);
   // What stays keeps its goods, so it is served before new lines, wherever it stands among them.
   for (const each of added) {
     const old = sale.items.find(({ id }) => id === each.id);
@@ -217,7 +217,7 @@ function editedItems(
       { code: 'SALE_EDIT_REJECTED', issues },
     );
   }
-  return { items: items.sort((a, b) => a.id - b.id), kept, back, found: found! };
+  return { items: items.sort((a, b) => a.id - b.id), kept, found: found! };
 }
 
 /** Whoever did all the work did what was forgotten, too. */

@@ -231,7 +231,7 @@ export function resize(
  * Goods that a correction takes out of a sale count like returned ones; below 0 it takes more. Its rows are
  * dropped by then; `kept` are the lines that stay.
  */
-export function takeOut(shop: Shop, items: StoredSaleItem[], kept: Served[]): Goods[] {
+export function takeOut(shop: Shop, items: StoredSaleItem[], kept: Served[]): void {
   const { data } = shop;
   const [before, after] = [items, kept].map((lines) => lines.flatMap(({ goods }) => goods));
   for (const goods of before!.filter((each) => !after!.includes(each))) {
@@ -245,12 +245,12 @@ export function takeOut(shop: Shop, items: StoredSaleItem[], kept: Served[]): Go
     product.costPrice = costPrice;
     blendIn(product, goods.quantity, pricedValue(data, product, goods.quantity, value), onHand);
   }
-  return [...new Set(before!.map((goods) => goods.productId))].flatMap((productId) => {
+  for (const productId of new Set(before!.map((goods) => goods.productId))) {
     const product = productOf(data, productId);
     const [old, stays] = [before!, after!].map((goods) => goods.filter(isOf(productId, null)));
     const [sold, left] = [old!, stays!].map((goods) => sum(goods, (each) => each.quantity));
     const quantity = exact(sold! - left!);
-    if (quantity === 0) return [];
+    if (quantity === 0) continue;
     const onHand = exact(ownStock(product) - sold!);
     const costBase = unitCostBase(data, product) ?? 0;
     if (costOf(stays!) - costOf(old!) > onHand * costBase) {
@@ -260,8 +260,7 @@ export function takeOut(shop: Shop, items: StoredSaleItem[], kept: Served[]): Go
     }
     const value = exact(costOf(old!) - costOf(stays!));
     blendIn(product, quantity, pricedValue(data, product, quantity, value), onHand);
-    return { productId, quantity, unitCostBase: value / quantity, lotId: null };
-  });
+  }
 }
 
 /** What comes back of a line, at the cost it left with. `earlier` are the returns before this one. */

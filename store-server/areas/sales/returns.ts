@@ -25,7 +25,7 @@ import {
 import { takeBackValueChange, valueAnew } from '../accounts/revaluing.ts';
 import { auditSale } from '../audit.ts';
 import { shiftFor } from '../cash/data.ts';
-import { correctedCosts, takeBackCorrection } from '../purchases/correcting.ts';
+import { chargedAnewSince, costAnew } from '../purchases/correcting.ts';
 import { trustCounts } from '../stock/counts.ts';
 import { seenCancellation, stockChanges } from '../stock/mistakes.ts';
 import { catchUpWith, giveUpRemoved } from '../stock/uncounted.ts';
@@ -158,10 +158,10 @@ function takeBack(
     items,
   };
   data.sales.add(taken);
-  const costs = correctedCosts(data, documentOf(sale));
+  const charged = chargedAnewSince(data, documentOf(sale));
   postReturn(shop, taken, reversal ? 'SALE_CANCEL' : 'SALE_RETURN');
   const goods = items.flatMap((item) => item.goods);
-  takeBackCorrection(shop, costs, goods, { date, referenceId: taken.id });
+  costAnew(shop, charged, { date, referenceId: taken.id });
   catchUpWith(shop, soldUncounted(taken), { ...taken, isReturn: !reversal });
   giveUpRemoved(shop, goods);
   noteSettled(data, 'client', taken.id);

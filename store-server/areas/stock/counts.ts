@@ -6,7 +6,7 @@ import type { StoreData } from '../../state.ts';
 import { ownStock, productOf, stockOf } from '../../stock-levels.ts';
 import type { StoredInvoice } from '../accounts/invoices.ts';
 import { blendIn, pricedValue, unitCostBase as costNow } from '../catalogue/data.ts';
-import { correctedCosts, takeBackCorrection } from '../purchases/correcting.ts';
+import { chargedAnewSince, costAnew } from '../purchases/correcting.ts';
 import { isSettled } from '../purchases/lots.ts';
 import type { Goods, StoredSale } from '../sales/data.ts';
 import { lostOrFound, missingOfLots, moveGoods } from './corrections.ts';
@@ -117,26 +117,25 @@ function giveBack(
   const product = productOf(data, productId);
   const own = rows.find(({ lotId }) => lotId === null);
   const unitCostBase = own?.unitCostBase ?? known(costNow(data, product));
-  const costs = isCostedAnew ? new Map<number, number>() : correctedCosts(data, document);
+  const charged = isCostedAnew ? [] : chargedAnewSince(data, document);
   let value = 0;
   for (const { lotId, quantity } of ownersOf(data, rows, counted, isOwnFirst)) {
     const move = { productId, reason, referenceId, date, place, quantity };
-    const goods = [{ productId, quantity, unitCostBase, lotId }];
     if (lotId !== null) addStock(shop, document, { ...move, lotId, unitCostBase: 0 });
     else if (quantity > 0) {
       value += addStock(shop, document, { ...move, unitCostBase }).value;
-      takeBackCorrection(shop, costs, goods, { date, referenceId });
     } else {
-      takeBackCorrection(shop, costs, goods, { date, referenceId });
       const onHand = ownStock(product);
       // At the cost at which it had found them: what was bought since then has nothing to do with it.
-      const most = isCostedAnew ? Infinity : Math.max(product.shelf.value ?? 0, 0) / -quantity;
+      const isAnew = isCostedAnew || charged.length > 0;
+      const most = isAnew ? Infinity : Math.max(product.shelf.value ?? 0, 0) / -quantity;
       const found = { ...move, unitCostBase: Math.min(unitCostBase, most) };
       const worth = moveGoods(shop, document, found);
       blendIn(product, quantity, pricedValue(data, product, quantity, worth), onHand);
       value += worth;
     }
   }
+  costAnew(shop, charged, { date, referenceId });
   item.liveQtyAtApproval = exact(item.liveQtyAtApproval! - counted.quantity);
   // Nothing of this has moved while the goods were counted.
   item.expectedQty = exact(item.expectedQty - counted.quantity);

@@ -279,7 +279,7 @@ it.each([false, true])(
   async (isApproved) => {
     vi.useFakeTimers({ toFake: ['Date'] });
     onTestFinished(() => void vi.useRealTimers());
-    const { admin, books, owedTo, sami, stockOf, tea } = await openShopWithSupplier();
+    const { admin, books, sami, stockOf, tea } = await openShopWithSupplier();
     await admin.post(sessions, { currencyRate: 140 });
     const approve = (countedAgo: number) => {
       const items = [{ productId: tea.id, actualQuantity: 16, countedAgo }];
@@ -287,18 +287,28 @@ it.each([false, true])(
     };
     if (isApproved) await approve(0);
     vi.setSystemTime(Date.now() + 5000);
-    const sale = aSale([{ productId: tea.id, quantity: 8, unitPrice: 5 }], 40);
-    await admin.post('/sales', sale);
     const lot = { supplierId: sami.id, commissionType: 'PERCENTAGE', commissionValue: 10 };
     const items = [{ productId: tea.id, quantityReceived: 6 }];
     await admin.post('/consignment/lots', { ...lot, items });
     if (!isApproved) await approve(5);
-    expect([await stockOf(tea.id), books().account('5250')]).toEqual([8, 0]);
-    // What is his goes first.
-    await admin.post('/consignment/lots/1/settlement/finalize', { expenses: [] });
-    expect(await owedTo(sami.id)).toBe(27);
+    expect([await stockOf(tea.id), books().account('5250')]).toEqual([16, 0]);
   },
 );
+
+it('pays a supplier for goods that were found and sold before their lot was entered', async () => {
+  const { admin, books, owedTo, sami, stockOf, tea } = await openShopWithSupplier();
+  await admin.post(sessions, { currencyRate: 140 });
+  const counts = [{ productId: tea.id, actualQuantity: 16 }];
+  await admin.post(`${sessions}/1/submit`, { items: counts, currencyRate: 140 });
+  await admin.post('/sales', aSale([{ productId: tea.id, quantity: 14, unitPrice: 5 }], 70));
+  const lot = { supplierId: sami.id, commissionType: 'PERCENTAGE', commissionValue: 10 };
+  const items = [{ productId: tea.id, quantityReceived: 6 }];
+  await admin.post('/consignment/lots', { ...lot, items });
+  expect(await stockOf(tea.id)).toBe(2);
+  await admin.post('/consignment/lots/1/settlement/finalize', { expenses: [] });
+  const accounts = ['1300', '5100', '5250'].map((code) => books().account(code));
+  expect([await owedTo(sami.id), accounts]).toEqual([18, [0, 38, 0]]);
+});
 
 it("gives a supplier's goods back to his lot when the next count finds them", async () => {
   const { admin, owedTo, stockOf, sami, tea } = await openShopWithSupplier();

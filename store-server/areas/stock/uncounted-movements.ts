@@ -30,21 +30,23 @@ export function withUncounted(data: StoreData, rows: StockRow[]): StockRow[] {
       .filter(isThere)
       .map((bought) => ({ ...bought, range: 'purchase', lines: boughtUncounted(bought) })),
   ];
-  const moved = invoices
-    .sort((a, b) => a.createdAt.localeCompare(b.createdAt))
-    .flatMap(({ id, originalId, createdAt, range, lines }) => {
-      const into = taken.find(({ date }) => date >= createdAt);
-      // Counted goods may have moved meanwhile, too, such as those sent back.
-      const next = rows.find((row) => row.date > createdAt && placeOf(row) <= placeOf(into ?? row));
-      const ofProduct = into ? lines.filter((line) => line.productId === productId) : [];
-      return ofProduct.map(({ quantity, value, priced }) => ({
-        ...into!,
+  invoices.sort((a, b) => a.createdAt.localeCompare(b.createdAt));
+  // Counted goods may have moved meanwhile, too, such as those sent back.
+  const since = rows.filter(({ date }) => date > (invoices[0]?.createdAt ?? ''));
+  const moved = invoices.flatMap(({ id, originalId, createdAt, range, lines }) => {
+    const into = taken.find(({ date }) => date >= createdAt);
+    if (!into) return [];
+    const next = since.find((row) => row.date > createdAt && placeOf(row) <= placeOf(into));
+    return lines
+      .filter((line) => line.productId === productId)
+      .map(({ quantity, value, priced }) => ({
+        ...into,
         ...{ quantity, value, unitCostBase: value / quantity, priced },
         reason: reasons[`${range as 'sale' | 'purchase'}s`][quantity < 0 ? 'out' : 'in'],
         document: `${range}:${id}`,
         referenceId: originalId ?? id,
-        place: placeOf(next ?? into!) - 0.5,
+        place: placeOf(next ?? into) - 0.5,
       }));
-    });
+  });
   return [...rows.filter((row) => !taken.includes(row)), ...moved];
 }

@@ -5,7 +5,7 @@ import { Component, computed, input } from '@angular/core';
   selector: 'app-amount',
   template: `{{ parts()[0] }}<small>{{ parts()[1] }}</small
     >{{ parts()[2] }}`,
-  host: { class: 'n', '[style.--chars]': 'chars()' },
+  host: { class: 'n', '[style.--chars]': 'text().length' },
 })
 export class AmountComponent {
   readonly text = input.required<string>();
@@ -14,12 +14,4 @@ export class AmountComponent {
     const [, before, code, after] = /^(.*?)\b(SYP|USD)\b(.*)$/.exec(this.text()) ?? [];
     return code ? [before, code, after] : [this.text(), '', ''];
   });
-  /** Of the figure alone: below its currency it has a line of its own. */
-  protected readonly chars = computed(() =>
-    Math.max(
-      ...this.text()
-        .split(' ')
-        .map((word) => word.length),
-    ),
-  );
 }

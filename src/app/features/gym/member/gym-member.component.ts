@@ -1,4 +1,15 @@
-import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  effect,
+  ElementRef,
+  inject,
+  Injector,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router, RouterLink } from '@angular/router';
 import { Check, ChevronLeft, HandCoins, IdCard, MessageCircle, RefreshCw } from 'lucide';
@@ -111,6 +122,9 @@ export class GymMemberComponent {
 
   /** What the page was opened for; done once, as soon as the member is there. */
   private wish: 'renew' | 'pay' | null = null;
+  private readonly injector = inject(Injector);
+  private readonly renewButton = viewChild<ElementRef<HTMLElement>>('renew');
+  private readonly payButton = viewChild('pay', { read: ElementRef<HTMLElement> });
 
   protected readonly whatsapp = computed(() => {
     const member = this.record.detail()?.member;
@@ -150,8 +164,16 @@ export class GymMemberComponent {
     const { wish } = this;
     if (!wish) return;
     this.wish = null;
-    if (wish === 'renew') this.openSubscribe();
-    else this.openPay();
+    afterNextRender(
+      () => {
+        // Its dialog gives the focus back to the button that opens it here.
+        const button = wish === 'renew' ? this.renewButton() : this.payButton();
+        button?.nativeElement.focus({ preventScroll: true });
+        if (wish === 'renew') this.openSubscribe();
+        else this.openPay();
+      },
+      { injector: this.injector },
+    );
     // Going back or reloading must not do it again.
     const clean = { relativeTo: this.route, queryParams: {}, replaceUrl: true };
     void this.router.navigate([], clean);

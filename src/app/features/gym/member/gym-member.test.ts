@@ -49,6 +49,7 @@ describe('card of a gym member', () => {
     expect(navigate).toHaveBeenCalledOnce();
     const money = TestBed.inject(CurrencyService);
     await page.press('Cancel');
+    expect(document.activeElement).toBe(page.button('Renew'));
     money.setMode('SYP');
     await page.press('Renew');
     api.answer(PLANS, [samplePlan()]);
@@ -183,6 +184,8 @@ describe('card of a gym member', () => {
     });
     await page.settle();
     expect(page.text()).toMatch(/#70/);
+    await page.press('Close');
+    expect(document.activeElement).toBe(page.button('Pay'));
   });
 
   it('lets in by hand once, however often the button is pressed', async () => {

@@ -12,6 +12,7 @@ import { MAX_CARTS } from '../../../core/drafts/parked-carts';
 import { NotificationService } from '../../../core/notifications/notification.service';
 import type { ParkedCart, ParkedCartLine } from '../../../core/records/sales';
 import type { Day } from '../../../core/records/values';
+import { asName } from '../../../core/text/direction';
 import { type CartLine, type CartState, newLine, type SaleCart } from './sale-cart';
 import type { SaleClient } from './sale-client';
 import type { SaleCurrency } from './sale-currency';
@@ -207,7 +208,9 @@ export class HeldCarts {
     const { cart, texts } = this;
     const { currencyMode: mode, currencyRate: rate } = cart.snapshot();
     const isConverted = currencyMode !== mode || currencyRate !== rate;
-    const names = gone.map(({ productName, productId }) => productName || productId).join(', ');
+    const names = gone
+      .map(({ productName, productId }) => asName(productName || productId))
+      .join(', ');
     return [
       refusal,
       isConverted && texts.instant('heldSaleRateUpdated'),

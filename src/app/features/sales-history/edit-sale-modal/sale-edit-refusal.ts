@@ -5,6 +5,7 @@ import type { CurrencyService } from '../../../core/money/currency.service';
 import type { SaleEditIssue } from '../../../core/records/sales';
 import type { ApiError } from '../../../core/records/server';
 import { errorText } from '../../../core/server/error-text';
+import { asName } from '../../../core/text/direction';
 
 const refusals: Partial<Record<string, TextKey>> = {
   SALE_ALREADY_CANCELLED: 'saleEditErrorAlreadyCancelled',
@@ -35,7 +36,7 @@ export function saleEditRefusal(
     const lines = (issues as SaleEditIssue[]).map((issue) => {
       const key = issueTexts[issue.code];
       const { productName: product, message } = issue;
-      return `${product}: ${key ? fillText(texts.instant(key), { product }) : message}`;
+      return `${asName(product)}: ${key ? fillText(texts.instant(key), { product }) : message}`;
     });
     return [texts.instant('saleEditRejectedTitle'), ...lines].join('\n');
   }
