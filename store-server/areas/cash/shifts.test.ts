@@ -183,6 +183,12 @@ it('refuses what cannot be counted, a second shift and the shifts of others', as
     await cashier.send('GET', '/shifts'),
   ];
   expect(refused.map(({ status }) => status)).toEqual([403, 403, 403]);
+  const before = counted({ actualCash: 0, shown: 5 });
+  // Somebody else has sold while the cash was being counted.
+  expect(await admin.send('POST', '/shifts/1/close', before)).toMatchObject({
+    status: 409,
+    body: { code: 'CHANGED_MEANWHILE', current: { id: 1, status: 'OPEN' } },
+  });
   await admin.post('/shifts/1/close', counted({ actualCash: 0 }));
   expect((await admin.send('POST', '/shifts/1/close', counted({ actualCash: 0 }))).status).toBe(
     409,

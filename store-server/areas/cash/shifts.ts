@@ -19,6 +19,7 @@ import {
   type Denomination,
 } from '../../money.ts';
 import { badRequest, conflict, forbidden } from '../../refusals.ts';
+import { refuseUnlessShown } from '../../revisions.ts';
 import { find, paged, route, signedIn } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
@@ -94,6 +95,7 @@ export function closeShift(shop: Shop, shift: StoredShift, request: ShiftCloseRe
   if (shift.username !== user.username && !mayDo(user, ['ADMIN'])) throw forbidden();
   if (shift.closed)
     throw conflict({ en: 'This shift has already been closed.', ar: 'هذه الوردية مغلقة من قبل.' });
+  refuseUnlessShown(request.shown, expectedCash(data, shift), () => shiftReply(data, shift));
   const money = denomination(data, request.currencyMode, request.currencyRate);
   const isBase = money.currencyMode === baseCurrency(data);
   const expected = expectedCash(data, shift, isBase ? undefined : money.currencyRate);
@@ -185,7 +187,13 @@ export const shiftRoutes = [
   route(
     'POST',
     '/shifts/:id/close',
-    { body: record<ShiftCloseRequest>({ actualCash: countedCash, ...counted }) },
+    {
+      body: record<ShiftCloseRequest>({
+        actualCash: countedCash,
+        shown: optional(num),
+        ...counted,
+      }),
+    },
     (shop, call) => {
       const shift = find(shop.data.shifts, call.id, 'Shift');
       closeShift(shop, shift, call.body);

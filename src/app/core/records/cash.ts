@@ -51,6 +51,8 @@ export interface ShiftOpenRequest extends CountedCash {
 
 export interface ShiftCloseRequest extends CountedCash {
   actualCash: number;
+  /** What the dialog said that should be there, in the base currency. */
+  shown?: number | null;
 }
 
 export interface Expense extends Revised {

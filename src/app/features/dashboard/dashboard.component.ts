@@ -1,5 +1,5 @@
 import { Component, DestroyRef, inject, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { combineLatest, skip } from 'rxjs';
 
@@ -7,6 +7,7 @@ import { ClientConfigService } from '../../core/config/client-config.service';
 import { DashboardService } from '../../core/data/dashboard.service';
 import { TranslationService } from '../../core/i18n/translation.service';
 import { dateText } from '../../core/days/days';
+import { todayByClock } from '../../core/days/today';
 import { CurrencyService } from '../../core/money/currency.service';
 import { appMode } from '../../core/run/run-settings';
 import { TillModeService } from '../../core/run/till-mode.service';
@@ -72,7 +73,7 @@ export class DashboardComponent {
         if (query.get('alerts') === 'stock') this.figures.lowStock.show();
       });
 
-    combineLatest([this.money.getMode(), this.money.getRate()])
+    combineLatest([this.money.getMode(), this.money.getRate(), toObservable(todayByClock())])
       .pipe(skip(1), takeUntilDestroyed())
       .subscribe(() => this.loadDashboardData());
   }

@@ -4,7 +4,8 @@ import { CircleCheck, Clock, LockKeyhole } from 'lucide';
 import { ShiftService } from '../../core/data/shift.service';
 import { fillText } from '../../core/i18n/fill-text';
 import { TranslationService } from '../../core/i18n/translation.service';
-import { signedText } from '../../core/numbers/numbers';
+import { roundTo, signedText } from '../../core/numbers/numbers';
+import { takePresent } from '../../core/server/error-text';
 import { IconDirective } from '../../ui/icon/icon.directive';
 import { PostingSteps } from '../../ui/posting/posting-steps';
 import { CurrencyService } from '../../core/money/currency.service';
@@ -73,7 +74,8 @@ export class ShiftModalComponent {
     const typed = this.typedCount();
     if (typed !== undefined) return typed;
     // Where more was paid out than the shift had, the drawer holds nothing, not less.
-    return this.currency.toDisplay(Math.max(this.expected() ?? 0, 0));
+    const expected = this.currency.toDisplay(Math.max(this.expected() ?? 0, 0));
+    return roundTo(expected, 2);
   });
   protected readonly notes = signal('');
   protected readonly resultShift = signal<Shift | null>(null);
@@ -136,7 +138,11 @@ export class ShiftModalComponent {
     }
     const shift = this.shiftToClose();
     if (!shift) return;
-    const request = shifts.closeShift(shift.id, { actualCash: cash, ...entry });
+    const counted = { actualCash: cash, shown: shift.expectedCash };
+    // Somebody has sold, or changed the rate, while the cash was being counted.
+    const request = shifts
+      .closeShift(shift.id, { ...counted, ...entry })
+      .pipe(takePresent((present: Shift) => this.shiftToClose.set(present)));
     posting.send(request, this.texts.instant('shiftCloseFailed'));
   }
 

@@ -5,7 +5,7 @@ import { Component, computed, input } from '@angular/core';
   selector: 'app-amount',
   template: `{{ parts()[0] }}<small>{{ parts()[1] }}</small
     >{{ parts()[2] }}`,
-  host: { class: 'n' },
+  host: { class: 'n', '[style.--chars]': 'text().length' },
 })
 export class AmountComponent {
   readonly text = input.required<string>();

@@ -4,13 +4,13 @@ import { ClientConfigService } from '../../../core/config/client-config.service'
 import { PaymentService } from '../../../core/data/payment.service';
 import { ShiftService } from '../../../core/data/shift.service';
 import { backdatedDateTime, calendarDayKey } from '../../../core/days/days';
+import { dayByClock } from '../../../core/days/today';
 import type { TextKey } from '../../../core/i18n/dictionary';
 import { fillText } from '../../../core/i18n/fill-text';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
 import { roundTo } from '../../../core/numbers/numbers';
 import type { PaymentRequest } from '../../../core/records/accounts';
-import type { Day } from '../../../core/records/values';
 import { askYesNo } from '../../../core/run/ask-yes-no';
 import { TimedText } from '../../../ui/timed-text/timed-text';
 import { LedgerAccount } from './ledger-account';
@@ -63,7 +63,7 @@ export class LedgerPayment {
   /** The rate of the open invoices, while the amount was worked out with it. */
   private readonly openInvoicesRateOverride = signal<LockedRate | null>(null);
   readonly paymentNotes = signal('');
-  readonly paymentDateInput = signal<Day | ''>(calendarDayKey(new Date()));
+  readonly paymentDateInput = dayByClock();
   readonly paymentSuccess = new TimedText();
 
   readonly noShiftBlock = computed(

@@ -24,14 +24,16 @@ import type { RenderedTotal } from './expense-totals';
   styles: `
     :host {
       display: inline-flex;
+      flex-wrap: wrap;
       align-items: baseline;
-      gap: 5px;
+      gap: 0 5px;
     }
     b {
       font-weight: var(--heavy);
     }
     .side {
       font-weight: var(--regular);
+      white-space: nowrap;
     }
   `,
 })

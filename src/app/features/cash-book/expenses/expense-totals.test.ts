@@ -33,8 +33,8 @@ it('still finds what was spent under a type that was deleted', () => {
 });
 
 it.each([
-  [new Date(2025, 2, 14), '2025-01-01', '2025-03-31'],
-  [new Date(2028, 1, 1), '2028-01-01', '2028-02-29'],
+  ['2025-03-14', '2025-01-01', '2025-03-31'],
+  ['2028-02-01', '2028-01-01', '2028-02-29'],
 ])('opens %s on %s to %s', (today, from, to) => {
   expect(defaultPeriod(today)).toEqual({ from, to });
 });

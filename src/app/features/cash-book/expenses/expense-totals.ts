@@ -19,11 +19,11 @@ export interface CategoryChip {
 }
 
 /** From New Year to the end of this month. */
-export function defaultPeriod(today: Date): { from: Day; to: Day } {
-  const year = today.getFullYear();
+export function defaultPeriod(today: Day): { from: Day; to: Day } {
+  const [year = 0, month = 0] = today.split('-').map(Number);
   return {
     from: calendarDayKey(new Date(year, 0, 1)),
-    to: calendarDayKey(new Date(year, today.getMonth() + 1, 0)),
+    to: calendarDayKey(new Date(year, month, 0)),
   };
 }
 

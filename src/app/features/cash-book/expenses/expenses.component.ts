@@ -11,6 +11,7 @@ import {
 import { ExpenseCategoryService } from '../../../core/data/expense-category.service';
 import { ExpenseService } from '../../../core/data/expense.service';
 import { dateText } from '../../../core/days/days';
+import { dayByClock } from '../../../core/days/today';
 import { cashBookTexts } from '../../../core/i18n/cash-book-texts';
 import { cashDialogsTexts } from '../../../core/i18n/cash-dialogs-texts';
 import { addTexts } from '../../../core/i18n/dictionary';
@@ -18,7 +19,6 @@ import { fillText } from '../../../core/i18n/fill-text';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
 import type { Expense } from '../../../core/records/cash';
-import type { Day } from '../../../core/records/values';
 import { LostEntries } from '../../../core/server/lost-entries';
 import { asFigure } from '../../../core/text/direction';
 import { AmountComponent } from '../../../ui/amount/amount.component';
@@ -73,9 +73,8 @@ export class ExpensesComponent {
   private readonly money = inject(CurrencyService);
   protected readonly texts = inject(TranslationService);
 
-  private readonly period = defaultPeriod(new Date());
-  protected readonly filterFrom = signal<Day | ''>(this.period.from);
-  protected readonly filterTo = signal<Day | ''>(this.period.to);
+  protected readonly filterFrom = dayByClock((today) => defaultPeriod(today).from);
+  protected readonly filterTo = dayByClock((today) => defaultPeriod(today).to);
   protected readonly filterSearch = signal('');
   protected readonly filterCategory = signal('');
 

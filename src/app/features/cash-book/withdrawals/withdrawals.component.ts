@@ -2,7 +2,7 @@ import { Component, inject, signal } from '@angular/core';
 import { BanknoteArrowUp, ShoppingBag } from 'lucide';
 
 import { TranslationService } from '../../../core/i18n/translation.service';
-import type { Day } from '../../../core/records/values';
+import { dayByClock } from '../../../core/days/today';
 import { PermissionsService } from '../../../core/session/permissions.service';
 import { IconDirective } from '../../../ui/icon/icon.directive';
 import { OwnerCashList } from '../../cash-dialogs/owner-cash/owner-cash-list';
@@ -38,9 +38,8 @@ export class WithdrawalsComponent {
   protected readonly texts = inject(TranslationService);
   protected readonly isAdmin = inject(PermissionsService).isAdmin();
 
-  private readonly period = defaultPeriod(new Date());
-  protected readonly filterFrom = signal<Day | ''>(this.period.from);
-  protected readonly filterTo = signal<Day | ''>(this.period.to);
+  protected readonly filterFrom = dayByClock((today) => defaultPeriod(today).from);
+  protected readonly filterTo = dayByClock((today) => defaultPeriod(today).to);
   protected readonly cash = new OwnerCashList('WITHDRAWAL', this.filterFrom, this.filterTo);
 
   protected readonly goods = new GoodsTaken(this.filterFrom, this.filterTo);

@@ -1,4 +1,4 @@
-import { Component, inject, input, output } from '@angular/core';
+import { Component, computed, inject, input, output } from '@angular/core';
 import { ChevronDown } from 'lucide';
 
 import { TranslationService } from '../../../../core/i18n/translation.service';
@@ -43,6 +43,12 @@ export class JournalComponent {
   protected readonly receiptInvoiceLabel = receiptInvoiceLabel;
   protected readonly invoicesCovered = invoicesCovered;
   protected readonly isDrillable = isDrillable;
+
+  protected readonly hasMillions = computed(() =>
+    this.journal()
+      .journalBlocks()
+      .some(({ totalDebit }) => totalDebit >= 10_000_000),
+  );
 
   protected accountName(line: JournalLine): string {
     return this.names.accountName({ nameAr: line.accountNameAr, nameEn: line.accountNameEn });

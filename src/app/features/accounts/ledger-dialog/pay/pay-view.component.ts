@@ -1,7 +1,7 @@
 import { Component, computed, inject } from '@angular/core';
 import { Info } from 'lucide';
 
-import { isOtherDay } from '../../../../core/days/days';
+import { todayByClock } from '../../../../core/days/today';
 import { TranslationService } from '../../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../../core/money/currency.service';
 import { AmountComponent } from '../../../../ui/amount/amount.component';
@@ -43,10 +43,13 @@ export class PayViewComponent {
   protected readonly invoices = inject(LedgerInvoices);
   protected readonly payment = inject(LedgerPayment);
 
-  protected readonly isOtherDay = isOtherDay;
+  private readonly today = todayByClock();
+  protected readonly isOtherDay = computed(() => {
+    const day = this.payment.paymentDateInput();
+    return day !== '' && day !== this.today();
+  });
   protected readonly dateLabel = computed(() => {
     const label = this.texts.instant('paymentDateLabel');
-    const isToday = !isOtherDay(this.payment.paymentDateInput());
-    return isToday ? `${label} (${this.texts.instant('today')})` : label;
+    return this.isOtherDay() ? label : `${label} (${this.texts.instant('today')})`;
   });
 }
