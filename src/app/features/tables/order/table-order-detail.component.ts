@@ -1,5 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import {
+  afterNextRender,
   afterRenderEffect,
   Component,
   computed,
@@ -7,8 +8,10 @@ import {
   effect,
   ElementRef,
   inject,
+  Injector,
   signal,
   viewChild,
+  viewChildren,
 } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { ArrowLeft, ChevronUp, Clock, FileDown, Printer } from 'lucide';
@@ -112,6 +115,8 @@ export class TableOrderDetailComponent {
   private readonly list = viewChild<ElementRef<HTMLElement>>('list');
   private readonly dock = viewChild<ElementRef<HTMLElement>>('dock');
   private readonly newestLine = viewChild(OrderLineComponent, { read: ElementRef });
+  /** The one below the order, and the one of phones. */
+  private readonly billButtons = viewChildren('billButton', { read: ElementRef<HTMLElement> });
   private readonly isPhone = mediaQuery('(max-width: 700px)');
 
   protected readonly lineName = lineName;
@@ -128,8 +133,9 @@ export class TableOrderDetailComponent {
   );
 
   constructor() {
+    const life = inject(DestroyRef);
     const clock = setInterval(() => this.nowMs.set(Date.now()), CLOCK_MS);
-    inject(DestroyRef).onDestroy(() => clearInterval(clock));
+    life.onDestroy(() => clearInterval(clock));
     makeRoomForBar(
       this.dock,
       computed(() => (this.isPhone() ? this.newestLine() : undefined)),
@@ -141,10 +147,11 @@ export class TableOrderDetailComponent {
       if (this.guests.order.isGone()) this.leaveClosedTable();
     });
 
+    const injector = inject(Injector);
     const wantsBill = inject(ActivatedRoute).snapshot.queryParamMap.get('bill') === '1';
     void this.guests.load().then((isThere) => {
-      if (isThere && wantsBill && !this.guests.order.isEmpty()) {
-        this.guests.bill.checkout.openCheckoutConfirm();
+      if (isThere && wantsBill && !life.destroyed && !this.guests.order.isEmpty()) {
+        afterNextRender(() => this.openWantedBill(), { injector });
       }
     });
   }
@@ -152,6 +159,12 @@ export class TableOrderDetailComponent {
   private leaveClosedTable(): void {
     this.notifications.showToast(this.texts.instant('tableClosedMeanwhile'));
     this.guests.backToTables();
+  }
+
+  private openWantedBill(): void {
+    // The dialog gives the focus back to the button that opens it here; the hidden one does not take it.
+    for (const { nativeElement: button } of this.billButtons()) button.focus();
+    this.guests.bill.checkout.openCheckoutConfirm();
   }
 
   protected openCheckout(): void {
