@@ -80,10 +80,12 @@ test('a long amount is never cut: a narrow field shows it smaller, a wide one as
   await openGallery(page);
   const field = page.locator('app-gallery-fields .input > input[inputmode="decimal"]').first();
   const look = () =>
-    field.evaluate((input) => [
-      input.scrollWidth > input.clientWidth,
-      parseFloat(getComputedStyle(input).fontSize),
-    ]);
+    field.evaluate((input: HTMLInputElement) => {
+      const { fontFamily, fontSize, fontWeight } = getComputedStyle(input);
+      const pen = document.createElement('canvas').getContext('2d')!;
+      pen.font = `${fontWeight} ${fontSize} ${fontFamily}`;
+      return [pen.measureText(input.value).width > input.clientWidth, parseFloat(fontSize)];
+    });
   const resize = (width: string) =>
     field.evaluate((input, size) => (input.parentElement!.style.width = size), width);
   const [, usual] = await look();
@@ -91,8 +93,17 @@ test('a long amount is never cut: a narrow field shows it smaller, a wide one as
   await field.fill('1234567890123');
   await expect.poll(look).toEqual([false, expect.any(Number)]);
   expect((await look())[1]).toBeLessThan(usual as number);
+  // Half a pixel too little is enough to lose two digits.
+  for (let width = 140; width < 150; width++) {
+    await resize(`${width}px`);
+    await expect.poll(look).toEqual([false, expect.any(Number)]);
+  }
   await resize('300px');
   await expect.poll(look).toEqual([false, usual]);
+
+  const column = page.locator('app-gallery-looks .amount-box');
+  const widthOf = async (box: Locator) => (await box.boundingBox())!.width;
+  expect(await widthOf(column.locator('app-amount'))).toBeLessThanOrEqual(await widthOf(column));
 });
 
 for (const language of ['ar', 'en'] as const) {

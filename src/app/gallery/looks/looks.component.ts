@@ -1,13 +1,14 @@
 import { Component } from '@angular/core';
 import { Delete, Download, List, Pencil, Plus, Printer, Trash, User, X } from 'lucide';
 
+import { AmountComponent } from '../../ui/amount/amount.component';
 import { IconDirective } from '../../ui/icon/icon.directive';
 import { injectSay } from '../say';
 
 /** What needs no component: class names on plain elements. */
 @Component({
   selector: 'app-gallery-looks',
-  imports: [IconDirective],
+  imports: [AmountComponent, IconDirective],
   templateUrl: './looks.component.html',
   styleUrls: ['../gallery-section.css', './looks.component.css'],
 })

@@ -21,6 +21,10 @@ function shrink(field: HTMLInputElement): void {
   while (size > SMALLEST && isCut(field)) field.style.fontSize = `${--size}px`;
 }
 
-function isCut({ scrollWidth, clientWidth }: HTMLInputElement): boolean {
+/** Both widths are rounded, but half a pixel too much already costs two digits: "12345678…". */
+function isCut(field: HTMLInputElement): boolean {
+  field.style.textIndent = '1px';
+  const { scrollWidth, clientWidth } = field;
+  field.style.textIndent = '';
   return scrollWidth > clientWidth;
 }
