@@ -158,7 +158,9 @@ test('billions and a long name leave room for the buttons of a row', async ({ pa
     name: 'International Trading and Import Export Company of Damascus Limited 2026-AB',
   });
   const sale = await history.sell({
-    items: [{ productId: history.product.id, quantity: 1, unitPrice: 2_469_135_812.5 }],
+    items: [{ productId: history.product.id, quantity: 400, unitPrice: 9.25 }],
+    currencyMode: 'SYP',
+    currencyRate: 1_400_000,
     clientId: client.id,
     paidAmount: 1_234_567_890,
     discountType: 'PERCENTAGE',
@@ -166,7 +168,7 @@ test('billions and a long name leave room for the buttons of a row', async ({ pa
   });
   await history.find(sale.id);
   const list = page.locator('.table-box');
-  await expect(list).toContainText('$2,222,222,231.25');
+  await expect(list).toContainText('SYP 4,662,000,000');
   expect(await list.evaluate((box) => box.scrollWidth - box.clientWidth)).toBe(0);
 });
 
