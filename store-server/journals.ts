@@ -75,6 +75,8 @@ export interface StockRow {
   shareholderId: number | null;
   /** What came in cost in the currency that its product was priced in, when that was not the base. */
   priced?: { value: number; currency: CurrencyCode };
+  /** What one base unit costs from now on, in the currency that its product was priced in. */
+  typedCost?: number;
   /** Of a corrected document: the number that its first row had, and with it its place among the others. */
   place?: number;
   document: string;
@@ -326,7 +328,7 @@ export const placeOf = ({ place, id }: StockRow): number => place ?? id;
 
 /** Worked out from all rows of the product. */
 export const countShelf = (data: StoreData, productId: number): Shelf =>
-  data.stock.where({ productId }).reduce(moveShelf, emptyShelf());
+  data.stock.copies({ productId }).reduce(moveShelf, emptyShelf());
 
 function dropCash(data: StoreData, document: string): void {
   for (const row of data.cash.where({ document })) {

@@ -165,6 +165,16 @@ export class Table<Row extends { id: number }, Piece = Row> implements Iterable<
     ).map((stored) => this.read(stored));
   }
 
+  /** The same, only to be looked at: what is done to them is not saved, however many they are. */
+  copies(wanted: Wanted<Piece>, more?: Condition): Row[] {
+    const { sql, values } = this.condition(wanted, more);
+    return this.all(
+      `SELECT row FROM "${this.name}"
+       WHERE id IN (SELECT id FROM "${this.name}_by" WHERE ${sql}) ORDER BY id`,
+      ...values,
+    ).map(({ row }) => JSON.parse(row as string) as Row);
+  }
+
   /** Some of the rows in an order; among equals, as they were added. */
   part(wanted: Wanted<Piece>, { by, direction, skip, take }: Part<Piece>, more?: Condition): Row[] {
     const { sql, values } = this.condition(wanted, more);

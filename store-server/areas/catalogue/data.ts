@@ -40,8 +40,8 @@ export interface StoredProduct {
   packagings: StoredPackaging[];
   /** Average cost of one base unit, in `pricingCurrency`. */
   costPrice: number;
-  /** As somebody typed it while nothing was there, after the stock movement `since`. */
-  typedCost?: { cost: number; since: number };
+  /** As somebody typed it while nothing was there, in `pricingCurrency`. */
+  typedCost?: number;
   /** What had left before this stock movement was charged anew, since a purchase was corrected. */
   costsSince?: number;
   /** The same for the goods on the shelf since they are no longer counted: later deliveries change `costPrice`. */

@@ -210,7 +210,7 @@ export function createProduct(
     stockChange: 0,
     shelf: emptyShelf(),
     costPrice: request.costPrice,
-    typedCost: typedNow(data, request.costPrice),
+    typedCost: request.costPrice,
     ...fieldsOf(data, request),
   };
   data.products.push(product);
@@ -271,11 +271,6 @@ function refuseOpenLot(data: StoreData, { id, name }: StoredProduct): void {
   });
 }
 
-const typedNow = (data: StoreData, cost: number): StoredProduct['typedCost'] => ({
-  cost,
-  since: data.lastIds['stock'] ?? 0,
-});
-
 /** What goods on hand have cost only changes together with the entry that brought them in. */
 function changeCost(
   shop: Shop,
@@ -294,7 +289,7 @@ function changeCost(
     product.costPrice = costPrice;
     bookOpeningStock(shop, product, opening);
   } else if (product.shelf.quantity === 0) {
-    Object.assign(product, { costPrice, typedCost: typedNow(data, costPrice) });
+    Object.assign(product, { costPrice, typedCost: costPrice });
   } else if (!sameCurrency) {
     // The screen sends the old figure; read in the new currency it would be another cost.
     product.costPrice = known(

@@ -28,7 +28,7 @@ import { workOutTotals } from '../sales/totals.ts';
 import { placeOfCounts, trustCounts } from '../stock/counts.ts';
 import { seenEntry } from '../stock/mistakes.ts';
 import { explainFoundBy } from '../stock/uncounted.ts';
-import { costPurchaseAnew } from './correcting.ts';
+import { CostCorrection } from './correcting.ts';
 import { landCosts, noteCosts, setSellingPrices } from './costs.ts';
 import {
   baseQuantity,
@@ -107,11 +107,15 @@ export function recordPurchase(shop: Shop, request: PurchaseRequest): StoredPurc
   data.purchases.add(purchase);
   for (const cost of extraCosts) payExtraCost(shop, purchase, cost);
   const seen = seenEntry(shop, { invoice: purchase, goods: goodsOf(items) });
+  const correction = new CostCorrection(
+    shop,
+    seen.map(({ item }) => item.productId),
+  );
   // Goods that were counted, and perhaps sold, before they were entered cost what they would if they had been.
   postPurchase(shop, purchase, notPosted, placeOfCounts(data, seen));
   trustCounts(shop, seen, { isCostedAnew: true });
   explainFoundBy(shop, date, goodsOf(items));
-  if (seen.length > 0) costPurchaseAnew(shop, purchase, items);
+  correction.book({ referenceId: purchase.id });
   return purchase;
 }
 

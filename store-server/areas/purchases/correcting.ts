@@ -1,12 +1,19 @@
 import type { StockMovementReason } from '../../../src/app/core/records/stock';
-import { changeValue, costDocument, placeOf, type StockRow } from '../../journals.ts';
-import { convertPrice, exact, isNothing } from '../../money.ts';
+import {
+  changeValue,
+  clearValue,
+  costDocument,
+  openDay,
+  placeOf,
+  type StockRow,
+} from '../../journals.ts';
+import { convertPrice, exact, isNothing, sum } from '../../money.ts';
 import type { Shop } from '../../shop.ts';
 import type { StoreData } from '../../state.ts';
 import { productOf } from '../../stock-levels.ts';
-import type { StoredProduct } from '../catalogue/data.ts';
+import { keepsStock, type StoredProduct } from '../catalogue/data.ts';
 import { withUncounted } from '../stock/uncounted-movements.ts';
-import type { StoredPurchase, StoredPurchaseItem } from './data.ts';
+import type { StoredPurchaseItem } from './data.ts';
 
 /** What of a product is there, had every delivery been from the start what it is by now. */
 export interface Worth {
@@ -14,6 +21,8 @@ export interface Worth {
   value: number;
   /** Of one base unit; the latest one when nothing is left. */
   cost: number;
+  /** By month, what its movements did to the value. */
+  months: Map<string, number>;
 }
 
 /** Nobody knows what these cost: they come in like the others that are there. */
@@ -32,8 +41,12 @@ export function replay(rows: StockRow[]): Worth {
   let [quantity, value, cost] = [0, 0, 0];
   /** Taken before anything was there to take: what comes in next serves it. */
   let missing = 0;
-  /** What one cost that left with a document: it comes back at that. */
+  /**
+   * What one cost that left with a document: it comes back at that. Others may come back with it, of a lot that was
+   * settled meanwhile.
+   */
   const leftAt = new Map<string, number>();
+  const months = new Map<string, number>();
 
   const comeIn = (amount: number, unitCost: number) => {
     const served = Math.min(missing, amount);
@@ -51,12 +64,16 @@ export function replay(rows: StockRow[]): Worth {
 
   for (const row of rows) {
     const { reason, document } = row;
+    const before = value;
     if (row.quantity < 0) {
-      leftAt.set(document, cost);
+      leftAt.set(`${document} ${row.unitCostBase}`, cost);
       leave(-row.quantity);
     } else if (row.quantity > 0) {
       const origin = reason.startsWith('SALE') ? `sale:${row.referenceId}` : document;
-      const known = counted.includes(reason) && quantity > 0 ? cost : leftAt.get(origin);
+      const known =
+        counted.includes(reason) && quantity > 0
+          ? cost
+          : leftAt.get(`${origin} ${row.unitCostBase}`);
       comeIn(row.quantity, known ?? row.value / row.quantity);
     } else if (document.startsWith('correction:')) {
       // Somebody said what the goods are worth.
@@ -66,13 +83,20 @@ export function replay(rows: StockRow[]): Worth {
       value += row.value;
       cost = value / quantity;
     }
+    addTo(months, monthOf(row), value - before);
   }
-  return { quantity, value, cost };
+  return { quantity, value, cost, months };
+}
+
+const monthOf = ({ date }: StockRow): string => date.slice(0, 7);
+
+function addTo(months: Map<string, number>, month: string, value: number): void {
+  months.set(month, (months.get(month) ?? 0) + value);
 }
 
 /** The movements of the shop's own goods as they were entered, without what was cancelled of a purchase. */
 function movementsOf(data: StoreData, productId: number): StockRow[] {
-  const rows = withUncounted(data, data.stock.where({ productId, lotId: null }));
+  const rows = withUncounted(data, data.stock.copies({ productId, lotId: null }));
   const cancelled = new Map<number | null, number>();
   for (const { reason, referenceId, quantity } of rows) {
     if (reason !== 'PURCHASE_CANCEL') continue;
@@ -103,68 +127,105 @@ function priced(data: StoreData, { pricingCurrency }: StoredProduct, row: StockR
   return {
     ...row,
     value: isKept ? row.priced!.value : inPrices(row.value),
-    unitCostBase: inPrices(row.unitCostBase),
+    unitCostBase: (isKept ? row.typedCost : undefined) ?? inPrices(row.unitCostBase),
   };
 }
 
+interface Costs extends Omit<Worth, 'months'> {
+  /** What one costs, in the pricing currency. */
+  costPrice: number;
+  /** By month, what the books lack to say the same. */
+  gaps: Map<string, number>;
+  /** By month, the last time at which its goods moved. */
+  dates: Map<string, string>;
+}
+
+/** `value` is in base, `cost` in the pricing currency. */
+function costsOf(data: StoreData, productId: number): Costs {
+  const product = productOf(data, productId);
+  const movements = movementsOf(data, productId);
+  const { months: gaps, ...worth } = replay(movements);
+  const { cost } = replay(movements.map((row) => priced(data, product, row)));
+  const dates = new Map<string, string>();
+  for (const row of data.stock.copies({ productId })) {
+    const month = monthOf(row);
+    addTo(gaps, month, -row.value);
+    if (row.date > (dates.get(month) ?? '')) dates.set(month, row.date);
+  }
+  const costPrice = product.costOnShelf?.cost ?? product.costPrice;
+  return { ...worth, cost, costPrice, gaps, dates };
+}
+
 /**
- * Goods cost from now on what they would if all had been right from the start: a purchase is corrected, or what nobody
- * had counted is counted again. What was charged too much or too little for those that left meanwhile goes to the cost
- * of goods sold.
+ * Something is corrected that had moved goods: they cost from then on what they would if it had been right from the
+ * start. What left meanwhile was charged too much or too little, and that goes to the cost of goods sold of its month.
  */
-export function costAnew(
-  shop: Shop,
-  productIds: Iterable<number>,
-  { date, referenceId }: Pick<StockRow, 'date' | 'referenceId'>,
-): void {
-  const { data } = shop;
-  for (const productId of new Set(productIds)) {
-    const product = productOf(data, productId);
-    const movements = movementsOf(data, productId);
-    const kept = data.stock.total('value', { productId });
-    const value = exact(replay(movements).value - kept);
-    if (!isNothing(value)) {
-      changeValue(shop, costDocument(data), {
-        productId,
-        value,
-        unitCostBase: 0,
-        date,
-        referenceId,
-      });
-      product.costsSince = data.lastIds['stock'];
+export class CostCorrection {
+  private readonly shop: Shop;
+  private readonly before: Map<number, Costs>;
+
+  /** Made before anything is changed. */
+  constructor(shop: Shop, productIds: Iterable<number>) {
+    this.shop = shop;
+    this.before = new Map([...new Set(productIds)].map((id) => [id, costsOf(shop.data, id)]));
+  }
+
+  /** Once all is posted as it should have been. */
+  book({ referenceId }: Pick<StockRow, 'referenceId'>): void {
+    const { shop } = this;
+    const { data } = shop;
+    for (const [productId, before] of this.before) {
+      const after = costsOf(data, productId);
+      for (const month of new Set([...before.gaps.keys(), ...after.gaps.keys()])) {
+        const value = exact((after.gaps.get(month) ?? 0) - (before.gaps.get(month) ?? 0));
+        if (isNothing(value)) continue;
+        const date = openDay(data, after.dates.get(month) ?? shop.now);
+        const change = { productId, value, unitCostBase: 0, date, referenceId };
+        changeValue(shop, costDocument(data), change);
+        productOf(data, productId).costsSince = data.lastIds['stock'];
+      }
+      setCost(data, productId, before, after);
+      clearValue(shop, { productId, date: shop.now, referenceId });
     }
-    setCost(product, costOf(data, product, movements));
   }
 }
 
-export function costPurchaseAnew(
-  shop: Shop,
-  { id: referenceId, date }: StoredPurchase,
-  items: StoredPurchaseItem[],
-): void {
-  const stocked = items.filter(({ isStocked }) => isStocked);
-  costAnew(
-    shop,
-    stocked.map(({ productId }) => productId),
-    { date, referenceId },
-  );
+function setCost(data: StoreData, productId: number, before: Costs, after: Costs): void {
+  const product = productOf(data, productId);
+  const { costOnShelf, typedCost } = product;
+  // What the goods were kept at beside all this stays with them.
+  const share = after.quantity > 0 ? before.quantity / after.quantity : 1;
+  const cost = exact(after.cost + (before.costPrice - before.cost) * share);
+  // With nothing left somebody may have typed another cost since.
+  const isTyped = cost < 0 && after.quantity === 0;
+  const isUnknown = after.quantity === 0 && after.cost === 0;
+  const typed = isTyped ? before.costPrice : isUnknown ? typedCost : undefined;
+  const costPrice = typed ?? Math.max(cost, 0);
+  // A delivery that nobody counted may have brought another one since.
+  if (!costOnShelf || costOnShelf.cost === product.costPrice) product.costPrice = costPrice;
+  if (costOnShelf) costOnShelf.cost = costPrice;
 }
 
-/** Of one base unit, in the pricing currency. Where nothing is left, what somebody has typed since stands. */
-function costOf(data: StoreData, product: StoredProduct, movements: StockRow[]): number {
-  const { quantity, cost } = replay(movements.map((row) => priced(data, product, row)));
-  const { typedCost } = product;
-  const isTyped = (row: StockRow) =>
-    row.quantity <= 0 || counted.includes(row.reason) || placeOf(row) <= typedCost!.since;
-  return quantity === 0 && typedCost && movements.every(isTyped) ? typedCost.cost : exact(cost);
+/** Goods that nobody had counted for a while cost what they would if they had been counted all the time. */
+export function costAnew(shop: Shop, product: StoredProduct): void {
+  const { data } = shop;
+  const { id: productId } = product;
+  const { quantity, cost, gaps } = costsOf(data, productId);
+  const value = sum(gaps.values(), (gap) => gap);
+  // It follows from many sales.
+  const change = { productId, value, unitCostBase: 0, referenceId: productId };
+  if (!isNothing(value)) {
+    changeValue(shop, costDocument(data), change);
+    product.costsSince = data.lastIds['stock'];
+  }
+  if (quantity > 0) product.costPrice = exact(cost);
 }
 
-/** A delivery that nobody counted may have brought another cost than that of the goods on the shelf. */
-function setCost(product: StoredProduct, cost: number): void {
-  const { costOnShelf } = product;
-  if (!costOnShelf || costOnShelf.cost === product.costPrice) product.costPrice = cost;
-  if (costOnShelf) costOnShelf.cost = cost;
-}
+/** Of the lines of a purchase, the products whose stock has a cost of its own. */
+export const costedProducts = (data: StoreData, items: StoredPurchaseItem[]): number[] =>
+  items
+    .filter(({ productId, isStocked }) => isStocked || keepsStock(productOf(data, productId)))
+    .map(({ productId }) => productId);
 
 /** Products of a document that were charged anew since its goods had left, as their purchase was corrected. */
 export function chargedAnewSince(data: StoreData, document: string): number[] {

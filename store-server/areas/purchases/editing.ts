@@ -37,7 +37,7 @@ import { trustCounts } from '../stock/counts.ts';
 import { seenEntry, stockChanges, unseenChanges } from '../stock/mistakes.ts';
 import { catchUpWith, giveUpRemoved } from '../stock/uncounted.ts';
 import { extraCostExpense, newItem, payExtraCost, postPurchase, totalOf } from './buying.ts';
-import { costPurchaseAnew } from './correcting.ts';
+import { CostCorrection, costedProducts } from './correcting.ts';
 import { landCosts, noteCosts } from './costs.ts';
 import {
   boughtUncounted,
@@ -106,6 +106,7 @@ export function editPurchase(
   landCosts(data, items, typed, costs, money);
   noteCosts(data, items, purchase.items);
 
+  const correction = new CostCorrection(shop, costedProducts(data, [...purchase.items, ...items]));
   takeBackValueChange(shop, 'supplier', purchase.id);
   const entries = data.ledger.where({ document: documentOf(purchase) });
   const place = unpost(shop, documentOf(purchase));
@@ -141,8 +142,8 @@ export function editPurchase(
   valueAnew(shop, supplierOf(before), supplierOf(purchase));
   trustCounts(shop, seen, { isCostedAnew: true });
   giveUpRemoved(shop, changes);
-  catchUpWith(shop, [before, purchase].flatMap(boughtUncounted), purchase);
-  costPurchaseAnew(shop, purchase, [...before.items, ...items]);
+  catchUpWith(shop, [before, purchase].flatMap(boughtUncounted));
+  correction.book({ referenceId: purchase.id });
 }
 
 function refuseFixed(purchase: StoredPurchase, settled: Settled): void {

@@ -28,7 +28,7 @@ import { refuseMoreThanThere } from '../stock/corrections.ts';
 import { trustCounts } from '../stock/counts.ts';
 import { seenCancellation, stockChanges, unseenChanges } from '../stock/mistakes.ts';
 import { catchUpWith, giveUpRemoved } from '../stock/uncounted.ts';
-import { costPurchaseAnew } from './correcting.ts';
+import { CostCorrection, costedProducts } from './correcting.ts';
 import {
   baseQuantity,
   boughtUncounted,
@@ -83,8 +83,11 @@ export function sendBack(
   }));
   const lines = chosenLines(earlier, purchase, wanted);
   refuseGone(shop.data, goneWith(lines));
+  const uncounted = purchase.items.filter(({ isStocked }) => !isStocked);
+  const correction = new CostCorrection(shop, costedProducts(shop.data, uncounted));
   const given = giveBack(shop, purchase, lines, { date: shop.now, notes: request.reason });
-  catchUpWith(shop, boughtUncounted(given), { ...given, isReturn: true });
+  catchUpWith(shop, boughtUncounted(given), true);
+  correction.book({ referenceId: given.id });
 }
 
 /** Undoes all that was not sent back yet, by a document of its own. Extra costs stay spent. */
@@ -110,12 +113,13 @@ export function cancelPurchase(
     };
     throw conflict(words, { code: 'LINKED_PAYMENT_BLOCK', amount });
   }
+  const correction = new CostCorrection(shop, costedProducts(data, purchase.items));
   const given = giveBack(shop, purchase, lines, { date, reversal: true });
   trustCounts(shop, seen, { isCostedAnew: true });
   giveUpRemoved(shop, gone);
   purchase.cancelled = true;
-  catchUpWith(shop, boughtUncounted(given), given);
-  costPurchaseAnew(shop, { ...purchase, date }, purchase.items);
+  catchUpWith(shop, boughtUncounted(given));
+  correction.book({ referenceId: purchase.id });
   noteSettled(data, 'supplier', purchase.id);
   const entries = data.ledger.where({ document: documentOf(purchase) });
   for (const entry of entries) entry.status = 'REVERSED';

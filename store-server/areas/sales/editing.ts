@@ -10,6 +10,7 @@ import { conflict, type SaidTwice, type Words } from '../../refusals.ts';
 import { find } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import type { StoreData } from '../../state.ts';
+import { productOf } from '../../stock-levels.ts';
 import { liftWriteOffs } from '../accounts/adjustments.ts';
 import { findAccount } from '../accounts/data.ts';
 import { lineTotal, Settlements, type Settled } from '../accounts/invoices.ts';
@@ -17,7 +18,8 @@ import { beforeEdit } from '../accounts/on-account.ts';
 import { takeBackValueChange, valueAnew } from '../accounts/revaluing.ts';
 import { auditedSum, auditSale } from '../audit.ts';
 import { shiftAfterEdit } from '../cash/data.ts';
-import { chargedAnewSince, costAnew } from '../purchases/correcting.ts';
+import { keepsStock } from '../catalogue/data.ts';
+import { CostCorrection } from '../purchases/correcting.ts';
 import { type CountedGoods, trustCounts } from '../stock/counts.ts';
 import { seenEntry } from '../stock/mistakes.ts';
 import { catchUpWith, giveUpRemoved } from '../stock/uncounted.ts';
@@ -79,7 +81,7 @@ export function editSale(shop: Shop, sale: StoredSale, request: SaleEditRequest)
   const before = { ...sale };
   const date = request.saleDate ? businessDate(shop, request.saleDate) : sale.date;
   takeBackValueChange(shop, 'client', sale.id);
-  const charged = chargedAnewSince(data, documentOf(sale));
+  const correction = new CostCorrection(shop, changedProducts(data, sale, request));
   const entries = data.ledger.where({ document: documentOf(sale) });
   const place = unpost(shop, documentOf(sale));
   const { items, kept, found } = editedItems(shop, sale, request.items, date);
@@ -134,13 +136,31 @@ export function editSale(shop: Shop, sale: StoredSale, request: SaleEditRequest)
   postSale(shop, sale, { items: kept, place }, asBefore);
   writeOffAgain();
   valueAnew(shop, clientOf(before), clientOf(sale));
-  costAnew(shop, charged, { date, referenceId: sale.id });
-  catchUpWith(shop, [before, sale].flatMap(soldUncounted), sale);
+  catchUpWith(shop, [before, sale].flatMap(soldUncounted));
+  correction.book({ referenceId: sale.id });
   giveUpRemoved(shop, goodsOf(before.items));
   trustCounts(shop, found);
   for (const { productId } of goodsOf([...before.items, ...items]))
     clearValue(shop, { productId, date, referenceId: sale.id });
   auditSale(shop, sale.id, 'SALE_EDITED', changes(data, before, sale));
+}
+
+/** Of which more or less is sold than before. */
+function changedProducts(
+  data: StoreData,
+  { items }: StoredSale,
+  request: SaleEditRequest,
+): Set<number> {
+  const isSame = (item: StoredSaleItem) =>
+    request.items.some((each) => each.id === item.id && each.quantity === item.quantity);
+  const isNew = ({ id, quantity }: SaleEditItem) =>
+    !items.some((item) => item.id === id && item.quantity === quantity);
+  const changed = items.filter((item) => !isSame(item));
+  const goods = [...changed, ...request.items.filter(isNew), ...goodsOf(changed)];
+  const products = goods.map(({ productId }) => productOf(data, productId));
+  return new Set(
+    products.filter((each) => keepsStock(each) || each.costOnShelf).map(({ id }) => id),
+  );
 }
 
 const goodsOf = (items: Served[]): Goods[] => items.flatMap(({ goods }) => goods);

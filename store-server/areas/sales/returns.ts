@@ -10,6 +10,7 @@ import { exact, sum } from '../../money.ts';
 import { conflict } from '../../refusals.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
+import { productOf } from '../../stock-levels.ts';
 import { noteSettled, Settlements } from '../accounts/invoices.ts';
 import { balanceFor } from '../accounts/on-account.ts';
 import {
@@ -25,10 +26,10 @@ import {
 import { takeBackValueChange, valueAnew } from '../accounts/revaluing.ts';
 import { auditSale } from '../audit.ts';
 import { shiftFor } from '../cash/data.ts';
-import { chargedAnewSince, costAnew } from '../purchases/correcting.ts';
+import { chargedAnewSince, CostCorrection } from '../purchases/correcting.ts';
 import { trustCounts } from '../stock/counts.ts';
 import { seenCancellation, stockChanges } from '../stock/mistakes.ts';
-import { catchUpWith, giveUpRemoved } from '../stock/uncounted.ts';
+import { catchUpWith, countedByNow, giveUpRemoved } from '../stock/uncounted.ts';
 import { soldUncounted, type StoredSale, type StoredSaleItem } from './data.ts';
 import { bringBack, itemCost } from './goods.ts';
 import { clientOf, documentOf, soldGoods } from './selling.ts';
@@ -157,12 +158,18 @@ function takeBack(
     terminalKind: null,
     items,
   };
-  data.sales.add(taken);
-  const charged = chargedAnewSince(data, documentOf(sale));
-  postReturn(shop, taken, reversal ? 'SALE_CANCEL' : 'SALE_RETURN');
   const goods = items.flatMap((item) => item.goods);
-  costAnew(shop, charged, { date, referenceId: taken.id });
-  catchUpWith(shop, soldUncounted(taken), { ...taken, isReturn: !reversal });
+  const correction = new CostCorrection(shop, [
+    ...chargedAnewSince(data, documentOf(sale)),
+    ...countedByNow(data, soldUncounted(taken)),
+    ...goods
+      .map(({ productId }) => productId)
+      .filter((productId) => productOf(data, productId).costOnShelf),
+  ]);
+  data.sales.add(taken);
+  postReturn(shop, taken, reversal ? 'SALE_CANCEL' : 'SALE_RETURN');
+  catchUpWith(shop, soldUncounted(taken), !reversal);
+  correction.book({ referenceId: taken.id });
   giveUpRemoved(shop, goods);
   noteSettled(data, 'client', taken.id);
   noteSettled(data, 'client', sale.id);

@@ -273,6 +273,7 @@ export function revalue(shop: Shop, product: StoredProduct, request: CostAdjustm
     productId: product.id,
     unitCostBase: costBase(newCostPrice),
     value: (costBase(newCostPrice) - costBase(product.costPrice)) * stock,
+    typedCost: newCostPrice,
     note: request.note?.trim() || null,
   });
   // What was typed stands, to the last decimal.

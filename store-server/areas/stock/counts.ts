@@ -6,7 +6,7 @@ import type { StoreData } from '../../state.ts';
 import { ownStock, productOf, stockOf } from '../../stock-levels.ts';
 import type { StoredInvoice } from '../accounts/invoices.ts';
 import { blendIn, pricedValue, unitCostBase as costNow } from '../catalogue/data.ts';
-import { chargedAnewSince, costAnew } from '../purchases/correcting.ts';
+import { chargedAnewSince, CostCorrection } from '../purchases/correcting.ts';
 import { isSettled } from '../purchases/lots.ts';
 import type { Goods, StoredSale } from '../sales/data.ts';
 import { lostOrFound, missingOfLots, moveGoods } from './corrections.ts';
@@ -118,6 +118,7 @@ function giveBack(
   const own = rows.find(({ lotId }) => lotId === null);
   const unitCostBase = own?.unitCostBase ?? known(costNow(data, product));
   const charged = isCostedAnew ? [] : chargedAnewSince(data, document);
+  const correction = new CostCorrection(shop, charged);
   let value = 0;
   for (const { lotId, quantity } of ownersOf(data, rows, counted, isOwnFirst)) {
     const move = { productId, reason, referenceId, date, place, quantity };
@@ -135,7 +136,7 @@ function giveBack(
       value += worth;
     }
   }
-  costAnew(shop, charged, { date, referenceId });
+  correction.book({ referenceId });
   item.liveQtyAtApproval = exact(item.liveQtyAtApproval! - counted.quantity);
   // Nothing of this has moved while the goods were counted.
   item.expectedQty = exact(item.expectedQty - counted.quantity);

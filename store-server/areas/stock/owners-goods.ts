@@ -16,7 +16,7 @@ import type { Shop } from '../../shop.ts';
 import { newId } from '../../state.ts';
 import type { StoredPartner } from '../accounting/partners.ts';
 import { unitCostBase } from '../catalogue/data.ts';
-import { chargedAnewSince, costAnew } from '../purchases/correcting.ts';
+import { chargedAnewSince, CostCorrection } from '../purchases/correcting.ts';
 import type { StoredLot } from '../purchases/data.ts';
 import { isSettled, keepGoods, ownedBy } from '../purchases/lots.ts';
 import type { Goods } from '../sales/data.ts';
@@ -119,7 +119,7 @@ export function putBack(shop: Shop, taken: StockRow): void {
       en: 'These goods have already been put back.',
       ar: 'أُعيدت هذه البضاعة من قبل.',
     });
-  const costedAnew = chargedAnewSince(data, document);
+  const correction = new CostCorrection(shop, chargedAnewSince(data, document));
   mirror(shop, document, shop.now);
   const [charged, moved] = [rows.filter(isCharge), rows.filter((row) => !isCharge(row))];
   for (const {
@@ -137,7 +137,7 @@ export function putBack(shop: Shop, taken: StockRow): void {
     else if (isSettled(data, goods)) keepGoods(shop, document, goods, row);
     else addStock(shop, document, { ...goods, ...row });
   }
-  costAnew(shop, costedAnew, { date: shop.now, referenceId: taken.id });
+  correction.book({ referenceId: taken.id });
   giveUpRemoved(shop, moved);
 }
 

@@ -23,10 +23,10 @@ export function withUncounted(data: StoreData, rows: StockRow[]): StockRow[] {
     !cancelled && !data.purchases.get(originalId ?? 0)?.cancelled;
   const invoices = [
     ...data.sales
-      .where(some, named)
+      .copies(some, named)
       .map((sale) => ({ ...sale, range: 'sale', lines: soldUncounted(sale) })),
     ...data.purchases
-      .where(some, named)
+      .copies(some, named)
       .filter(isThere)
       .map((bought) => ({ ...bought, range: 'purchase', lines: boughtUncounted(bought) })),
   ];
@@ -41,7 +41,7 @@ export function withUncounted(data: StoreData, rows: StockRow[]): StockRow[] {
       .filter((line) => line.productId === productId)
       .map(({ quantity, value, priced }) => ({
         ...into,
-        ...{ quantity, value, unitCostBase: value / quantity, priced },
+        ...{ quantity, value, unitCostBase: 0, priced },
         reason: reasons[`${range as 'sale' | 'purchase'}s`][quantity < 0 ? 'out' : 'in'],
         document: `${range}:${id}`,
         referenceId: originalId ?? id,

@@ -54,8 +54,7 @@ export function countAgain(shop: Shop, product: StoredProduct): void {
   }
   delete product.costOnShelf;
   catchUp(shop, product);
-  // It follows from many sales.
-  costAnew(shop, [product.id], { date: shop.now, referenceId: product.id });
+  costAnew(shop, product);
 }
 
 /** What the ledger knows already moves the shelf, too. */
@@ -105,24 +104,19 @@ export function explainFoundBy(
   }
 }
 
-interface Corrected {
-  id: number;
-  date: string;
-  /** Goods have truly come back, or gone, on a later day. */
-  isReturn?: boolean;
-}
+/** Of some lines that nobody had counted, the products that are counted by now. */
+export const countedByNow = (data: StoreData, lines: UncountedLine[]): number[] =>
+  [...new Set(lines.map(({ productId }) => productId))].filter(
+    (productId) => productId !== noProduct && keepsStock(productOf(data, productId)),
+  );
 
-/** After a document was corrected or taken back: goods that nobody counted then may be counted by now. */
-export function catchUpWith(
-  shop: Shop,
-  lines: UncountedLine[],
-  { id: referenceId, date, isReturn }: Corrected,
-): void {
-  for (const productId of new Set(lines.map((line) => line.productId))) {
-    const product = productId === noProduct ? null : productOf(shop.data, productId);
-    if (!product || !keepsStock(product)) continue;
-    catchUp(shop, product, isReturn);
-    costAnew(shop, [productId], { date, referenceId });
+/**
+ * After a document was corrected or taken back: goods that nobody counted then may be counted by now. With `isReturn`
+ * they have truly come back, or gone, since then.
+ */
+export function catchUpWith(shop: Shop, lines: UncountedLine[], isReturn = false): void {
+  for (const productId of countedByNow(shop.data, lines)) {
+    catchUp(shop, productOf(shop.data, productId), isReturn);
     giveUpRemoved(shop, [{ productId }]);
   }
 }
