@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest';
+import { expect, it, onTestFinished, vi } from 'vitest';
 
 import { aProduct } from './support/catalogue.ts';
 import { aPurchase, openShopWithSupplier } from './support/purchases.ts';
@@ -203,6 +203,29 @@ it.each<[what: string, happens: (shop: Shop) => Promise<unknown>, figures: numbe
     },
     [7, 28, 0, 0],
   ],
+  [
+    'his goods and the others came back, and then the note of a delivery is corrected',
+    async ({ buy, rebuy, leave, sell, settle, bringBack }) => {
+      await buy(5, 6);
+      await leave(10);
+      const sold = await sell(12);
+      await settle();
+      await bringBack(sold, 12);
+      await rebuy(await buy(5, 6), 5, 6);
+    },
+    // Ten at the 4 that he got.
+    [5, 100, 0, 0],
+  ],
+  [
+    'somebody has said what they are worth before a sale is corrected',
+    async ({ admin, id, buy, sell, resell }) => {
+      await buy(10, 10);
+      const sold = await sell(2);
+      await admin.post(`/products/${id}/adjust-cost`, { newCostPrice: 12 });
+      await resell(sold, 6);
+    },
+    [12, 48, 68, -16],
+  ],
 ])('%s', async (_, happens, figures) => {
   const shop = await openCoffeeShop();
   await happens(shop);
@@ -224,4 +247,30 @@ it('keeps no value of goods that come back after their product was removed', asy
   await resell(corrected, 1);
   await admin.post(`/stock-adjustments/${taken.id}/undo-owner-withdrawal`);
   expect(books().account('1300')).toBe(0);
+});
+
+it('corrects the cost of the month in which goods were sold, and nothing beside a note', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-30T10:00:00') });
+  onTestFinished(() => void vi.useRealTimers());
+  const { admin, buy, costOf } = await openShopWithSupplier();
+  await admin.put('/exchange-rate-settings', { rate: 100 });
+  const priced = aProduct({ name: 'سكر', pricingCurrency: 'SYP', costPrice: 0 });
+  const { id } = await admin.post('/products', priced);
+  const bill = (costPerItem: number, lineId?: number) =>
+    aPurchase({ items: [{ id: lineId, productId: id, quantity: 100, costPerItem }] });
+  const { items } = await buy(bill(11));
+  vi.setSystemTime(new Date('2027-01-05T10:00:00'));
+  await admin.put('/exchange-rate-settings', { rate: 110 });
+  await admin.post('/sales', aSale([{ productId: id, quantity: 80, unitPrice: 20 }], 1600));
+  const costs = () =>
+    Promise.all(
+      ['2026-12-01&endDate=2026-12-31', '2027-01-01&endDate=2027-01-31'].map(
+        async (month) => (await admin.get(`/reports/summary?startDate=${month}`)).totalCost,
+      ),
+    );
+  const before = await costs();
+  await admin.put('/purchases/1', { ...bill(11, items[0].id), notes: 'فاتورة 12' });
+  expect([await costs(), await costOf(id)]).toEqual([before, 1100]);
+  await admin.put('/purchases/1', bill(10, items[0].id));
+  expect((await costs()).map((cost, at) => cost - before[at]!)).toEqual([0, -80]);
 });
