@@ -151,6 +151,27 @@ test('goods come back piece by piece, and a sale of last night is cancelled', as
   expect(moved()).toEqual([6, -6, 0]);
 });
 
+test('billions and a long name leave room for the buttons of a row', async ({ page, store }) => {
+  const history = new History(page, store, 'en');
+  await history.open();
+  const client = await callStore<Client>(store, 'admin', 'POST /clients', {
+    name: 'International Trading and Import Export Company of Damascus Limited 2026-AB',
+  });
+  const sale = await history.sell({
+    items: [{ productId: history.product.id, quantity: 400, unitPrice: 9.25 }],
+    currencyMode: 'SYP',
+    currencyRate: 1_400_000,
+    clientId: client.id,
+    paidAmount: 1_234_567_890,
+    discountType: 'PERCENTAGE',
+    discountValue: 10,
+  });
+  await history.find(sale.id);
+  const list = page.locator('.table-box');
+  await expect(list).toContainText('SYP 4,662,000,000');
+  expect(await list.evaluate((box) => box.scrollWidth - box.clientWidth)).toBe(0);
+});
+
 test('a sale is corrected, paid later in two sums, and its history tells so', async ({
   page,
   store,
