@@ -270,6 +270,12 @@ describe('the order of a table', () => {
     expect(page.text()).toContain(text);
   });
 
+  it('gives the focus back to the button of the bill', async () => {
+    await open(order(line(1)), { bill: '1' });
+    await press('Cancel');
+    expect(document.activeElement?.textContent?.trim()).toBe('Close Check');
+  });
+
   it('is left when somebody else has closed it', async () => {
     await open(order(line(1)));
     await press('Close Check');
