@@ -258,7 +258,7 @@ describe('sales history', () => {
       code: 'SALE_EDIT_REJECTED',
       issues: [{ productName: 'Tea 1', code: 'INSUFFICIENT_STOCK', message: 'x' }],
     });
-    expect(page.text()).toMatch(/can't be applied safely\s+Tea 1: Not enough .?Tea 1/);
+    expect(page.text()).toMatch(/can't be applied safely\s+.?Tea 1.?: Not enough .?Tea 1/);
 
     await page.fill('Sale date', '2025-03-15T08:00');
     expect(page.text()).toContain('cannot be in the future');
