@@ -11,6 +11,7 @@ import { convertPrice, exact, isNothing, sum } from '../../money.ts';
 import type { Shop } from '../../shop.ts';
 import type { StoreData } from '../../state.ts';
 import { productOf } from '../../stock-levels.ts';
+import type { Wanted } from '../../table.ts';
 import { keepsStock, type StoredProduct } from '../catalogue/data.ts';
 import { withUncounted } from '../stock/uncounted-movements.ts';
 import type { StoredPurchaseItem } from './data.ts';
@@ -228,9 +229,9 @@ export const costedProducts = (data: StoreData, items: StoredPurchaseItem[]): nu
     .map(({ productId }) => productId);
 
 /** Products of a document that were charged anew since its goods had left, as their purchase was corrected. */
-export function chargedAnewSince(data: StoreData, document: string): number[] {
+export function chargedAnewSince(data: StoreData, wanted: Wanted<StockRow>): number[] {
   const isSince = (row: StockRow) =>
     placeOf(row) < (productOf(data, row.productId).costsSince ?? 0);
-  const rows = data.stock.where({ document, lotId: null }).filter(isSince);
+  const rows = data.stock.copies({ ...wanted, lotId: null }).filter(isSince);
   return [...new Set(rows.map(({ productId }) => productId))];
 }

@@ -160,7 +160,7 @@ function takeBack(
   };
   const goods = items.flatMap((item) => item.goods);
   const correction = new CostCorrection(shop, [
-    ...chargedAnewSince(data, documentOf(sale)),
+    ...chargedAnewSince(data, { document: documentOf(sale) }),
     ...countedByNow(data, soldUncounted(taken)),
     ...goods
       .map(({ productId }) => productId)

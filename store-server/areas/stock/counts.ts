@@ -117,15 +117,14 @@ function giveBack(
   const product = productOf(data, productId);
   const own = rows.find(({ lotId }) => lotId === null);
   const unitCostBase = own?.unitCostBase ?? known(costNow(data, product));
-  const charged = isCostedAnew ? [] : chargedAnewSince(data, document);
+  const charged = isCostedAnew ? [] : chargedAnewSince(data, { document, productId });
   const correction = new CostCorrection(shop, charged);
   let value = 0;
   for (const { lotId, quantity } of ownersOf(data, rows, counted, isOwnFirst)) {
     const move = { productId, reason, referenceId, date, place, quantity };
     if (lotId !== null) addStock(shop, document, { ...move, lotId, unitCostBase: 0 });
-    else if (quantity > 0) {
-      value += addStock(shop, document, { ...move, unitCostBase }).value;
-    } else {
+    else if (quantity > 0) value += addStock(shop, document, { ...move, unitCostBase }).value;
+    else {
       const onHand = ownStock(product);
       // At the cost at which it had found them: what was bought since then has nothing to do with it.
       const isAnew = isCostedAnew || charged.length > 0;

@@ -119,7 +119,7 @@ export function putBack(shop: Shop, taken: StockRow): void {
       en: 'These goods have already been put back.',
       ar: 'أُعيدت هذه البضاعة من قبل.',
     });
-  const correction = new CostCorrection(shop, chargedAnewSince(data, document));
+  const correction = new CostCorrection(shop, chargedAnewSince(data, { document }));
   mirror(shop, document, shop.now);
   const [charged, moved] = [rows.filter(isCharge), rows.filter((row) => !isCharge(row))];
   for (const {
