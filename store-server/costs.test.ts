@@ -274,3 +274,14 @@ it('corrects the cost of the month in which goods were sold, and nothing beside 
   await admin.put('/purchases/1', bill(10, items[0].id));
   expect((await costs()).map((cost, at) => cost - before[at]!)).toEqual([0, -80]);
 });
+
+it('leaves the profit of both months alone when a purchase of the last one is cancelled', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-30T10:00:00') });
+  onTestFinished(() => void vi.useRealTimers());
+  const { admin, buy, tea } = await openShopWithSupplier();
+  await buy({ items: [{ productId: tea.id, quantity: 10, costPerItem: 3 }] });
+  vi.setSystemTime(new Date('2027-01-03T10:00:00'));
+  await admin.post('/purchases/1/cancel', {});
+  for (const month of ['2026-12-01&endDate=2026-12-31', '2027-01-01&endDate=2027-01-31'])
+    expect(await admin.get(`/reports/summary?startDate=${month}`)).toMatchObject({ totalCost: 0 });
+});

@@ -148,8 +148,16 @@ function costsOf(data: StoreData, productId: number): Costs {
   const { months: gaps, ...worth } = replay(movements);
   const { cost } = replay(movements.map((row) => priced(data, product, row)));
   const dates = new Map<string, string>();
+  /** What the replay has at another time: cancelled purchases never, and what nobody had counted all at once. */
+  const begun = new Map<string, string>();
   for (const row of data.stock.copies({ productId })) {
-    const month = monthOf(row);
+    const { reason, referenceId, document } = row;
+    const isCancelled = reason === 'PURCHASE_CANCEL';
+    const origin = isCancelled
+      ? `purchase:${referenceId}`
+      : document.replace(/^(uncounted):.*/, '$1');
+    const month = begun.get(origin) ?? monthOf(row);
+    if (/^(purchase|uncounted)/.test(origin)) begun.set(origin, month);
     addTo(gaps, month, -row.value);
     if (row.date > (dates.get(month) ?? '')) dates.set(month, row.date);
   }
@@ -171,8 +179,8 @@ export class CostCorrection {
     this.before = new Map([...new Set(productIds)].map((id) => [id, costsOf(shop.data, id)]));
   }
 
-  /** Once all is posted as it should have been. */
-  book({ referenceId }: Pick<StockRow, 'referenceId'>): void {
+  /** Once all is posted as it should have been. Where more or less was only sold, each piece keeps its cost. */
+  book({ referenceId, isSold }: Pick<StockRow, 'referenceId'> & { isSold?: boolean }): void {
     const { shop } = this;
     const { data } = shop;
     for (const [productId, before] of this.before) {
@@ -185,17 +193,23 @@ export class CostCorrection {
         changeValue(shop, costDocument(data), change);
         productOf(data, productId).costsSince = data.lastIds['stock'];
       }
-      setCost(data, productId, before, after);
+      setCost(data, productId, before, after, isSold);
       clearValue(shop, { productId, date: shop.now, referenceId });
     }
   }
 }
 
-function setCost(data: StoreData, productId: number, before: Costs, after: Costs): void {
+function setCost(
+  data: StoreData,
+  productId: number,
+  before: Costs,
+  after: Costs,
+  isSold = false,
+): void {
   const product = productOf(data, productId);
   const { costOnShelf, typedCost } = product;
   // What the goods were kept at beside all this stays with them.
-  const share = after.quantity > 0 ? before.quantity / after.quantity : 1;
+  const share = isSold || after.quantity === 0 ? 1 : before.quantity / after.quantity;
   const cost = exact(after.cost + (before.costPrice - before.cost) * share);
   // With nothing left somebody may have typed another cost since.
   const isTyped = cost < 0 && after.quantity === 0;

@@ -40,10 +40,12 @@ import { extraCostExpense, newItem, payExtraCost, postPurchase, totalOf } from '
 import { CostCorrection, costedProducts } from './correcting.ts';
 import { landCosts, noteCosts } from './costs.ts';
 import {
+  baseQuantity,
   boughtUncounted,
   documentOf,
   extraCostsOf,
   goodsOf,
+  landedTotal,
   stockedGoods,
   supplierOf,
   type StoredPurchase,
@@ -106,7 +108,15 @@ export function editPurchase(
   landCosts(data, items, typed, costs, money);
   noteCosts(data, items, purchase.items);
 
-  const correction = new CostCorrection(shop, costedProducts(data, [...purchase.items, ...items]));
+  const costed = costedProducts(data, [...purchase.items, ...items]);
+  const isSame = (id: number) =>
+    costsIn(items, id) === costsIn(purchase.items, id) &&
+    !seen.some(({ item }) => item.productId === id);
+  const kept = new Map(costed.filter(isSame).map((id) => [id, productOf(data, id).costPrice]));
+  const correction = new CostCorrection(
+    shop,
+    costed.filter((id) => !kept.has(id)),
+  );
   takeBackValueChange(shop, 'supplier', purchase.id);
   const entries = data.ledger.where({ document: documentOf(purchase) });
   const place = unpost(shop, documentOf(purchase));
@@ -144,7 +154,16 @@ export function editPurchase(
   giveUpRemoved(shop, changes);
   catchUpWith(shop, [before, purchase].flatMap(boughtUncounted));
   correction.book({ referenceId: purchase.id });
+  // Posted anew, the same goods were blended in again.
+  for (const [id, costPrice] of kept) productOf(data, id).costPrice = costPrice;
 }
+
+/** How much came of a product, and what it cost. */
+const costsIn = (items: StoredPurchaseItem[], productId: number): string =>
+  items
+    .filter((item) => item.productId === productId)
+    .map((item) => [baseQuantity(item), landedTotal(item), item.averaged.cost].join())
+    .join();
 
 function refuseFixed(purchase: StoredPurchase, settled: Settled): void {
   if (purchase.type === 'RETURN')

@@ -137,7 +137,7 @@ export function editSale(shop: Shop, sale: StoredSale, request: SaleEditRequest)
   writeOffAgain();
   valueAnew(shop, clientOf(before), clientOf(sale));
   catchUpWith(shop, [before, sale].flatMap(soldUncounted));
-  correction.book({ referenceId: sale.id });
+  correction.book({ referenceId: sale.id, isSold: true });
   giveUpRemoved(shop, goodsOf(before.items));
   trustCounts(shop, found);
   for (const { productId } of goodsOf([...before.items, ...items]))

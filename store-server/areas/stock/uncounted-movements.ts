@@ -45,6 +45,7 @@ export function withUncounted(data: StoreData, rows: StockRow[]): StockRow[] {
         reason: reasons[`${range as 'sale' | 'purchase'}s`][quantity < 0 ? 'out' : 'in'],
         document: `${range}:${id}`,
         referenceId: originalId ?? id,
+        date: taken[0]!.date,
         place: placeOf(next ?? into) - 0.5,
       }));
   });
