@@ -15,12 +15,24 @@ import { FirstRunService } from '../../first-run/first-run.service';
       <button
         type="button"
         [attr.aria-pressed]="currency.getModeValue() === choice.code"
+        [attr.data-label]="choice.label"
         [disabled]="isLocked(choice.code)"
         [title]="isLocked(choice.code) ? texts.instant('exchangeRateUnknownNote') : ''"
         (click)="choose(choice.code)"
       >
         {{ choice.label }}
       </button>
+    }
+  `,
+  styles: `
+    /* As wide as when chosen, so that nothing beside the switch moves. */
+    button::after {
+      content: attr(data-label) / '';
+      display: block;
+      block-size: 0;
+      overflow: hidden;
+      visibility: hidden;
+      font-weight: var(--heavy);
     }
   `,
 })
