@@ -69,14 +69,18 @@ export function labelsMarkup(
   })}`;
 }
 
-const inBoxes = (name: string): (string | Markup)[] =>
-  wholeParts(drawnText(name)).map((part, at) =>
-    at % 2 === 0
-      ? part
-      : html`<bdi
-          >${wordsOf(part).map((word, at) => html`${at > 0 ? ' ' : ''}<span>${word}</span>`)}</bdi
-        >`,
-  );
+/** Every other part is in another language or a figure. The last ones give way first, each at its own end. */
+const inBoxes = (name: string): Markup[] =>
+  wholeParts(drawnText(name)).map((part, at) => {
+    const style = `flex-shrink: ${10_000 ** at}`;
+    if (at % 2 === 0) return html`<span style="${style}">${part}</span>`;
+    // Browsers cut through what comes first on a line, however little room it has.
+    const words = wordsOf(part).map((word, at) => html`${at > 0 ? ' ' : '\u200b'}<b>${word}</b>`);
+    return html`<bdi style="${style}">${words}</bdi>`;
+  });
+
+/** From this height on the packaging can have a line of its own. */
+const TWO_LINES_MM = 28;
 
 /** What a label looks like, on paper and in the preview. */
 export function labelStyles({ widthMm, heightMm }: LabelSize): Markup {
@@ -100,6 +104,7 @@ export function labelStyles({ widthMm, heightMm }: LabelSize): Markup {
     .label-name {
       display: flex;
       flex: none;
+      flex-wrap: ${heightMm < TWO_LINES_MM ? 'nowrap' : 'wrap'};
       justify-content: center;
       margin-inline: 1.5mm;
       font-size: 8.5pt;
@@ -117,9 +122,16 @@ export function labelStyles({ widthMm, heightMm }: LabelSize): Markup {
       flex: none;
       max-width: clamp(60%, 20.5mm, 80%);
     }
-    /* A part goes as a whole: "2 x 400 ml" without its middle would be another size. */
-    .label-name span,
-    .label-name > :first-child > bdi {
+    .label-name > :first-child {
+      display: flex;
+    }
+    .label-name > :first-child > * {
+      min-width: 0;
+      overflow: hidden;
+      text-overflow: ellipsis;
+    }
+    /* A figure goes as a whole: half of "2 x 400 ml" would be another size. */
+    .label-name b {
       display: inline-block;
     }
     /* Never scaled: its bars are whole dots of the printer. */

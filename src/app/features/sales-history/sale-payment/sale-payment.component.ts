@@ -15,14 +15,14 @@ import { hasWriteOff } from '../sale-state';
   template: `
     <app-payment-chip [state]="state()" [writtenOff]="isWrittenOff()" [hint]="hint()" />
     @if (detail()) {
-      <small class="n">{{ amountsUnbroken(detail()) }}</small>
+      <small class="n" [style.--chars]="total().length">{{ amountsUnbroken(detail()) }}</small>
     }
   `,
   styles: `
     small {
       display: block;
       color: var(--text-3);
-      font-size: var(--text-xs);
+      font-size: min(var(--text-xs), calc(var(--room, 100em) / (var(--chars) * 0.52)));
       white-space: normal;
     }
   `,
@@ -45,9 +45,8 @@ export class SalePaymentComponent {
       sale.paidAmountDisplayTotal ?? this.money.toDocument(sale.paidAmount ?? 0, sale),
     );
   });
-  private readonly ofTotal = computed(
-    () => `${this.paid()} / ${this.inItsCurrency(this.sale().totalAmount)}`,
-  );
+  protected readonly total = computed(() => this.inItsCurrency(this.sale().totalAmount));
+  private readonly ofTotal = computed(() => `${this.paid()} / ${this.total()}`);
   private readonly writtenOff = computed(() =>
     this.inItsCurrency(this.money.toDocument(this.sale().writtenOffAmount ?? 0, this.sale())),
   );
