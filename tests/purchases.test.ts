@@ -107,3 +107,35 @@ test('a delivery in pounds is resumed after a reload, paid in part, corrected an
   await expect(page.getByRole('dialog')).toHaveCount(0);
   expect(await standing()).toEqual([28, -476_000, 25, 2.35]);
 });
+
+test.describe('on a phone', () => {
+  test.use({
+    storeStart: 'sample',
+    viewport: { width: 390, height: 844 },
+    hasTouch: true,
+    isMobile: true,
+  });
+
+  test('the selling price is typed in sight', async ({ page, store }) => {
+    await callStore(store, 'admin', 'POST /shifts/open', {
+      ...{ startingCash: 0, currencyMode: 'USD', currencyRate: 1 },
+    });
+    await signIn(page, 'admin', { language: 'ar', address: '/purchases' });
+    await page.getByRole('button', { name: 'شراء جديد' }).first().click();
+    for (const [index, barcode] of ['6210010000011', '6210010001056', '6210010000042'].entries()) {
+      await scan(page, barcode);
+      await expect(page.locator(`#purchase-qty-${index}`)).toBeFocused();
+    }
+    const price = page.locator('#purchase-sell-2');
+    await price.tap();
+    await page.keyboard.type('1850');
+    // Neither the camera's button nor the total lies over it.
+    const isInSight = await price.evaluate((field) => {
+      const { left, right, top, bottom } = field.getBoundingClientRect();
+      return [left + 2, right - 2].every((x) =>
+        [top + 2, bottom - 2].every((y) => document.elementFromPoint(x, y) === field),
+      );
+    });
+    expect(isInSight).toBe(true);
+  });
+});

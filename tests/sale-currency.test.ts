@@ -16,10 +16,12 @@ for (const [language, other] of [
     await expect(till.total).toHaveText('$3.00');
 
     const choice = page.locator('app-add-sale app-currency-switch');
+    const place = await choice.boundingBox();
     await choice.getByRole('button', { name: other }).click();
     await expect(page.locator('#sell-price-0')).toHaveValue('350');
     await expect(page.locator('#sell-price-1')).toHaveValue('35');
     await expect(till.total).toHaveText('SYP 420');
+    expect(await choice.boundingBox()).toEqual(place);
     await till.sell();
     await expect(till.card).toContainText('SYP 420');
     await till.press('Enter');
