@@ -275,13 +275,62 @@ it('corrects the cost of the month in which goods were sold, and nothing beside 
   expect((await costs()).map((cost, at) => cost - before[at]!)).toEqual([0, -80]);
 });
 
-it('leaves the profit of both months alone when a purchase of the last one is cancelled', async () => {
+/** Coffee in December, and what comes to light in January. */
+it.each<
+  [what: string, tell: (shop: Shop, january: () => void) => Promise<unknown>, costs: number[]]
+>([
+  [
+    'a purchase is cancelled of which nothing was sold',
+    async ({ admin, buy }, january) => {
+      const { id } = await buy(10, 3);
+      january();
+      await admin.post(`/purchases/${id}/cancel`, {});
+    },
+    [0, 0],
+  ],
+  [
+    'one is cancelled of which some was sold',
+    async ({ admin, buy, sell }, january) => {
+      await buy(10, 3);
+      const { id } = await buy(10, 5);
+      await sell(5);
+      january();
+      await admin.post(`/purchases/${id}/cancel`, {});
+    },
+    [15, 0],
+  ],
+  [
+    'one is typed anew, and the first cancelled once all is sold',
+    async ({ admin, buy, sell }, january) => {
+      const { id } = await buy(10, 5);
+      await sell(10);
+      january();
+      await buy(10, 5);
+      await admin.post(`/purchases/${id}/cancel`, { backdateToOriginal: true });
+    },
+    [50, 0],
+  ],
+  [
+    'a price is corrected, and then the date of a sale',
+    async ({ admin, id, buy, sell, rebuy }, january) => {
+      const bought = await buy(10, 30);
+      january();
+      const sold = await sell(5);
+      await rebuy(bought, 10, 3);
+      const line = { id: sold.items[0]!.id, productId: id, quantity: 5, unitPrice: 5 };
+      await admin.put(`/sales/${sold.id}`, {
+        ...{ ...aSale([line], 25), settleRemainderAsDiscount: false },
+        saleDate: '2026-12-31T10:00:00',
+      });
+    },
+    [15, 0],
+  ],
+])('charges goods to the month in which they left when %s', async (_, tell, costs) => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-30T10:00:00') });
   onTestFinished(() => void vi.useRealTimers());
-  const { admin, buy, tea } = await openShopWithSupplier();
-  await buy({ items: [{ productId: tea.id, quantity: 10, costPerItem: 3 }] });
-  vi.setSystemTime(new Date('2027-01-03T10:00:00'));
-  await admin.post('/purchases/1/cancel', {});
-  for (const month of ['2026-12-01&endDate=2026-12-31', '2027-01-01&endDate=2027-01-31'])
-    expect(await admin.get(`/reports/summary?startDate=${month}`)).toMatchObject({ totalCost: 0 });
+  const shop = await openCoffeeShop();
+  await tell(shop, () => vi.setSystemTime(new Date('2027-01-03T10:00:00')));
+  const months = ['2026-12-01&endDate=2026-12-31', '2027-01-01&endDate=2027-01-31'];
+  const found = months.map((month) => shop.admin.get(`/reports/summary?startDate=${month}`));
+  expect((await Promise.all(found)).map(({ totalCost }) => totalCost)).toEqual(costs);
 });

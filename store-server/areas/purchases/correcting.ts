@@ -41,7 +41,7 @@ const counted: StockMovementReason[] = [
 export function replay(rows: StockRow[]): Worth {
   let [quantity, value, cost] = [0, 0, 0];
   /** Taken before anything was there to take: what comes in next serves it. */
-  let missing = 0;
+  const missing: { month: string; amount: number }[] = [];
   /**
    * What one cost that left with a document: it comes back at that. Others may come back with it, of a lot that was
    * settled meanwhile.
@@ -49,16 +49,25 @@ export function replay(rows: StockRow[]): Worth {
   const leftAt = new Map<string, number>();
   const months = new Map<string, number>();
 
-  const comeIn = (amount: number, unitCost: number) => {
-    const served = Math.min(missing, amount);
-    missing = exact(missing - served);
-    quantity = exact(quantity + amount - served);
-    value += (amount - served) * unitCost;
+  const comeIn = (amount: number, unitCost: number, month: string) => {
+    let rest = amount;
+    while (rest > 0 && missing.length > 0) {
+      const first = missing[0]!;
+      const part = Math.min(first.amount, rest);
+      // Charged to the month in which they had left.
+      addTo(months, first.month, -part * unitCost);
+      addTo(months, month, part * unitCost);
+      rest = exact(rest - part);
+      first.amount = exact(first.amount - part);
+      if (first.amount === 0) missing.shift();
+    }
+    quantity = exact(quantity + rest);
+    value += rest * unitCost;
     cost = quantity > 0 ? value / quantity : unitCost;
   };
-  const leave = (amount: number) => {
+  const leave = (amount: number, month: string) => {
     const taken = Math.min(amount, quantity);
-    missing = exact(missing + amount - taken);
+    if (amount > taken) missing.push({ month, amount: exact(amount - taken) });
     quantity = exact(quantity - taken);
     value = quantity * cost;
   };
@@ -68,14 +77,14 @@ export function replay(rows: StockRow[]): Worth {
     const before = value;
     if (row.quantity < 0) {
       leftAt.set(`${document} ${row.unitCostBase}`, cost);
-      leave(-row.quantity);
+      leave(-row.quantity, monthOf(row));
     } else if (row.quantity > 0) {
       const origin = reason.startsWith('SALE') ? `sale:${row.referenceId}` : document;
       const known =
         counted.includes(reason) && quantity > 0
           ? cost
           : leftAt.get(`${origin} ${row.unitCostBase}`);
-      comeIn(row.quantity, known ?? row.value / row.quantity);
+      comeIn(row.quantity, known ?? row.value / row.quantity, monthOf(row));
     } else if (document.startsWith('correction:')) {
       // Somebody said what the goods are worth.
       cost = row.unitCostBase;
@@ -159,7 +168,7 @@ function costsOf(data: StoreData, productId: number): Costs {
     const month = begun.get(origin) ?? monthOf(row);
     if (/^(purchase|uncounted)/.test(origin)) begun.set(origin, month);
     addTo(gaps, month, -row.value);
-    if (row.date > (dates.get(month) ?? '')) dates.set(month, row.date);
+    if (monthOf(row) === month && row.date > (dates.get(month) ?? '')) dates.set(month, row.date);
   }
   const costPrice = product.costOnShelf?.cost ?? product.costPrice;
   return { ...worth, cost, costPrice, gaps, dates };

@@ -19,7 +19,7 @@ import { takeBackValueChange, valueAnew } from '../accounts/revaluing.ts';
 import { auditedSum, auditSale } from '../audit.ts';
 import { shiftAfterEdit } from '../cash/data.ts';
 import { keepsStock } from '../catalogue/data.ts';
-import { CostCorrection } from '../purchases/correcting.ts';
+import { chargedAnewSince, CostCorrection } from '../purchases/correcting.ts';
 import { type CountedGoods, trustCounts } from '../stock/counts.ts';
 import { seenEntry } from '../stock/mistakes.ts';
 import { catchUpWith, giveUpRemoved } from '../stock/uncounted.ts';
@@ -81,7 +81,13 @@ export function editSale(shop: Shop, sale: StoredSale, request: SaleEditRequest)
   const before = { ...sale };
   const date = request.saleDate ? businessDate(shop, request.saleDate) : sale.date;
   takeBackValueChange(shop, 'client', sale.id);
-  const correction = new CostCorrection(shop, changedProducts(data, sale, request));
+  const correction = new CostCorrection(shop, [
+    ...changedProducts(data, sale, request),
+    // What their purchase was corrected by since stands in the month of the sale, and moves with it.
+    ...(date.slice(0, 7) === sale.date.slice(0, 7)
+      ? []
+      : chargedAnewSince(data, { document: documentOf(sale) })),
+  ]);
   const entries = data.ledger.where({ document: documentOf(sale) });
   const place = unpost(shop, documentOf(sale));
   const { items, kept, found } = editedItems(shop, sale, request.items, date);
