@@ -74,8 +74,11 @@ const inBoxes = (name: string): Markup[] =>
   wholeParts(drawnText(name)).map((part, at) => {
     const style = `flex-shrink: ${10_000 ** at}`;
     if (at % 2 === 0) return html`<span style="${style}">${part}</span>`;
-    // Browsers cut through what comes first on a line, however little room it has.
-    const words = wordsOf(part).map((word, at) => html`${at > 0 ? ' ' : '\u200b'}<b>${word}</b>`);
+    const words = wordsOf(part).map((word, at) => {
+      // Browsers cut through what comes first on a line, however little room it has.
+      const gap = at > 0 ? ' ' : '\u200b';
+      return /\d/.test(word) ? html`${gap}<b>${word}</b>` : gap + word;
+    });
     return html`<bdi style="${style}">${words}</bdi>`;
   });
 
