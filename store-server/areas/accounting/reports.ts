@@ -171,20 +171,17 @@ function revenueByCategory(products: SoldProduct[]): CategoryRevenue[] {
     .sort((a, b) => b.revenue - a.revenue);
 }
 
-const isWithin = (date: string, { from, to }: Period): boolean =>
-  from <= date.slice(0, 10) && date.slice(0, 10) <= to;
-
 /** The products behind one category of the summary. */
 async function categoryProducts(shop: Shop, query: Query): Promise<CategoryProductStat[]> {
   const { data } = shop;
-  const period = periodOf(query);
-  const sales = await salesFiguresOf(shop, period);
-  const wanted = { ...chargedAnew, date: days(period.from, period.to) };
+  const sales = await salesFiguresOf(shop, periodOf(query));
+  const wanted = { ...chargedAnew, date: query.span('startDate', 'endDate') };
   sales.addCosts(
     [...data.stock.totals('productId', 'value', wanted)].map(([id, value]) => [id, -value]),
   );
+  const isInDays = query.days('startDate', 'endDate');
   for (const { charged } of data.lots)
-    if (charged && isWithin(charged.date, period)) sales.addCosts(charged.costs);
+    if (charged && isInDays(charged.date)) sales.addCosts(charged.costs);
   const display = query.display(data);
   const categoryId = query.num('categoryId');
   return sales

@@ -107,11 +107,11 @@ export function recordPurchase(shop: Shop, request: PurchaseRequest): StoredPurc
   data.purchases.add(purchase);
   for (const cost of extraCosts) payExtraCost(shop, purchase, cost);
   const seen = seenEntry(shop, { invoice: purchase, goods: goodsOf(items) });
+  // Goods that were counted, and perhaps sold, before they were entered cost what they would if they had been.
   const correction = new CostCorrection(
     shop,
     seen.map(({ item }) => item.productId),
   );
-  // Goods that were counted, and perhaps sold, before they were entered cost what they would if they had been.
   postPurchase(shop, purchase, notPosted, placeOfCounts(data, seen));
   trustCounts(shop, seen, { isCostedAnew: true });
   explainFoundBy(shop, date, goodsOf(items));
