@@ -16,8 +16,8 @@ import { hasWriteOff } from '../sale-state';
     <app-payment-chip [state]="state()" [writtenOff]="isWrittenOff()" [hint]="hint()" />
     @if (other(); as other) {
       <small class="n"
-        ><span class="n"><app-amount [text]="paid()" /> {{ isWrittenOff() ? '+' : '/' }}</span
-        >&ngsp;<app-amount [text]="other"
+        ><app-amount [text]="paid() + (isWrittenOff() ? ' +' : ' /')" />&ngsp;
+        <app-amount [text]="other"
       /></small>
     }
   `,
