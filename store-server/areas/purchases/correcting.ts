@@ -9,7 +9,7 @@ import {
 } from '../../journals.ts';
 import { convertPrice, exact, isNothing, sum } from '../../money.ts';
 import type { Shop } from '../../shop.ts';
-import type { StoreData } from '../../state.ts';
+import { newId, type StoreData } from '../../state.ts';
 import { productOf } from '../../stock-levels.ts';
 import type { Wanted } from '../../table.ts';
 import { keepsStock, type StoredProduct } from '../catalogue/data.ts';
@@ -24,6 +24,8 @@ export interface Worth {
   cost: number;
   /** By month, what its movements did to the value. */
   months: Map<string, number>;
+  /** By document, how much more than what was booked with it. */
+  documents: Map<string, number>;
 }
 
 /** Nobody knows what these cost: they come in like the others that are there. */
@@ -41,22 +43,27 @@ const counted: StockMovementReason[] = [
 export function replay(rows: StockRow[]): Worth {
   let [quantity, value, cost] = [0, 0, 0];
   /** Taken before anything was there to take: what comes in next serves it. */
-  const missing: { month: string; amount: number }[] = [];
+  const missing: { row: StockRow; amount: number }[] = [];
   /**
    * What one cost that left with a document: it comes back at that. Others may come back with it, of a lot that was
    * settled meanwhile.
    */
   const leftAt = new Map<string, number>();
   const months = new Map<string, number>();
+  const documents = new Map<string, number>();
 
-  const comeIn = (amount: number, unitCost: number, month: string) => {
+  const note = (row: StockRow, change: number) => {
+    addTo(months, monthOf(row), change);
+    addTo(documents, row.document, change);
+  };
+  const comeIn = (amount: number, unitCost: number, row: StockRow) => {
     let rest = amount;
     while (rest > 0 && missing.length > 0) {
       const first = missing[0]!;
       const part = Math.min(first.amount, rest);
-      // Charged to the month in which they had left.
-      addTo(months, first.month, -part * unitCost);
-      addTo(months, month, part * unitCost);
+      // Charged to what had taken them, in its month.
+      note(first.row, -part * unitCost);
+      note(row, part * unitCost);
       rest = exact(rest - part);
       first.amount = exact(first.amount - part);
       if (first.amount === 0) missing.shift();
@@ -65,9 +72,9 @@ export function replay(rows: StockRow[]): Worth {
     value += rest * unitCost;
     cost = quantity > 0 ? value / quantity : unitCost;
   };
-  const leave = (amount: number, month: string) => {
+  const leave = (amount: number, row: StockRow) => {
     const taken = Math.min(amount, quantity);
-    if (amount > taken) missing.push({ month, amount: exact(amount - taken) });
+    if (amount > taken) missing.push({ row, amount: exact(amount - taken) });
     quantity = exact(quantity - taken);
     value = quantity * cost;
   };
@@ -77,14 +84,14 @@ export function replay(rows: StockRow[]): Worth {
     const before = value;
     if (row.quantity < 0) {
       leftAt.set(`${document} ${row.unitCostBase}`, cost);
-      leave(-row.quantity, monthOf(row));
+      leave(-row.quantity, row);
     } else if (row.quantity > 0) {
       const origin = reason.startsWith('SALE') ? `sale:${row.referenceId}` : document;
       const known =
         counted.includes(reason) && quantity > 0
           ? cost
           : leftAt.get(`${origin} ${row.unitCostBase}`);
-      comeIn(row.quantity, known ?? row.value / row.quantity, monthOf(row));
+      comeIn(row.quantity, known ?? row.value / row.quantity, row);
     } else if (document.startsWith('correction:')) {
       // Somebody said what the goods are worth.
       cost = row.unitCostBase;
@@ -93,9 +100,10 @@ export function replay(rows: StockRow[]): Worth {
       value += row.value;
       cost = value / quantity;
     }
-    addTo(months, monthOf(row), value - before);
+    note(row, value - before);
+    addTo(documents, document, -row.value);
   }
-  return { quantity, value, cost, months };
+  return { quantity, value, cost, months, documents };
 }
 
 const monthOf = ({ date }: StockRow): string => date.slice(0, 7);
@@ -107,20 +115,25 @@ function addTo(months: Map<string, number>, month: string, value: number): void 
 /** The movements of the shop's own goods as they were entered, without what was cancelled of a purchase. */
 function movementsOf(data: StoreData, productId: number): StockRow[] {
   const rows = withUncounted(data, data.stock.copies({ productId, lotId: null }));
-  const cancelled = new Map<number | null, number>();
-  for (const { reason, referenceId, quantity } of rows) {
+  const gone = new Map<StockRow, number>();
+  for (const { reason, referenceId, quantity, unitCostBase } of rows) {
     if (reason !== 'PURCHASE_CANCEL') continue;
-    cancelled.set(referenceId, (cancelled.get(referenceId) ?? 0) - quantity);
+    // Two lines of a purchase can have brought the same goods at different costs.
+    const offBy = (line: StockRow) => Math.abs(line.unitCostBase - unitCostBase);
+    const lines = rows
+      .filter((row) => row.reason === 'PURCHASE' && row.referenceId === referenceId)
+      .sort((a, b) => offBy(a) - offBy(b));
+    let rest = -quantity;
+    for (const line of lines) {
+      const before = gone.get(line) ?? 0;
+      const part = Math.min(rest, line.quantity - before);
+      gone.set(line, before + part);
+      rest -= part;
+    }
   }
   return rows
     .filter(({ reason }) => reason !== 'PURCHASE_CANCEL')
-    .map((row) => {
-      const gone = row.reason === 'PURCHASE' ? (cancelled.get(row.referenceId) ?? 0) : 0;
-      const part = Math.min(gone, row.quantity);
-      if (part <= 0) return row;
-      cancelled.set(row.referenceId, exact(gone - part));
-      return partOf(row, exact(row.quantity - part));
-    })
+    .map((row) => (gone.get(row) ? partOf(row, exact(row.quantity - gone.get(row)!)) : row))
     .sort((a, b) => placeOf(a) - placeOf(b) || a.id - b.id);
 }
 
@@ -192,6 +205,7 @@ export class CostCorrection {
   book({ referenceId, isSold }: Pick<StockRow, 'referenceId'> & { isSold?: boolean }): void {
     const { shop } = this;
     const { data } = shop;
+    const charged = new Map<string, number>();
     for (const [productId, before] of this.before) {
       const after = costsOf(data, productId);
       for (const month of new Set([...before.gaps.keys(), ...after.gaps.keys()])) {
@@ -202,9 +216,23 @@ export class CostCorrection {
         changeValue(shop, costDocument(data), change);
         productOf(data, productId).costsSince = data.lastIds['stock'];
       }
+      for (const document of new Set([...before.documents.keys(), ...after.documents.keys()])) {
+        const value = (after.documents.get(document) ?? 0) - (before.documents.get(document) ?? 0);
+        if (!isNothing(value)) addTo(charged, document, value);
+      }
       setCost(data, productId, before, after, isSold);
       clearValue(shop, { productId, date: shop.now, referenceId });
     }
+    chargeSales(data, charged);
+  }
+}
+
+/** The lists show what each sale has cost by now; what was booked with it stays. */
+function chargeSales(data: StoreData, charged: Map<string, number>): void {
+  for (const [document, value] of charged) {
+    const [range, id] = document.split(':');
+    if (range !== 'sale' || isNothing(value)) continue;
+    data.saleCosts.append({ id: newId(data, 'saleCost'), saleId: Number(id), value: exact(value) });
   }
 }
 

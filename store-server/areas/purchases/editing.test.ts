@@ -233,6 +233,20 @@ it('asks nobody to free payments for a correction that a closed year forbids', a
   expect((await correct()).body.message).toContain(`${year}`);
 });
 
+it('shows what sold goods have truly cost once their purchase is corrected', async () => {
+  const { admin, books, edit, kept, line } = await openShopWithPurchase();
+  // 10 at 2 and 10 at 3, which should have been 1.
+  const sale = await admin.post('/sales', aSale([{ ...line, quantity: 4 }], 20));
+  await edit({ items: [{ ...kept, costPerItem: 1 }] });
+  const back = { items: [{ saleItemId: sale.items[0].id, quantity: 1 }] };
+  await admin.post(`/sales/${sale.id}/return`, back);
+  expect((await admin.get('/sales')).content).toMatchObject([
+    { type: 'RETURN', totalCost: 1.5 },
+    { type: 'SALE', totalCost: 6, totalProfit: 14 },
+  ]);
+  expect(books().account('5100')).toBe(4.5);
+});
+
 it('takes back goods that nobody counted when they came, once they are counted and were others', async () => {
   const { admin, books, buy, line, stockOf } = await openShopWithSupplier();
   const milk = aProduct({ name: 'حليب', trackStock: false });

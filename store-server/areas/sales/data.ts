@@ -10,6 +10,8 @@ import { workText } from './commissions.ts';
 export interface SalesData {
   /** Sales and the returns made against them. */
   sales: Table<StoredSale, SalePiece>;
+  /** What sales and returns were charged less, or more if below 0, since their goods' purchases were corrected. */
+  saleCosts: Table<{ id: number; saleId: number; value: number }>;
 }
 
 /**
@@ -54,6 +56,7 @@ export const noSales = (): SalesData => ({
       lineIds: ` ${sale.items.map(({ id }) => id).join(' ')} `,
     }),
   }),
+  saleCosts: new Table({ by: ['saleId'], also: ['value'] }),
 });
 
 /** What the lines took out of the ledger's stock, but off no shelf; a return brings it back. */

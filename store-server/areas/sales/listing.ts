@@ -18,7 +18,8 @@ export function saleReply(
 ): Sale {
   const client = sale.partyId === null ? undefined : byId(data.clients, sale.partyId);
   const settled = settlements.of(sale);
-  const totalCost = sum(sale.items, itemCost);
+  const since = data.saleCosts.total('value', { saleId: sale.id });
+  const totalCost = exact(sum(sale.items, itemCost) + (sale.type === 'RETURN' ? since : -since));
   const block = editBlock(sale, settled);
   return {
     id: sale.id,
