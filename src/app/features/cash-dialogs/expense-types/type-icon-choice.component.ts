@@ -20,7 +20,8 @@ import { EXPENSE_TYPE_ICONS } from '../../../core/data/expense-categories';
   styles: `
     :host {
       display: grid;
-      grid-template-columns: repeat(6, 1fr);
+      grid-template-columns: repeat(6, auto);
+      justify-content: start;
       gap: var(--s1);
     }
     .btn {
