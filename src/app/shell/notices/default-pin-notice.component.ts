@@ -7,6 +7,7 @@ import { TranslationService } from '../../core/i18n/translation.service';
 import { TillModeService } from '../../core/run/till-mode.service';
 import { PermissionsService } from '../../core/session/permissions.service';
 import { IconDirective } from '../../ui/icon/icon.directive';
+import { FirstRunService } from '../first-run/first-run.service';
 import { SessionLifeService } from '../session/session-life.service';
 import { ShellPanelsService } from '../shell-panels.service';
 
@@ -51,6 +52,7 @@ export class DefaultPinNoticeComponent {
   protected readonly icons = { triangleAlert: TriangleAlert, x: X };
 
   private readonly session = inject(SessionLifeService);
+  private readonly firstRun = inject(FirstRunService);
   private readonly panels = inject(ShellPanelsService);
   private readonly permissions = inject(PermissionsService);
   private readonly tillMode = inject(TillModeService);
@@ -59,7 +61,12 @@ export class DefaultPinNoticeComponent {
 
   protected readonly isShown = computed(
     () =>
-      this.session.showDefaultPinNotice() && this.permissions.isAdmin() && !this.tillMode.locked,
+      this.session.showDefaultPinNotice() &&
+      this.permissions.isAdmin() &&
+      !this.tillMode.locked &&
+      // On a phone it would lie over the buttons of what is asked first.
+      !this.firstRun.openSetup() &&
+      !this.firstRun.rateQuestion(),
   );
   protected readonly text = computed(() =>
     fillText(this.texts.instant('pinDefaultNotice'), {

@@ -19,8 +19,9 @@ import { EXPENSE_TYPE_ICONS } from '../../../core/data/expense-categories';
   `,
   styles: `
     :host {
-      display: flex;
-      flex-wrap: wrap;
+      display: grid;
+      grid-template-columns: repeat(6, auto);
+      justify-content: start;
       gap: var(--s1);
     }
     .btn {

@@ -6,7 +6,7 @@ import { StockAdjustmentService } from '../../../core/data/stock-adjustment.serv
 import { basePackaging } from '../../../core/goods/packagings';
 import { TranslationService } from '../../../core/i18n/translation.service';
 import { CurrencyService } from '../../../core/money/currency.service';
-import { roundTo, signedQty } from '../../../core/numbers/numbers';
+import { formatQty, roundTo, signedQty } from '../../../core/numbers/numbers';
 import type { Product } from '../../../core/records/catalogue';
 import { asFigure } from '../../../core/text/direction';
 import { BannerComponent } from '../../../ui/banner/banner.component';
@@ -93,11 +93,11 @@ export class CorrectOpeningComponent implements OnInit {
       },
       {
         label: this.texts.instant('openingRecordedLabel'),
-        value: implied === null ? null : String(recorded),
+        value: implied === null ? null : formatQty(recorded),
       },
       {
         label: this.texts.instant('openingImpliedLabel'),
-        value: implied === null ? null : asFigure(implied),
+        value: implied === null ? null : asFigure(formatQty(implied)),
         tone: isNegative ? 'down' : undefined,
       },
     ];

@@ -35,6 +35,9 @@ addTexts(accountsTexts, businessModulesTexts);
       text-align: start;
       cursor: pointer;
     }
+    .lasts {
+      white-space: nowrap;
+    }
   `,
 })
 export class GymPlansComponent {

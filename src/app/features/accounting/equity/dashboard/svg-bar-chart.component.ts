@@ -60,7 +60,6 @@ export function renderBars(bars: readonly BarDatum[]): RenderedBar[] {
     }
     div {
       flex: 1 1 40px;
-      min-inline-size: 40px;
       display: grid;
       justify-items: center;
       align-content: start;

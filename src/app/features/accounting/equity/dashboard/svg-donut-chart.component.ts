@@ -100,7 +100,7 @@ export function donutArcs(slices: readonly DonutSlice[]): DonutArc[] {
     }
     ul {
       display: grid;
-      grid-template-columns: auto minmax(0, auto) auto;
+      grid-template-columns: auto auto auto;
       align-items: center;
       gap: 8px 10px;
       list-style: none;

@@ -35,7 +35,7 @@ const otherThan = (currency: CurrencyCode): CurrencyCode => (currency === 'USD' 
       (confirmed)="confirmExchange()"
       (again)="resetExchange()"
     >
-      <div>
+      <div class="field">
         <app-money-entry
           bothAlways
           [label]="texts.instant('accExchangeFrom')"
@@ -44,7 +44,7 @@ const otherThan = (currency: CurrencyCode): CurrencyCode => (currency === 'USD' 
         />
         <p class="down">{{ texts.instant('accExchangeFromHint') }}</p>
       </div>
-      <div>
+      <div class="field">
         <app-money-entry
           bothAlways
           [label]="texts.instant('accExchangeTo')"

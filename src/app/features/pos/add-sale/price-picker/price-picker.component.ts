@@ -16,7 +16,7 @@ import type { CartLine } from '../sale-cart';
   imports: [AmountComponent, RowMenuComponent],
   template: `
     @if (prices().length > 0) {
-      <app-row-menu [icon]="icon" [label]="texts.instant('selectPriceList')">
+      <app-row-menu [icon]="icon" [label]="texts.instant('selectPriceList')" [width]="270">
         @for (price of prices(); track price.priceListId) {
           <button role="menuitem" type="button" (click)="apply(price)">
             <span class="grow"

@@ -64,7 +64,7 @@ import { SaleScreen } from '../sale-screen';
       border-block-end: 1px solid var(--border-color-soft);
     }
     b {
-      flex: 1 1 60%;
+      flex: 1 1 75%;
       font-weight: var(--bold);
     }
     .side {

@@ -52,8 +52,12 @@ import type { WorkerChoice } from '../sale-workers';
       scrollbar-width: none;
     }
     .choice > button {
-      flex: none;
+      flex: 0 1 auto;
+      min-inline-size: 64px;
       max-inline-size: 180px;
+    }
+    .choice > button:last-child {
+      flex: none;
     }
     @media (max-width: 700px) {
       span {
