@@ -19,7 +19,9 @@ export async function scan(page: Page, code: string, options: ScanOptions = {}):
   if (enter) keys.push({ key: 'Enter', text: '\r', code: 'Enter', windowsVirtualKeyCode: 13 });
 
   const devtools = await page.context().newCDPSession(page);
-  const start = Date.now() - keys.length * gapMs;
+  const start = Date.now();
+  // Dated back, the first keys would run into what was typed just before.
+  await page.waitForTimeout(keys.length * gapMs);
   await Promise.all(
     keys.flatMap(({ text, ...key }, index) => {
       const event = { ...key, timestamp: (start + index * gapMs) / 1000 };
