@@ -29,6 +29,7 @@ import type {
 } from '../../../core/records/workers';
 import { NewestReply } from '../../../core/server/newest-reply';
 import { withPatience } from '../../../core/server/patience';
+import { asFigure } from '../../../core/text/direction';
 import { WholeList } from '../../../ui/list/whole-list';
 import { daysOf, monthLabel, monthOf, monthsLater, totals } from './worker-figures';
 
@@ -166,8 +167,9 @@ export class WorkerDesk {
   // How figures read
 
   rateLabel({ serviceRate, goodsRate }: Rates): string {
-    const goods = goodsRate > 0 ? ` (${this.texts.instant('wkGoodsShort')} ${goodsRate}%)` : '';
-    return `${serviceRate}%${goods}`;
+    const goods =
+      goodsRate > 0 ? ` (${this.texts.instant('wkGoodsShort')} ${asFigure(`${goodsRate}%`)})` : '';
+    return asFigure(`${serviceRate}%`) + goods;
   }
 
   /** What a balance comes to in notes and coins: pounds have no decimals. */
