@@ -53,8 +53,7 @@ export function countAgain(shop: Shop, product: StoredProduct): void {
     product.costPrice = known(convertPrice(shop.data, cost, currency, pricingCurrency));
   }
   delete product.costOnShelf;
-  catchUp(shop, product);
-  costAnew(shop, product);
+  costAnew(shop, product, () => catchUp(shop, product));
 }
 
 /** What the ledger knows already moves the shelf, too. */
