@@ -338,7 +338,10 @@ export function costAnew(shop: Shop, product: StoredProduct, catchUp: () => void
 /** Of the lines of a purchase, the products whose stock has a cost of its own. */
 export const costedProducts = (data: StoreData, items: StoredPurchaseItem[]): number[] =>
   items
-    .filter(({ productId, isStocked }) => isStocked || keepsStock(productOf(data, productId)))
+    .filter(({ productId, isStocked }) => {
+      const product = productOf(data, productId);
+      return isStocked || keepsStock(product) || !!product.costOnShelf;
+    })
     .map(({ productId }) => productId);
 
 /** Products of a document that were charged anew since its goods had left, as their purchase was corrected. */
