@@ -251,7 +251,6 @@ export class CostCorrection {
   book({ referenceId, isSold }: Pick<StockRow, 'referenceId'> & { isSold?: boolean }): void {
     const { shop } = this;
     const { data } = shop;
-    const charged = new Map<string, number>();
     for (const [productId, before] of this.before) {
       const after = costsOf(data, productId);
       for (const month of new Set([...before.gaps.keys(), ...after.gaps.keys()])) {
@@ -262,31 +261,28 @@ export class CostCorrection {
         changeValue(shop, costDocument(data), change);
         productOf(data, productId).costsSince = data.lastIds['stock'];
       }
-      chargeMore(charged, before.documents, after.documents);
+      chargeSales(data, productId, before.documents, after.documents);
       setCost(data, productId, before, after, isSold);
       clearValue(shop, { productId, date: shop.now, referenceId });
     }
-    chargeSales(data, charged);
   }
 }
 
-function chargeMore(
-  charged: Map<string, number>,
+/**
+ * The lists show what each sale has cost by now; what was booked with it stays. `before` is what they show already of
+ * the changes.
+ */
+function chargeSales(
+  data: StoreData,
+  productId: number,
   before: Worth['documents'],
   after: Worth['documents'],
 ): void {
   for (const document of new Set([...before.keys(), ...after.keys()])) {
-    const value = (after.get(document) ?? 0) - (before.get(document) ?? 0);
-    if (!isNothing(value)) addTo(charged, document, value);
-  }
-}
-
-/** The lists show what each sale has cost by now; what was booked with it stays. */
-function chargeSales(data: StoreData, charged: Map<string, number>): void {
-  for (const [document, value] of charged) {
     const [range, id] = document.split(':');
+    const value = exact((after.get(document) ?? 0) - (before.get(document) ?? 0));
     if (range !== 'sale' || isNothing(value)) continue;
-    data.saleCosts.append({ id: newId(data, 'saleCost'), saleId: Number(id), value: exact(value) });
+    data.saleCosts.append({ id: newId(data, 'saleCost'), saleId: Number(id), productId, value });
   }
 }
 
@@ -313,26 +309,26 @@ function setCost(
 }
 
 /**
- * Goods that nobody had counted for a while cost what they would if they had been counted all the time. `catchUp` moves
- * their shelf by what was sold and bought meanwhile.
+ * Goods that nobody had counted for a while cost what they would if they had been counted all the time, and so does what
+ * was made of them.
  */
-export function costAnew(shop: Shop, product: StoredProduct, catchUp: () => void): void {
+export function costAnew(shop: Shop, product: StoredProduct): void {
   const { data } = shop;
-  const { id: productId } = product;
-  const before = costsOf(data, productId);
-  catchUp();
-  const { quantity, cost, gaps, documents } = costsOf(data, productId);
-  const charged = new Map<string, number>();
-  chargeMore(charged, before.documents, documents);
-  chargeSales(data, charged);
-  const value = sum(gaps.values(), (gap) => gap);
-  // It follows from many sales.
-  const change = { productId, value, unitCostBase: 0, referenceId: productId };
-  if (!isNothing(value)) {
-    changeValue(shop, costDocument(data), change);
-    product.costsSince = data.lastIds['stock'];
+  for (const productId of withMade(data, [product.id])) {
+    const { quantity, cost, gaps, documents } = costsOf(data, productId);
+    const listed = data.saleCosts.totals('saleId', 'value', { productId });
+    const before = new Map([...listed].map(([id, value]) => [`sale:${id}`, value]));
+    chargeSales(data, productId, before, documents);
+    const value = sum(gaps.values(), (gap) => gap);
+    const costed = productOf(data, productId);
+    // It follows from many sales.
+    const change = { productId, value, unitCostBase: 0, referenceId: productId };
+    if (!isNothing(value)) {
+      changeValue(shop, costDocument(data), change);
+      costed.costsSince = data.lastIds['stock'];
+    }
+    if (quantity > 0) costed.costPrice = exact(cost);
   }
-  if (quantity > 0) product.costPrice = exact(cost);
 }
 
 /** Of the lines of a purchase, the products whose stock has a cost of its own. */

@@ -53,7 +53,8 @@ export function countAgain(shop: Shop, product: StoredProduct): void {
     product.costPrice = known(convertPrice(shop.data, cost, currency, pricingCurrency));
   }
   delete product.costOnShelf;
-  costAnew(shop, product, () => catchUp(shop, product));
+  catchUp(shop, product);
+  costAnew(shop, product);
 }
 
 /** What the ledger knows already moves the shelf, too. */
