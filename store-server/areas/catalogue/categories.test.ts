@@ -19,7 +19,8 @@ it('sums up what a category holds, and goes together with its products', async (
     admin.post('/products', aProduct({ categoryId: drinks.id, ...change }));
   await add({ openingQuantity: 5 });
   await add({ openingQuantity: 7 });
-  await add({ openingQuantity: 1.5, baseUnit: 'liter' });
+  const juice = { categoryId: drinks.id, baseUnit: 'liter' };
+  const { id } = await add({ ...juice, openingQuantity: 1.5 });
   const empty = await add({});
   expect(await admin.get(`/categories/${drinks.id}`)).toMatchObject({
     productCount: 4,
@@ -28,9 +29,14 @@ it('sums up what a category holds, and goes together with its products', async (
       { quantity: 1.5, baseUnit: 'liter' },
     ],
   });
+  await admin.put(`/products/${id}`, aProduct({ ...juice, trackStock: false }));
   expect(await admin.send('DELETE', `/categories/${drinks.id}`)).toMatchObject({
     status: 409,
-    body: { code: 'CATEGORY_HAS_STOCKED_PRODUCTS', affectedProductCount: 3 },
+    body: {
+      code: 'CATEGORY_HAS_STOCKED_PRODUCTS',
+      affectedProductCount: 3,
+      uncountedProductCount: 1,
+    },
   });
 
   const old = await admin.post('/categories', { name: 'قديم' });

@@ -6,7 +6,7 @@ import { Edited } from '../../revisions.ts';
 import { find, route, type Right } from '../../routes.ts';
 import type { Shop } from '../../shop.ts';
 import { newId, type StoreData } from '../../state.ts';
-import { hasStock, type StoredCategory } from './data.ts';
+import { hasStock, keepsStock, type StoredCategory } from './data.ts';
 import { holdsGoods } from '../stock/uncounted.ts';
 import { archiveProduct } from './product-saving.ts';
 
@@ -104,7 +104,8 @@ export const categoryRoutes = [
     const { data } = shop;
     const category = findOwn(data, call.id);
     const products = productsOf(data, category);
-    const affectedProductCount = products.filter((each) => holdsGoods(data, each)).length;
+    const stocked = products.filter((each) => holdsGoods(data, each));
+    const affectedProductCount = stocked.length;
     if (affectedProductCount > 0) {
       throw conflict(
         {
@@ -114,6 +115,7 @@ export const categoryRoutes = [
         {
           code: 'CATEGORY_HAS_STOCKED_PRODUCTS',
           affectedProductCount,
+          uncountedProductCount: stocked.filter((each) => !keepsStock(each)).length,
         },
       );
     }

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest';
 
 import type { CommissionType } from '../../../src/app/core/records/consignment';
+import type { Sale } from '../../../src/app/core/records/sales';
 import { aProduct } from '../../support/catalogue.ts';
 import { openShopWithSupplier } from '../../support/purchases.ts';
 import { aSale } from '../../support/sales.ts';
@@ -57,6 +58,8 @@ it('sells goods of a supplier first, credits him with what they brought and hand
   expect([await owedTo(sami.id), await stockOf(tea.id), books().account('5100')]).toEqual([
     24, 10, 24,
   ]);
+  const costs = ((await admin.get('/sales')).content as Sale[]).map((each) => each.totalCost);
+  expect(costs).toEqual([24 / 7, (8 * 24) / 7].map((cost) => expect.closeTo(cost, 4)));
   expect(await admin.get(`/consignment/lots/${lot.id}/settlement/preview`)).toMatchObject({
     status: 'FINALIZED',
     grossSalesAmount: 31.5,

@@ -9,7 +9,7 @@ import {
 } from '../../journals.ts';
 import { convertPrice, exact, isNothing, sum } from '../../money.ts';
 import type { Shop } from '../../shop.ts';
-import { newId, type StoreData } from '../../state.ts';
+import { byId, newId, type StoreData } from '../../state.ts';
 import { productOf } from '../../stock-levels.ts';
 import type { Wanted } from '../../table.ts';
 import { keepsStock, type StoredProduct } from '../catalogue/data.ts';
@@ -112,8 +112,14 @@ function addTo(months: Map<string, number>, month: string, value: number): void 
   months.set(month, (months.get(month) ?? 0) + value);
 }
 
-/** The movements of the shop's own goods as they were entered, without what was cancelled of a purchase. */
-function movementsOf(data: StoreData, productId: number): StockRow[] {
+/** By product, what its documents do to its value beyond what was booked with them. */
+type Changes = Map<number, Worth['documents']>;
+
+/**
+ * The movements of the shop's own goods as they were entered, without what was cancelled of a purchase. What was made
+ * here cost what its ingredients do by now.
+ */
+function movementsOf(data: StoreData, productId: number, known: Changes = new Map()): StockRow[] {
   const rows = withUncounted(data, data.stock.copies({ productId, lotId: null }));
   const gone = new Map<StockRow, number>();
   for (const { reason, referenceId, quantity, unitCostBase } of rows) {
@@ -133,7 +139,10 @@ function movementsOf(data: StoreData, productId: number): StockRow[] {
   }
   return rows
     .filter(({ reason }) => reason !== 'PURCHASE_CANCEL')
-    .map((row) => (gone.get(row) ? partOf(row, exact(row.quantity - gone.get(row)!)) : row))
+    .map((row) => {
+      if (row.reason === 'MANUFACTURING_PRODUCTION') return madeAnew(data, row, known);
+      return gone.get(row) ? partOf(row, exact(row.quantity - gone.get(row)!)) : row;
+    })
     .sort((a, b) => placeOf(a) - placeOf(b) || a.id - b.id);
 }
 
@@ -141,6 +150,41 @@ function partOf(row: StockRow, quantity: number): StockRow {
   const share = quantity / row.quantity;
   const priced = row.priced && { ...row.priced, value: row.priced.value * share };
   return { ...row, quantity, value: row.value * share, priced };
+}
+
+function madeAnew(data: StoreData, row: StockRow, known: Changes): StockRow {
+  const used = data.stock.copies({ document: row.document, lotId: null });
+  const ingredients = new Set(used.map(({ productId }) => productId));
+  ingredients.delete(row.productId);
+  const value =
+    row.value - sum(ingredients, (id) => changesOf(data, id, known).get(row.document) ?? 0);
+  if (row.value === 0) return { ...row, value, priced: undefined };
+  const priced = row.priced && {
+    ...row.priced,
+    value: (row.priced.value * value) / row.value,
+  };
+  return { ...row, value, priced };
+}
+
+function changesOf(data: StoreData, productId: number, known: Changes): Worth['documents'] {
+  if (!known.has(productId)) {
+    // Two products can have been made of each other in turn.
+    known.set(productId, new Map());
+    known.set(productId, replay(movementsOf(data, productId, known)).documents);
+  }
+  return known.get(productId)!;
+}
+
+/** These products and all that was made of them, or of what was made of them. */
+function withMade(data: StoreData, productIds: Iterable<number>): Set<number> {
+  const all = new Set(productIds);
+  for (const productId of all) {
+    const used = { productId, reason: 'MANUFACTURING_CONSUMPTION' } as const;
+    for (const { referenceId } of data.stock.copies(used)) {
+      all.add(byId(data.manufactured, referenceId!)!.productId);
+    }
+  }
+  return all;
 }
 
 /** The same in the currency that the product is priced in. */
@@ -198,14 +242,15 @@ export class CostCorrection {
   /** Made before anything is changed. */
   constructor(shop: Shop, productIds: Iterable<number>) {
     this.shop = shop;
-    this.before = new Map([...new Set(productIds)].map((id) => [id, costsOf(shop.data, id)]));
+    this.before = new Map(
+      [...withMade(shop.data, productIds)].map((id) => [id, costsOf(shop.data, id)]),
+    );
   }
 
   /** Once all is posted as it should have been. Where more or less was only sold, each piece keeps its cost. */
   book({ referenceId, isSold }: Pick<StockRow, 'referenceId'> & { isSold?: boolean }): void {
     const { shop } = this;
     const { data } = shop;
-    const charged = new Map<string, number>();
     for (const [productId, before] of this.before) {
       const after = costsOf(data, productId);
       for (const month of new Set([...before.gaps.keys(), ...after.gaps.keys()])) {
@@ -216,23 +261,28 @@ export class CostCorrection {
         changeValue(shop, costDocument(data), change);
         productOf(data, productId).costsSince = data.lastIds['stock'];
       }
-      for (const document of new Set([...before.documents.keys(), ...after.documents.keys()])) {
-        const value = (after.documents.get(document) ?? 0) - (before.documents.get(document) ?? 0);
-        if (!isNothing(value)) addTo(charged, document, value);
-      }
+      chargeSales(data, productId, before.documents, after.documents);
       setCost(data, productId, before, after, isSold);
       clearValue(shop, { productId, date: shop.now, referenceId });
     }
-    chargeSales(data, charged);
   }
 }
 
-/** The lists show what each sale has cost by now; what was booked with it stays. */
-function chargeSales(data: StoreData, charged: Map<string, number>): void {
-  for (const [document, value] of charged) {
+/**
+ * The lists show what each sale has cost by now; what was booked with it stays. `before` is what they show already of
+ * the changes.
+ */
+function chargeSales(
+  data: StoreData,
+  productId: number,
+  before: Worth['documents'],
+  after: Worth['documents'],
+): void {
+  for (const document of new Set([...before.keys(), ...after.keys()])) {
     const [range, id] = document.split(':');
+    const value = exact((after.get(document) ?? 0) - (before.get(document) ?? 0));
     if (range !== 'sale' || isNothing(value)) continue;
-    data.saleCosts.append({ id: newId(data, 'saleCost'), saleId: Number(id), value: exact(value) });
+    data.saleCosts.append({ id: newId(data, 'saleCost'), saleId: Number(id), productId, value });
   }
 }
 
@@ -258,25 +308,36 @@ function setCost(
   if (costOnShelf) costOnShelf.cost = costPrice;
 }
 
-/** Goods that nobody had counted for a while cost what they would if they had been counted all the time. */
+/**
+ * Goods that nobody had counted for a while cost what they would if they had been counted all the time, and so does what
+ * was made of them.
+ */
 export function costAnew(shop: Shop, product: StoredProduct): void {
   const { data } = shop;
-  const { id: productId } = product;
-  const { quantity, cost, gaps } = costsOf(data, productId);
-  const value = sum(gaps.values(), (gap) => gap);
-  // It follows from many sales.
-  const change = { productId, value, unitCostBase: 0, referenceId: productId };
-  if (!isNothing(value)) {
-    changeValue(shop, costDocument(data), change);
-    product.costsSince = data.lastIds['stock'];
+  for (const productId of withMade(data, [product.id])) {
+    const { quantity, cost, gaps, documents } = costsOf(data, productId);
+    const listed = data.saleCosts.totals('saleId', 'value', { productId });
+    const before = new Map([...listed].map(([id, value]) => [`sale:${id}`, value]));
+    chargeSales(data, productId, before, documents);
+    const value = sum(gaps.values(), (gap) => gap);
+    const costed = productOf(data, productId);
+    // It follows from many sales.
+    const change = { productId, value, unitCostBase: 0, referenceId: productId };
+    if (!isNothing(value)) {
+      changeValue(shop, costDocument(data), change);
+      costed.costsSince = data.lastIds['stock'];
+    }
+    if (quantity > 0) costed.costPrice = exact(cost);
   }
-  if (quantity > 0) product.costPrice = exact(cost);
 }
 
 /** Of the lines of a purchase, the products whose stock has a cost of its own. */
 export const costedProducts = (data: StoreData, items: StoredPurchaseItem[]): number[] =>
   items
-    .filter(({ productId, isStocked }) => isStocked || keepsStock(productOf(data, productId)))
+    .filter(({ productId, isStocked }) => {
+      const product = productOf(data, productId);
+      return isStocked || keepsStock(product) || !!product.costOnShelf;
+    })
     .map(({ productId }) => productId);
 
 /** Products of a document that were charged anew since its goods had left, as their purchase was corrected. */

@@ -260,3 +260,23 @@ it('takes back goods that nobody counted when they came, once they are counted a
   expect([await stockOf(id), await stockOf(line.productId)]).toEqual([0, 14]);
   expect(books().account('1300')).toBe(10 * 2 + 4 * 5);
 });
+
+it('corrects the cost of what was made of the goods meanwhile, and of that in turn', async () => {
+  const { admin, books, costOf, edit, kept, tea } = await openShopWithPurchase();
+  const make = async (name: string, ingredientProductId: number) => {
+    const ingredients = [{ ingredientProductId, quantity: 2 }];
+    const recipe = { makeToStock: true, recipeYield: 1, ingredients };
+    const made = await admin.post('/products', aProduct({ name, ...recipe }));
+    await admin.post('/manufacturing', { productId: made.id, quantityProduced: 4 });
+    return made.id as number;
+  };
+  // Of 10 at 2 and 10 at 3, which should have been 1.
+  const mixture = await make('خلطة', tea.id);
+  await admin.post('/manufacturing', { productId: mixture, quantityProduced: 4 });
+  const gift = await make('هدية', mixture);
+  await admin.post('/sales', aSale([{ productId: gift, quantity: 1, unitPrice: 20 }], 20));
+  await edit({ items: [{ ...kept, costPerItem: 1 }] });
+  expect([await costOf(tea.id), await costOf(mixture), await costOf(gift)]).toEqual([1.5, 3, 6]);
+  expect([books().account('1300'), books().account('5100')]).toEqual([4 * 1.5 + 3 * 6, 6]);
+  expect((await admin.get('/sales')).content).toMatchObject([{ totalCost: 6, totalProfit: 14 }]);
+});

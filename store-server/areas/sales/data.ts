@@ -11,7 +11,7 @@ export interface SalesData {
   /** Sales and the returns made against them. */
   sales: Table<StoredSale, SalePiece>;
   /** What sales and returns were charged less, or more if below 0, since their goods' purchases were corrected. */
-  saleCosts: Table<{ id: number; saleId: number; value: number }>;
+  saleCosts: Table<{ id: number; saleId: number; productId: number; value: number }>;
 }
 
 /**
@@ -56,7 +56,7 @@ export const noSales = (): SalesData => ({
       lineIds: ` ${sale.items.map(({ id }) => id).join(' ')} `,
     }),
   }),
-  saleCosts: new Table({ by: ['saleId'], also: ['value'] }),
+  saleCosts: new Table({ by: ['saleId', 'productId'], also: ['value'] }),
 });
 
 /** What the lines took out of the ledger's stock, but off no shelf; a return brings it back. */

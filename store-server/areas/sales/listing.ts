@@ -6,6 +6,7 @@ import { byId, type StoreData } from '../../state.ts';
 import type { Condition, Wanted } from '../../table.ts';
 import { accountTexts } from '../accounts/data.ts';
 import { lineTotal, Settlements } from '../accounts/invoices.ts';
+import { isSettled, ownedBy } from '../purchases/lots.ts';
 import type { SalePiece, StoredSale } from './data.ts';
 import { editBlock } from './editing.ts';
 import { itemCost } from './goods.ts';
@@ -19,7 +20,8 @@ export function saleReply(
   const client = sale.partyId === null ? undefined : byId(data.clients, sale.partyId);
   const settled = settlements.of(sale);
   const since = data.saleCosts.total('value', { saleId: sale.id });
-  const totalCost = exact(sum(sale.items, itemCost) + (sale.type === 'RETURN' ? since : -since));
+  const booked = sum(sale.items, itemCost) + settledCost(data, sale);
+  const totalCost = exact(booked + (sale.type === 'RETURN' ? since : -since));
   const block = editBlock(sale, settled);
   return {
     id: sale.id,
@@ -78,6 +80,13 @@ export function saleReply(
     terminalKind: sale.terminalKind,
   };
 }
+
+/** What suppliers were paid for goods on commission, once their lots were settled. */
+const settledCost = (data: StoreData, { items }: StoredSale): number =>
+  sum(
+    items.flatMap(({ goods }) => goods).filter((goods) => isSettled(data, goods)),
+    (goods) => goods.quantity * ownedBy(data, goods).unitCostBase,
+  );
 
 /** A page of the sales and returns that a list asks for. */
 export function listSales(data: StoreData, query: Query): PagedResult<Sale> {

@@ -345,6 +345,27 @@ it.each([
 });
 
 /** Ten packets at 2 were there and all sold, like ten more at 4, and ten of twenty at 6. */
+it('lists what goods have truly cost that nobody counted when they were sold', async () => {
+  const { admin, books, buy, line, tea } = await openShopWithSupplier();
+  const packagings = [{ ...tea.packagings[0], isDefault: true }];
+  const track = (trackStock: boolean) =>
+    admin.put(`/products/${tea.id}`, aProduct({ name: tea.name, packagings, trackStock }));
+  await track(false);
+  await buy({ items: [{ productId: tea.id, quantity: 10, costPerItem: 3 }] });
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2000 });
+  onTestFinished(() => void vi.useRealTimers());
+  await admin.post('/sales', aSale([{ ...line, quantity: 4 }], 20));
+  const listed = async () => {
+    const { content } = await admin.get('/sales');
+    return [content[0].totalCost, books().account('5100')];
+  };
+  // Again and again, it is charged once.
+  for (const isCounted of [true, false, true]) {
+    await track(isCounted);
+    expect(await listed()).toEqual([10, 10]);
+  }
+});
+
 it('costs goods as if they had been counted all the time', async () => {
   const { admin, books, buy, costOf, tea } = await openShopWithSupplier();
   const packagings = [{ ...tea.packagings[0], isDefault: true }];

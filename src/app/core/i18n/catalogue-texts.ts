@@ -103,6 +103,7 @@ export const catalogueTexts = {
   cannotDeleteDefault: { en: 'Cannot delete the default category', ar: 'لا يمكن حذف الفئة الافتراضية' },
   categoriesHelpText: { en: 'Categories group your products so they are easy to find, sell and report on. A product can stay under Uncategorized until you sort it.', ar: 'تجمع الفئات موادك ليسهل إيجادها وبيعها ومتابعتها في التقارير. ويمكن أن تبقى المادة ضمن «غير مصنف» حتى ترتبها.' },
   categoryDeleteBlockedStock: { en: 'Cannot delete this category — {{count}} product(s) in it still have stock. Record a stock adjustment for each first, then delete.', ar: 'لا يمكن حذف هذه الفئة — فيها {{count}} مادة لها مخزون. سجّل تسوية مخزون لكل منها أولاً، ثم احذف الفئة.' },
+  categoryDeleteBlockedUncounted: { en: 'Where “Track stock for this item” is off, turn it on again before.', ar: 'المواد التي أوقفت «متابعة مخزون هذه المادة» لها، شغّلها من جديد قبل ذلك.' },
   categoryDescription: { en: 'Category Description', ar: 'وصف الفئة' },
   categoryDescriptionHint: { en: 'A note for yourself. It shows in this list only, and you can leave it empty.', ar: 'ملاحظة لك. تظهر في هذه القائمة فقط، ويمكنك تركها فارغة.' },
   categoryNameHint: { en: 'A group of similar products, e.g. Drinks, Chargers, Shoes or Skin Care.', ar: 'مجموعة مواد متشابهة، مثل: مشروبات، شواحن، أحذية، عناية بالبشرة.' },

@@ -53,6 +53,8 @@ export interface ApiError {
 
   /** CATEGORY_HAS_STOCKED_PRODUCTS. */
   affectedProductCount?: number;
+  /** Of them, those whose stock is not tracked any more. */
+  uncountedProductCount?: number;
 
   /** OPENING_STOCK_CORRECTION_REJECTED, with the figures that belong to the reason. */
   reason?: string;

@@ -1,6 +1,6 @@
 import { Component, computed, input } from '@angular/core';
 
-/** "Product found: Cola 330 ml" on one line. Where it has no room, the name loses its own end. */
+/** "Product found: Cola 330 ml". Where it has no room, the name loses its own end. */
 @Component({
   selector: 'app-scan-message',
   template: `{{ parts()[0] }}<bdi class="clip">{{ parts()[1] }}</bdi>`,
@@ -9,6 +9,20 @@ import { Component, computed, input } from '@angular/core';
       display: flex;
       min-inline-size: 0;
       white-space: pre;
+    }
+    /* A phone has no room for one line beside a button, and the till stays where it is with two. */
+    @media (max-width: 700px) {
+      :host {
+        display: -webkit-box;
+        overflow: hidden;
+        white-space: normal;
+        -webkit-box-orient: vertical;
+        -webkit-line-clamp: 2;
+      }
+      .clip {
+        display: inline;
+        white-space: inherit;
+      }
     }
   `,
 })

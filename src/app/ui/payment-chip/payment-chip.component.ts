@@ -41,6 +41,7 @@ const looks: Partial<Record<PaymentState, { label: TextKey; hint: TextKey; tone:
     /* Two amounts of a billion take two lines. */
     .long {
       inline-size: min-content;
+      padding-block: 3px;
       white-space: normal;
     }
   `,

@@ -155,8 +155,12 @@ export class CategoriesComponent {
     if (error?.code !== 'CATEGORY_HAS_STOCKED_PRODUCTS') {
       return errorText(failure, this.texts.instant('errorDeletingCategory'));
     }
-    return fillText(this.texts.instant('categoryDeleteBlockedStock'), {
+    const blocked = fillText(this.texts.instant('categoryDeleteBlockedStock'), {
       count: error.affectedProductCount ?? '',
     });
+    // Without tracking there is nothing to adjust.
+    return error.uncountedProductCount
+      ? `${blocked} ${this.texts.instant('categoryDeleteBlockedUncounted')}`
+      : blocked;
   }
 }

@@ -87,9 +87,12 @@ describe('categories page', () => {
     await page.press('Delete');
     api.refuse('DELETE /categories/2', {
       status: 409,
-      error: { code: 'CATEGORY_HAS_STOCKED_PRODUCTS', affectedProductCount: 3, message: 'no' },
+      error: {
+        ...{ code: 'CATEGORY_HAS_STOCKED_PRODUCTS', message: 'no' },
+        ...{ affectedProductCount: 3, uncountedProductCount: 1 },
+      },
     });
     await page.settle();
-    expect(page.text()).toMatch(/.3. product\(s\) in it still have stock/);
+    expect(page.text()).toMatch(/.3. product\(s\) in it still have stock.* turn it on again/);
   });
 });

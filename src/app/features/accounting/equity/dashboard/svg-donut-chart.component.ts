@@ -88,9 +88,10 @@ export function donutArcs(slices: readonly DonutSlice[]): DonutArc[] {
   styles: `
     :host {
       display: flex;
+      flex-wrap: wrap;
       align-items: center;
       justify-content: center;
-      gap: 32px;
+      gap: 12px 32px;
       min-block-size: 190px;
       padding: 6px 16px 18px;
     }
@@ -103,6 +104,8 @@ export function donutArcs(slices: readonly DonutSlice[]): DonutArc[] {
       grid-template-columns: auto auto auto;
       align-items: center;
       gap: 8px 10px;
+      /* long names go on below the ring where they would get a word a line beside it */
+      max-inline-size: 300px;
       list-style: none;
     }
     li {
@@ -116,14 +119,15 @@ export function donutArcs(slices: readonly DonutSlice[]): DonutArc[] {
     /* beside its colour, whatever its own direction */
     bdi {
       justify-self: start;
+      text-align: match-parent;
     }
     b {
       margin-inline-start: 10px;
       font-size: var(--text-lg);
     }
-    @media (max-width: 700px) {
+    @media (max-width: 1100px) {
       :host {
-        gap: 18px;
+        column-gap: 18px;
         padding-inline: 10px;
       }
       svg {

@@ -66,6 +66,11 @@ import { isShare, type RebalanceRow, shareOf, shareTotal } from './shares';
     b {
       font-size: var(--text-lg);
     }
+    @media (max-width: 700px) {
+      .table th {
+        white-space: normal;
+      }
+    }
     .wiz-total-invalid {
       color: var(--bad-ink);
     }

@@ -46,7 +46,7 @@ import { InvoiceTitleComponent } from '../parts/invoice-title.component';
         <b>
           <app-amount [text]="currency.formatInMode(balance().size, true)" />
           @if (balance().isCredit) {
-            ({{ texts.instant(account.labelOf(-1)) }})
+            &ngsp;<span>({{ texts.instant(account.labelOf(-1)) }})</span>
           }
         </b>
       </p>

@@ -79,6 +79,13 @@ import type { PricingOutlier } from './price-warnings';
     .chip {
       justify-self: end;
     }
+    /* Billions have no room beside each other. */
+    @media (max-width: 700px) {
+      .muted,
+      .muted + span {
+        grid-column: 1 / -1;
+      }
+    }
   `,
 })
 export class PriceQuestionComponent {

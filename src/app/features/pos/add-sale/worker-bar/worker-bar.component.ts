@@ -59,6 +59,10 @@ import type { WorkerChoice } from '../sale-workers';
     .choice > button:last-child {
       flex: none;
     }
+    /* Where they don't all fit, the chosen one is in sight. */
+    .choice > [aria-pressed='true'] {
+      scroll-initial-target: nearest;
+    }
     @media (max-width: 700px) {
       span {
         font-size: 0;
