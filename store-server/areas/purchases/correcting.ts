@@ -24,6 +24,8 @@ export interface Worth {
   cost: number;
   /** By month, what its movements did to the value. */
   months: Map<string, number>;
+  /** By month, how much more than booked goods were worth that neither came in nor left by a purchase or sale. */
+  unsold: Map<string, number>;
   /** By document, how much more than what was booked with it. */
   documents: Map<string, number>;
 }
@@ -36,11 +38,23 @@ const counted: StockMovementReason[] = [
   'OPENING_STOCK_CORRECTION',
 ];
 
+/** These are no cost of goods sold: value moves inside the stock, or the shop has lost or found it. */
+const unsoldReasons: StockMovementReason[] = [
+  ...counted,
+  'DAMAGED',
+  'LOSS',
+  'MANUFACTURING_CONSUMPTION',
+  'MANUFACTURING_PRODUCTION',
+];
+
+/** `booked` is what the journal says, where `value` is meant to be another. */
+type Moved = StockRow & { booked?: number };
+
 /**
  * Goes through the movements of the shop's own goods: what leaves takes its share of all that is there, and
  * comes back with it.
  */
-export function replay(rows: StockRow[]): Worth {
+export function replay(rows: Moved[]): Worth {
   let [quantity, value, cost] = [0, 0, 0];
   /** Taken before anything was there to take: what comes in next serves it. */
   const missing: { row: StockRow; amount: number }[] = [];
@@ -50,11 +64,16 @@ export function replay(rows: StockRow[]): Worth {
    */
   const leftAt = new Map<string, number>();
   const months = new Map<string, number>();
+  const unsold = new Map<string, number>();
   const documents = new Map<string, number>();
 
+  const differ = (row: StockRow, change: number) => {
+    addTo(documents, row.document, change);
+    if (unsoldReasons.includes(row.reason)) addTo(unsold, monthOf(row), change);
+  };
   const note = (row: StockRow, change: number) => {
     addTo(months, monthOf(row), change);
-    addTo(documents, row.document, change);
+    differ(row, change);
   };
   const comeIn = (amount: number, unitCost: number, row: StockRow) => {
     let rest = amount;
@@ -101,9 +120,9 @@ export function replay(rows: StockRow[]): Worth {
       cost = value / quantity;
     }
     note(row, value - before);
-    addTo(documents, document, -row.value);
+    differ(row, -(row.booked ?? row.value));
   }
-  return { quantity, value, cost, months, documents };
+  return { quantity, value, cost, months, unsold, documents };
 }
 
 const monthOf = ({ date }: StockRow): string => date.slice(0, 7);
@@ -119,7 +138,7 @@ type Changes = Map<number, Worth['documents']>;
  * The movements of the shop's own goods as they were entered, without what was cancelled of a purchase. What was made
  * here cost what its ingredients do by now.
  */
-function movementsOf(data: StoreData, productId: number, known: Changes = new Map()): StockRow[] {
+function movementsOf(data: StoreData, productId: number, known: Changes = new Map()): Moved[] {
   const rows = withUncounted(data, data.stock.copies({ productId, lotId: null }));
   const gone = new Map<StockRow, number>();
   for (const { reason, referenceId, quantity, unitCostBase } of rows) {
@@ -152,18 +171,19 @@ function partOf(row: StockRow, quantity: number): StockRow {
   return { ...row, quantity, value: row.value * share, priced };
 }
 
-function madeAnew(data: StoreData, row: StockRow, known: Changes): StockRow {
+function madeAnew(data: StoreData, row: StockRow, known: Changes): Moved {
   const used = data.stock.copies({ document: row.document, lotId: null });
   const ingredients = new Set(used.map(({ productId }) => productId));
   ingredients.delete(row.productId);
   const value =
     row.value - sum(ingredients, (id) => changesOf(data, id, known).get(row.document) ?? 0);
-  if (row.value === 0) return { ...row, value, priced: undefined };
+  const booked = row.value;
+  if (booked === 0) return { ...row, value, booked, priced: undefined };
   const priced = row.priced && {
     ...row.priced,
-    value: (row.priced.value * value) / row.value,
+    value: (row.priced.value * value) / booked,
   };
-  return { ...row, value, priced };
+  return { ...row, value, booked, priced };
 }
 
 function changesOf(data: StoreData, productId: number, known: Changes): Worth['documents'] {
@@ -253,19 +273,39 @@ export class CostCorrection {
     const { data } = shop;
     for (const [productId, before] of this.before) {
       const after = costsOf(data, productId);
-      for (const month of new Set([...before.gaps.keys(), ...after.gaps.keys()])) {
-        const value = exact((after.gaps.get(month) ?? 0) - (before.gaps.get(month) ?? 0));
-        if (isNothing(value)) continue;
+      const unsold = changesBy(before.unsold, after.unsold);
+      for (const [month, all] of changesBy(before.gaps, after.gaps)) {
         const date = openDay(data, after.dates.get(month) ?? shop.now);
-        const change = { productId, value, unitCostBase: 0, date, referenceId };
-        changeValue(shop, costDocument(data), change);
-        productOf(data, productId).costsSince = data.lastIds['stock'];
+        const other = unsold.get(month) ?? 0;
+        for (const [value, follows] of [
+          [exact(all - other), referenceId],
+          [exact(other), null],
+        ] as const) {
+          if (isNothing(value)) continue;
+          const change = { productId, value, unitCostBase: 0, date, referenceId: follows };
+          changeValue(shop, costDocument(data), change);
+          productOf(data, productId).costsSince = data.lastIds['stock'];
+        }
       }
       chargeSales(data, productId, before.documents, after.documents);
       setCost(data, productId, before, after, isSold);
       clearValue(shop, { productId, date: shop.now, referenceId });
     }
   }
+}
+
+/** How much the figures of two maps differ, by a name that follows from their keys; those without one don't count. */
+function changesBy(
+  before: Map<string, number>,
+  after: Map<string, number>,
+  nameOf: (key: string) => string | undefined = (key) => key,
+): Map<string, number> {
+  const changes = new Map<string, number>();
+  for (const key of new Set([...before.keys(), ...after.keys()])) {
+    const name = nameOf(key);
+    if (name) addTo(changes, name, (after.get(key) ?? 0) - (before.get(key) ?? 0));
+  }
+  return changes;
 }
 
 /**
@@ -278,11 +318,14 @@ function chargeSales(
   before: Worth['documents'],
   after: Worth['documents'],
 ): void {
-  for (const document of new Set([...before.keys(), ...after.keys()])) {
-    const [range, id] = document.split(':');
-    const value = exact((after.get(document) ?? 0) - (before.get(document) ?? 0));
-    if (range !== 'sale' || isNothing(value)) continue;
-    data.saleCosts.append({ id: newId(data, 'saleCost'), saleId: Number(id), productId, value });
+  const saleOf = (document: string) => /^sale:(\d+)$/.exec(document)?.[1];
+  for (const [saleId, change] of changesBy(before, after, saleOf)) {
+    const value = exact(change);
+    if (isNothing(value)) continue;
+    data.saleCosts.append({
+      ...{ id: newId(data, 'saleCost'), saleId: Number(saleId) },
+      ...{ productId, value },
+    });
   }
 }
 

@@ -280,3 +280,22 @@ it('corrects the cost of what was made of the goods meanwhile, and of that in tu
   expect([books().account('1300'), books().account('5100')]).toEqual([4 * 1.5 + 3 * 6, 6]);
   expect((await admin.get('/sales')).content).toMatchObject([{ totalCost: 6, totalProfit: 14 }]);
 });
+
+it('charges no product for goods that only became others, and takes those back at their right cost', async () => {
+  const { admin, books, costOf, edit, kept, tea } = await openShopWithPurchase();
+  const ingredients = [{ ingredientProductId: tea.id, quantity: 2 }];
+  const recipe = { makeToStock: true, recipeYield: 1, ingredients };
+  const { id } = await admin.post('/products', aProduct({ name: 'خلطة', ...recipe }));
+  await admin.post('/manufacturing', { productId: id, quantityProduced: 4 });
+  const line = { productId: id, quantity: 4, unitPrice: 10 };
+  const sale = await admin.post('/sales', aSale([line], 40));
+  // The packets cost 2.5 each, and should 1.5.
+  await edit({ items: [{ ...kept, costPerItem: 1 }] });
+  const period = `startDate=${admin.today()}&endDate=${admin.today()}`;
+  expect(await admin.get(`/reports/category-products?${period}`)).toMatchObject([
+    { productName: 'خلطة', profit: 4 * (10 - 3) },
+  ]);
+  const back = { items: [{ saleItemId: sale.items[0].id, quantity: 1 }] };
+  await admin.post(`/sales/${sale.id}/return`, back);
+  expect([await costOf(id), books().account('5100')]).toEqual([3, 9]);
+});
