@@ -54,7 +54,7 @@ export const accountsTexts = {
   eraseBalanceCorrectionNote: { en: 'Remaining balance correction', ar: 'تصحيح الرصيد الباقي' },
   eraseBalanceCreditChoiceTitle: { en: 'This account has overpaid. Choose what happens to the extra:', ar: 'في هذا الحساب مبلغ مدفوع زيادة. اختر ما يحدث به:' },
   eraseBalanceFinalResult: { en: 'Final balance', ar: 'الرصيد النهائي' },
-  eraseBalanceIntro: { en: 'This brings the balance to exactly $0.00, no matter its current sign.', ar: 'يجعل هذا الرصيد $0.00 بالضبط، سواء كان له أو عليه.' },
+  eraseBalanceIntro: { en: 'This brings the balance to exactly $0.00, no matter its current sign.', ar: 'يجعل هذا الرصيد \u2066$0.00\u2069 بالضبط، سواء كان له أو عليه.' },
   eraseBalanceInvoicesWillClose: { en: 'These invoices will be marked fully paid (written off):', ar: 'ستُعد هذه الفواتير مدفوعة بالكامل (تُشطب):' },
   eraseBalanceIrreversible: { en: 'This cannot be undone.', ar: 'لا يمكن التراجع عن ذلك.' },
   eraseBalanceKeepHint: { en: 'The shop keeps the money. No cash moves — it is recorded as a balance correction, and the balance goes to zero.', ar: 'يحتفظ المحل بالمال. لا يتحرك نقد — يُسجَّل تصحيحاً للرصيد، ويصبح الرصيد صفراً.' },

@@ -8,3 +8,7 @@ it('fills every place once, whatever the values hold', () => {
 it('keeps the number sign with its number', () => {
   expect(fillText('فاتورة #{n} — ملغاة', { n: 12 })).toBe('فاتورة \u2068#12\u2069 — ملغاة');
 });
+
+it('keeps the minus before its number', () => {
+  expect(fillText('باقٍ {n} يوم', { n: -2 })).toBe('باقٍ \u2066-2\u2069 يوم');
+});

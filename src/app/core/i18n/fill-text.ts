@@ -1,4 +1,4 @@
-import { asName } from '../text/direction';
+import { asFigure, asName } from '../text/direction';
 
 /**
  * Puts values into the places of a text, `{{name}}` or `{name}`. Each keeps its own direction: a minus
@@ -9,7 +9,9 @@ export function fillText(text: string, values: Record<string, string | number>):
     /(#?)(?:\{\{(\w+)\}\}|\{(\w+)\})/g,
     (place, sign: string, double?: string, single?: string) => {
       const value = values[double ?? single ?? ''];
-      return value === undefined ? place : asName(`${sign}${value}`);
+      if (value === undefined) return place;
+      // A minus alone tells no browser where it belongs.
+      return Number(value) < 0 ? asFigure(value) : asName(`${sign}${value}`);
     },
   );
 }

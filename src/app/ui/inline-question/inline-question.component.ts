@@ -58,6 +58,13 @@ import { BusyComponent } from '../busy/busy.component';
       display: inline-flex;
       gap: var(--s2);
     }
+    @media (max-width: 700px) {
+      /* Beside each other they would lie over the figures of their row. */
+      :host-context(td) .yes-no {
+        flex-direction: column;
+        gap: var(--s1);
+      }
+    }
   `,
 })
 export class InlineQuestionComponent {

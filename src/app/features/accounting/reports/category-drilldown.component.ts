@@ -84,7 +84,8 @@ export class CategoryDrilldownComponent implements OnInit {
 
   protected period(): string {
     const { from, to } = this.report();
-    return asFigure(`${dateText(from, 'monthDay')} — ${dateText(to, 'monthDay')}`);
+    const form = from.slice(0, 4) === to.slice(0, 4) ? 'monthDay' : 'medium';
+    return asFigure(`${dateText(from, form)} — ${dateText(to, form)}`);
   }
 
   protected productShare({ revenue }: CategoryProductStat): number {
