@@ -3,7 +3,7 @@ import { Component, computed, input } from '@angular/core';
 /** "Product found: Cola 330 ml". Where it has no room, the name loses its own end. */
 @Component({
   selector: 'app-scan-message',
-  template: `{{ parts()[0] }}<bdi class="clip">{{ parts()[1] }}</bdi>`,
+  template: `{{ parts()[0] }}<bdi class="clip" [class.is-all]="!parts()[0]">{{ parts()[1] }}</bdi>`,
   styles: `
     :host {
       display: flex;
@@ -12,16 +12,15 @@ import { Component, computed, input } from '@angular/core';
     }
     /* A phone has no room for one line beside a button, and the till stays where it is with two. */
     @media (max-width: 700px) {
-      :host {
+      :host,
+      .clip {
+        display: block;
+      }
+      .is-all {
         display: -webkit-box;
-        overflow: hidden;
         white-space: normal;
         -webkit-box-orient: vertical;
         -webkit-line-clamp: 2;
-      }
-      .clip {
-        display: inline;
-        white-space: inherit;
       }
     }
   `,

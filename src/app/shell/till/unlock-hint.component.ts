@@ -24,6 +24,15 @@ import { IconDirective } from '../../ui/icon/icon.directive';
       font-size: var(--text-xs);
       pointer-events: none;
     }
+    /* Without a sidebar it would lie over the till. */
+    @media (max-width: 1080px) {
+      span {
+        position: static;
+        display: block;
+        padding: 0 16px calc(6px + var(--page-foot, 0px));
+        text-align: end;
+      }
+    }
     .i {
       vertical-align: -3px;
     }

@@ -64,6 +64,9 @@ import { BusyComponent } from '../busy/busy.component';
         flex-direction: column;
         gap: var(--s1);
       }
+      :host-context(td) .btn {
+        padding-inline: 8px;
+      }
     }
   `,
 })

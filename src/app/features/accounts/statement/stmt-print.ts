@@ -345,7 +345,8 @@ export class StmtPrint {
     const count = this.quantityText(quantity);
     const price = count && unitPrice != null ? ` × ${amount(unitPrice)}` : '';
     const total = lineTotal == null ? '' : ` = ${amount(lineTotal)}`;
-    const sum = `${count}${price}${total}`;
+    // Broken in two, the end of a sum reads as another one.
+    const sum = `${count}${price}${total}`.replaceAll(' ', '\u00a0');
     if (!count) return `${asName(name)}${total && asFigure(total)}`;
     return `${asName(name)} — ${asFigure(sum)}`;
   }

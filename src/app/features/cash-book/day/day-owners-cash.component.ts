@@ -31,30 +31,34 @@ import { DayTotalsComponent } from './day-totals.component';
       <table class="table">
         <thead>
           <tr>
-            <th>{{ texts.instant('time') }}</th>
+            <th class="wide">{{ texts.instant('time') }}</th>
             @if (several) {
-              <th>{{ texts.instant('shareholdersTitle') }}</th>
+              <th class="lead">{{ texts.instant('shareholdersTitle') }}</th>
             }
-            <th>{{ texts.instant('type') }}</th>
+            <th [class.lead]="!several">{{ texts.instant('type') }}</th>
             <th class="num">{{ texts.instant('amount') }}</th>
             <th class="wide">{{ texts.instant('notes') }}</th>
           </tr>
         </thead>
         <tbody>
           @for (moved of day().shareholderTxs.rows(); track moved.id) {
+            @let time = formatEntryTime(moved.createdAt, moved.transactionDate);
             <tr>
-              <td class="when">
-                <span class="n">{{ formatEntryTime(moved.createdAt, moved.transactionDate) }}</span>
+              <td class="wide when">
+                <span class="n">{{ time }}</span>
               </td>
               @if (several) {
-                <td>
+                <td class="lead">
                   <bdi>{{ shareholderName(moved) }}</bdi>
                 </td>
               }
-              <td>
+              <td [class.lead]="!several">
                 <span class="chip" [class]="moved.type === 'WITHDRAWAL' ? 'tone-warn' : 'tone-ok'">
                   {{ texts.instant(typeLabel(moved, several)) }}
                 </span>
+                <small class="narrow"
+                  ><span class="n">{{ time }}</span></small
+                >
                 @if (moved.notes) {
                   <small class="narrow"
                     ><bdi>{{ moved.notes }}</bdi></small
