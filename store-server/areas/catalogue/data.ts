@@ -5,7 +5,7 @@ import type {
 } from '../../../src/app/core/records/catalogue';
 import type { CurrencyCode } from '../../../src/app/core/records/values';
 import { generalSale } from '../../general-sale.ts';
-import { convertPrice, exact, isNothing, sharedRate } from '../../money.ts';
+import { convertPrice, exact, isNothing, sharedRate, sum } from '../../money.ts';
 import { notFound } from '../../refusals.ts';
 import type { Shop } from '../../shop.ts';
 import { byId, newId, type StoreData } from '../../state.ts';
@@ -168,6 +168,27 @@ export const isMadeAtSale = (product: StoredProduct): boolean =>
 
 export const keepsStock = (product: StoredProduct): boolean =>
   product.trackStock && !isMadeAtSale(product);
+
+export interface Ingredient {
+  ingredient: StoredProduct;
+  /** For one batch. */
+  quantity: number;
+}
+
+/** What a recipe is truly made of: others in it that are made at the moment of sale give way to their own ingredients. */
+export function ingredientsOf(data: StoreData, product: StoredProduct, batches = 1): Ingredient[] {
+  const all = product.ingredients.flatMap(({ ingredientProductId, quantity }) => {
+    const ingredient = productOf(data, ingredientProductId);
+    const needed = quantity * batches;
+    return isMadeAtSale(ingredient)
+      ? ingredientsOf(data, ingredient, needed / ingredient.recipeYield)
+      : [{ ingredient, quantity: needed }];
+  });
+  return [...Map.groupBy(all, ({ ingredient }) => ingredient.id).values()].map((same) => ({
+    ingredient: same[0]!.ingredient,
+    quantity: exact(sum(same, (each) => each.quantity)),
+  }));
+}
 
 /** The goods are counted, and there are some. */
 export const hasStock = (product: StoredProduct): boolean =>

@@ -6,10 +6,10 @@ import type {
 } from '../../../src/app/core/records/catalogue';
 import { baseCurrency, convertPrice, exact } from '../../money.ts';
 import type { StoreData } from '../../state.ts';
-import { productOf } from '../../stock-levels.ts';
 import {
   defaultPriceList,
   findPrice,
+  ingredientsOf,
   isMadeAtSale,
   isRecipe,
   keepsStock,
@@ -38,19 +38,12 @@ export class Shelves {
   /** Base units that can be sold; null where nothing is counted. */
   available(product: StoredProduct): number | null {
     if (!isMadeAtSale(product)) return product.trackStock ? product.shelf.quantity : null;
-    const batches = product.ingredients
-      .map(({ ingredientProductId, quantity }) => {
-        const ingredient = this.ingredient(ingredientProductId);
-        return keepsStock(ingredient)
-          ? Math.max(ingredient.shelf.quantity, 0) / quantity
-          : Infinity;
-      })
+    const batches = ingredientsOf(this.data, product)
+      .map(({ ingredient, quantity }) =>
+        keepsStock(ingredient) ? Math.max(ingredient.shelf.quantity, 0) / quantity : Infinity,
+      )
       .reduce((fewest, each) => Math.min(fewest, each), Infinity);
     return batches === Infinity ? null : Math.floor(exact(batches * product.recipeYield));
-  }
-
-  private ingredient(productId: number): StoredProduct {
-    return productOf(this.data, productId);
   }
 
   product(product: StoredProduct): Product {
@@ -76,15 +69,12 @@ export class Shelves {
       ...this.common(product),
       categoryName: this.categories.get(product.categoryId)!,
       ...(product.shelf.consigned > 0 && { consigned: product.shelf.consigned }),
-      recipeIngredients: product.ingredients.map(({ ingredientProductId, quantity }) => {
-        const ingredient = this.ingredient(ingredientProductId);
-        return {
-          ingredientProductId,
-          quantityPerBase: quantity,
-          quantityInStock: ingredient.shelf.quantity,
-          trackStock: keepsStock(ingredient),
-        };
-      }),
+      recipeIngredients: ingredientsOf(this.data, product).map(({ ingredient, quantity }) => ({
+        ingredientProductId: ingredient.id,
+        quantityPerBase: quantity,
+        quantityInStock: ingredient.shelf.quantity,
+        trackStock: keepsStock(ingredient),
+      })),
     };
   }
 

@@ -8,6 +8,7 @@ import { ownStock, productOf, stockOf } from '../../stock-levels.ts';
 import {
   averageCostBase,
   blendIn,
+  ingredientsOf,
   isMadeAtSale,
   keepsStock,
   pricedValue,
@@ -35,7 +36,7 @@ export function serve(
 ): Served {
   const { product, quantity } = wanted;
   if (isMadeAtSale(product)) {
-    const goods = ingredientsOf(data, wanted, before);
+    const goods = countedIngredients(data, wanted, before);
     const total = cost ?? known(unitCostBase(data, product)) * quantity;
     // What belongs to suppliers is charged when their lot is settled.
     const counted = sum(goods, (each) => each.quantity * costNow(data, each));
@@ -62,26 +63,29 @@ export function serve(
 
 /** Their stock may be kept again one day. */
 const uncountedIngredients = (data: StoreData, product: StoredProduct): StoredSaleItem['uses'] =>
-  product.ingredients.flatMap(({ ingredientProductId: productId, quantity }) => {
-    const ingredient = productOf(data, productId);
-    if (keepsStock(ingredient) || isMadeAtSale(ingredient)) return [];
-    const unitCostBase = known(averageCostBase(data, ingredient));
-    return { productId, quantity: quantity / product.recipeYield, unitCostBase };
-  });
+  ingredientsOf(data, product)
+    .filter(({ ingredient }) => !keepsStock(ingredient))
+    .map(({ ingredient, quantity }) => ({
+      productId: ingredient.id,
+      quantity: quantity / product.recipeYield,
+      unitCostBase: known(averageCostBase(data, ingredient)),
+    }));
 
 const costNow = (data: StoreData, { productId }: Goods): number =>
   known(unitCostBase(data, productOf(data, productId)));
 
-function ingredientsOf(data: StoreData, { product, quantity }: Wanted, before: Served[]): Goods[] {
-  return product.ingredients
-    .map((each) => ({ each, ingredient: productOf(data, each.ingredientProductId) }))
+const countedIngredients = (
+  data: StoreData,
+  { product, quantity }: Wanted,
+  before: Served[],
+): Goods[] =>
+  ingredientsOf(data, product)
     .filter(({ ingredient }) => keepsStock(ingredient))
-    .flatMap(({ each, ingredient }) => {
+    .flatMap((each) => {
       const needed = exact((each.quantity * quantity) / product.recipeYield);
-      const wanted = { product: ingredient, quantity: needed };
-      return usedGoods(data, wanted, known(unitCostBase(data, ingredient)), before);
+      const wanted = { product: each.ingredient, quantity: needed };
+      return usedGoods(data, wanted, known(unitCostBase(data, each.ingredient)), before);
     });
-}
 
 /**
  * Whatever leaves otherwise than by being sold itself takes the shop's own goods first, then those that

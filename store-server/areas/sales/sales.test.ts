@@ -290,3 +290,30 @@ it.each(['ارز', '٠٩٨٨ 123', '(0988)123-456'])('finds goods and clients by
   expect(await found('/clients/search?q=')).toBe(isPhone ? 1 : 0);
   expect(await found('/products?search=')).toBe(isPhone ? 0 : 1);
 });
+
+it('takes what a recipe is made of off the shelves, also where it is made of others', async () => {
+  const { admin, books, stockOf, tea } = await openShop();
+  const recipe = (name: string, ingredients: [number, number][], change = {}) =>
+    admin.post('/products', {
+      ...aProduct({ name, recipeYield: 2, ...change }),
+      ingredients: ingredients.map(([ingredientProductId, quantity]) => ({
+        ingredientProductId,
+        quantity,
+      })),
+    });
+  // Two cups of syrup take a packet; two drinks take two cups and a packet more.
+  const syrup = await recipe('شراب', [[tea.id, 1]]);
+  const parts: [number, number][] = [
+    [syrup.id, 2],
+    [tea.id, 1],
+  ];
+  const drink = await recipe('مشروب', parts);
+  expect(drink).toMatchObject({ costPrice: 2, recipeAvailableQuantity: 10 });
+  await admin.post('/sales', aSale([{ productId: drink.id, quantity: 4, unitPrice: 5 }], 20));
+  const bottle = await recipe('قارورة', parts, { makeToStock: true });
+  await admin.post('/manufacturing', { productId: bottle.id, quantityProduced: 2 });
+  expect([await stockOf(tea.id), books().account('5100'), books().account('1300')]).toEqual([
+    4, 8, 12,
+  ]);
+  expect((await admin.get(`/products/${bottle.id}`)).costPrice).toBe(2);
+});

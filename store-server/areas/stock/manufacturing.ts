@@ -14,6 +14,7 @@ import { stockOf } from '../../stock-levels.ts';
 import {
   activeProducts,
   findProduct,
+  ingredientsOf,
   isRecipe,
   keepsStock,
   type StoredProduct,
@@ -40,8 +41,7 @@ export function manufacture(shop: Shop, request: ManufacturingOrderRequest): voi
 
   let cost = 0;
   let takenOffStock = 0;
-  for (const { ingredientProductId, quantity } of product.ingredients) {
-    const ingredient = find(data.products, ingredientProductId, 'Ingredient');
+  for (const { ingredient, quantity } of ingredientsOf(data, product)) {
     const needed = exact((quantity * quantityProduced) / product.recipeYield);
     const ingredientCost = known(unitCostBase(data, ingredient));
     cost += needed * ingredientCost;
@@ -99,20 +99,17 @@ function orderReply(data: StoreData, order: StoredManufacture): ManufacturingOrd
 const makeable = (data: StoreData): ManufacturableProduct[] =>
   activeProducts(data)
     .filter(isMadeToStock)
-    .map(({ id, name, baseUnit, recipeYield, ingredients }) => ({
-      id,
-      name,
-      baseUnit,
-      recipeYield,
-      ingredients: ingredients.map(({ ingredientProductId, quantity }) => {
-        const ingredient = find(data.products, ingredientProductId, 'Ingredient');
-        return {
-          ingredientName: ingredient.name,
-          quantity,
-          ingredientStock: stockOf(data, ingredient.id),
-          ingredientBaseUnit: ingredient.baseUnit,
-        };
-      }),
+    .map((product) => ({
+      id: product.id,
+      name: product.name,
+      baseUnit: product.baseUnit,
+      recipeYield: product.recipeYield,
+      ingredients: ingredientsOf(data, product).map(({ ingredient, quantity }) => ({
+        ingredientName: ingredient.name,
+        quantity,
+        ingredientStock: stockOf(data, ingredient.id),
+        ingredientBaseUnit: ingredient.baseUnit,
+      })),
     }));
 
 const produced: Reader<number> = (value, name) => {
