@@ -26,6 +26,7 @@ import type { StoreData } from '../../state.ts';
 import { days } from '../../table.ts';
 import { balanceTotals } from '../accounts/accounts.ts';
 import { spentOn } from '../cash/expenses.ts';
+import { ingredientsOf, isMadeAtSale } from '../catalogue/data.ts';
 import { chargedAnew } from '../stock/movements.ts';
 import { sellingValue, stockValue } from '../stock/alerts.ts';
 import { assetsBookValue } from './fixed-assets.ts';
@@ -171,6 +172,32 @@ function revenueByCategory(products: SoldProduct[]): CategoryRevenue[] {
     .sort((a, b) => b.revenue - a.revenue);
 }
 
+/** What ingredients cost less or more than thought belongs to the products that were made of them at their sale. */
+function chargedToRecipes(
+  data: StoreData,
+  isInDays: (date: string) => boolean,
+): [productId: number, cost: number][] {
+  const recipes = data.products.filter(isMadeAtSale);
+  const used = recipes.flatMap((recipe) => ingredientsOf(data, recipe));
+  const productId = [...new Set(used.map(({ ingredient }) => ingredient.id))];
+  return data.saleCosts.copies({ productId }).flatMap(({ saleId, productId, value }) => {
+    const { date, items } = data.sales.get(saleId)!;
+    if (!isInDays(date)) return [];
+    const takenBy = items.map((item) => {
+      const taken = item.goods.filter((goods) => goods.productId === productId);
+      return { productId: item.productId, quantity: sum(taken, ({ quantity }) => quantity) };
+    });
+    const all = sum(takenBy, ({ quantity }) => quantity);
+    return takenBy.flatMap(({ productId: soldId, quantity }): [number, number][] => {
+      const part = all && (value * quantity) / all;
+      return [
+        [productId, part],
+        [soldId, -part],
+      ];
+    });
+  });
+}
+
 /** The products behind one category of the summary. */
 async function categoryProducts(shop: Shop, query: Query): Promise<CategoryProductStat[]> {
   const { data } = shop;
@@ -180,6 +207,7 @@ async function categoryProducts(shop: Shop, query: Query): Promise<CategoryProdu
     [...data.stock.totals('productId', 'value', wanted)].map(([id, value]) => [id, -value]),
   );
   const isInDays = query.days('startDate', 'endDate');
+  sales.addCosts(chargedToRecipes(data, isInDays));
   for (const { charged } of data.lots)
     if (charged && isInDays(charged.date)) sales.addCosts(charged.costs);
   const display = query.display(data);
