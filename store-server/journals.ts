@@ -177,8 +177,11 @@ export function addStock(shop: Shop, document: string, row: NewStockRow): StockR
   noteStockChange(data, product.id);
   // What a cancelled purchase leaves over is no rounding: it is looked at by itself.
   if (quantity < 0 && added.reason !== 'PURCHASE_CANCEL') {
-    // Among earlier movements, it leaves what was charged wrongly for the goods sold since.
-    const referenceId = added.place === undefined ? null : added.referenceId;
+    // Among earlier movements, it leaves what was charged wrongly for the goods sold since; so does what was sold while
+    // nobody counted.
+    const isLate = document.startsWith('uncounted:');
+    const earlier = added.place === undefined ? null : added.referenceId;
+    const referenceId = isLate ? added.productId : earlier;
     clearValue(shop, { ...added, referenceId });
   }
   return added;

@@ -125,7 +125,7 @@ export function replay(rows: Moved[]): Worth {
   return { quantity, value, cost, months, unsold, documents };
 }
 
-const monthOf = ({ date }: StockRow): string => date.slice(0, 7);
+const monthOf = ({ date }: { date: string }): string => date.slice(0, 7);
 
 function addTo(months: Map<string, number>, month: string, value: number): void {
   months.set(month, (months.get(month) ?? 0) + value);
@@ -310,23 +310,22 @@ function changesBy(
 
 /**
  * The lists show what each sale has cost by now; what was booked with it stays. `before` is what they show already of
- * the changes.
+ * the changes. Gives what is new, by sale.
  */
 function chargeSales(
   data: StoreData,
   productId: number,
   before: Worth['documents'],
   after: Worth['documents'],
-): void {
+): { saleId: number; value: number }[] {
   const saleOf = (document: string) => /^sale:(\d+)$/.exec(document)?.[1];
-  for (const [saleId, change] of changesBy(before, after, saleOf)) {
-    const value = exact(change);
-    if (isNothing(value)) continue;
-    data.saleCosts.append({
-      ...{ id: newId(data, 'saleCost'), saleId: Number(saleId) },
-      ...{ productId, value },
-    });
+  const changes = [...changesBy(before, after, saleOf)]
+    .map(([saleId, value]) => ({ saleId: Number(saleId), value: exact(value) }))
+    .filter(({ value }) => !isNothing(value));
+  for (const change of changes) {
+    data.saleCosts.append({ ...change, id: newId(data, 'saleCost'), productId });
   }
+  return changes;
 }
 
 function setCost(
@@ -361,15 +360,23 @@ export function costAnew(shop: Shop, product: StoredProduct): void {
     const { quantity, cost, gaps, documents } = costsOf(data, productId);
     const listed = data.saleCosts.totals('saleId', 'value', { productId });
     const before = new Map([...listed].map(([id, value]) => [`sale:${id}`, value]));
-    chargeSales(data, productId, before, documents);
-    const value = sum(gaps.values(), (gap) => gap);
     const costed = productOf(data, productId);
-    // It follows from many sales.
-    const change = { productId, value, unitCostBase: 0, referenceId: productId };
-    if (!isNothing(value)) {
-      changeValue(shop, costDocument(data), change);
+    const change = (date: string, value: number) => {
+      if (isNothing(value)) return;
+      // It follows from many sales.
+      const row = { productId, value, unitCostBase: 0, date, referenceId: productId };
+      changeValue(shop, costDocument(data), row);
       costed.costsSince = data.lastIds['stock'];
+    };
+    const sold = chargeSales(data, productId, before, documents).map(({ saleId, value }) => ({
+      value,
+      date: data.sales.get(saleId)!.date,
+    }));
+    for (const same of Map.groupBy(sold, monthOf).values()) {
+      change(openDay(data, same.at(-1)!.date), exact(sum(same, ({ value }) => value)));
     }
+    const all = sum(gaps.values(), (gap) => gap);
+    change(shop.now, exact(all - sum(sold, ({ value }) => value)));
     if (quantity > 0) costed.costPrice = exact(cost);
   }
 }
@@ -377,10 +384,7 @@ export function costAnew(shop: Shop, product: StoredProduct): void {
 /** Of the lines of a purchase, the products whose stock has a cost of its own. */
 export const costedProducts = (data: StoreData, items: StoredPurchaseItem[]): number[] =>
   items
-    .filter(({ productId, isStocked }) => {
-      const product = productOf(data, productId);
-      return isStocked || keepsStock(product) || !!product.costOnShelf;
-    })
+    .filter(({ productId, isStocked }) => isStocked || keepsStock(productOf(data, productId)))
     .map(({ productId }) => productId);
 
 /** Products of a document that were charged anew since its goods had left, as their purchase was corrected. */
