@@ -22,7 +22,7 @@ export interface Worth {
   value: number;
   /** Of one base unit; the latest one when nothing is left. */
   cost: number;
-  /** By month, what its movements did to the value. */
+  /** By month, what its movements did to the value; with today by itself where a correction is worked out. */
   months: Map<string, number>;
   /** By month, how much more than booked goods were worth that neither came in nor left by a purchase or sale. */
   unsold: Map<string, number>;
@@ -54,7 +54,7 @@ type Moved = StockRow & { booked?: number };
  * Goes through the movements of the shop's own goods: what leaves takes its share of all that is there, and
  * comes back with it.
  */
-export function replay(rows: Moved[]): Worth {
+export function replay(rows: Moved[], periodOf = monthOf): Worth {
   let [quantity, value, cost] = [0, 0, 0];
   /** Taken before anything was there to take: what comes in next serves it. */
   const missing: { row: StockRow; amount: number }[] = [];
@@ -69,10 +69,10 @@ export function replay(rows: Moved[]): Worth {
 
   const differ = (row: StockRow, change: number) => {
     addTo(documents, row.document, change);
-    if (unsoldReasons.includes(row.reason)) addTo(unsold, monthOf(row), change);
+    if (unsoldReasons.includes(row.reason)) addTo(unsold, periodOf(row), change);
   };
   const note = (row: StockRow, change: number) => {
-    addTo(months, monthOf(row), change);
+    addTo(months, periodOf(row), change);
     differ(row, change);
   };
   const comeIn = (amount: number, unitCost: number, row: StockRow) => {
@@ -228,10 +228,13 @@ interface Costs extends Omit<Worth, 'months'> {
 }
 
 /** `value` is in base, `cost` in the pricing currency. */
-function costsOf(data: StoreData, productId: number): Costs {
+function costsOf({ data, now }: Shop, productId: number): Costs {
+  // Today's profit is looked at by itself.
+  const today = now.slice(0, 10);
+  const periodOf = (row: { date: string }) => (row.date.startsWith(today) ? today : monthOf(row));
   const product = productOf(data, productId);
   const movements = movementsOf(data, productId);
-  const { months: gaps, ...worth } = replay(movements);
+  const { months: gaps, ...worth } = replay(movements, periodOf);
   const { cost } = replay(movements.map((row) => priced(data, product, row)));
   const dates = new Map<string, string>();
   /** What the replay has at another time: cancelled purchases never, and what nobody had counted all at once. */
@@ -242,10 +245,10 @@ function costsOf(data: StoreData, productId: number): Costs {
     const origin = isCancelled
       ? `purchase:${referenceId}`
       : document.replace(/^(uncounted):.*/, '$1');
-    const month = begun.get(origin) ?? monthOf(row);
+    const month = begun.get(origin) ?? periodOf(row);
     if (/^(purchase|uncounted)/.test(origin)) begun.set(origin, month);
     addTo(gaps, month, -row.value);
-    if (monthOf(row) === month && row.date > (dates.get(month) ?? '')) dates.set(month, row.date);
+    if (periodOf(row) === month && row.date > (dates.get(month) ?? '')) dates.set(month, row.date);
   }
   const costPrice = product.costOnShelf?.cost ?? product.costPrice;
   return { ...worth, cost, costPrice, gaps, dates };
@@ -263,7 +266,7 @@ export class CostCorrection {
   constructor(shop: Shop, productIds: Iterable<number>) {
     this.shop = shop;
     this.before = new Map(
-      [...withMade(shop.data, productIds)].map((id) => [id, costsOf(shop.data, id)]),
+      [...withMade(shop.data, productIds)].map((id) => [id, costsOf(shop, id)]),
     );
   }
 
@@ -272,7 +275,7 @@ export class CostCorrection {
     const { shop } = this;
     const { data } = shop;
     for (const [productId, before] of this.before) {
-      const after = costsOf(data, productId);
+      const after = costsOf(shop, productId);
       const unsold = changesBy(before.unsold, after.unsold);
       for (const [month, all] of changesBy(before.gaps, after.gaps)) {
         const date = openDay(data, after.dates.get(month) ?? shop.now);
@@ -357,7 +360,7 @@ function setCost(
 export function costAnew(shop: Shop, product: StoredProduct): void {
   const { data } = shop;
   for (const productId of withMade(data, [product.id])) {
-    const { quantity, cost, gaps, documents } = costsOf(data, productId);
+    const { quantity, cost, gaps, documents } = costsOf(shop, productId);
     const listed = data.saleCosts.totals('saleId', 'value', { productId });
     const before = new Map([...listed].map(([id, value]) => [`sale:${id}`, value]));
     const costed = productOf(data, productId);
