@@ -38,7 +38,7 @@ interface World {
 }
 type Late<T> = (world: World) => T;
 
-const goods = fc.integer({ min: 2, max: 8 });
+const goods = fc.integer({ min: 2, max: 9 });
 const party = fc.integer({ min: 1, max: 3 });
 const worker = fc.constantFrom(1, 2);
 const quantity = fc.constantFrom(1, 2, 0.25, 3, 7, 40);
@@ -329,6 +329,8 @@ async function openShop() {
     { openingQuantity: 3 },
     { ...recipe(6), makeToStock: true },
     recipe(6),
+    // A sauce in a dish
+    recipe(8),
   ]) {
     expect((await send({ path: '/products', body: aProduct(change) })).status).toBe(200);
   }
