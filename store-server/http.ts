@@ -293,13 +293,23 @@ function send(c: Context, reply: unknown): Response {
     });
   }
   if (reply instanceof LargeDownload) {
-    return c.body(Readable.toWeb(reply.content) as ReadableStream, 200, {
+    const content = Readable.from(piecesOf(reply.content), { objectMode: false });
+    return c.body(Readable.toWeb(content) as ReadableStream, 200, {
       'Content-Type': reply.type,
       'Content-Length': String(reply.size),
       ...savedAs(reply.name),
     });
   }
   return json(c, reply);
+}
+
+/** Ends early when the store stops: nobody is there any more to be told. */
+async function* piecesOf(content: Readable): AsyncGenerator<Uint8Array> {
+  try {
+    yield* content;
+  } catch (error) {
+    if ((error as Error).name !== 'AbortError') throw error;
+  }
 }
 
 function json(c: Context, reply: unknown, status: Refusal['status'] | 200 = 200): Response {

@@ -27,6 +27,7 @@ import { days } from '../../table.ts';
 import { balanceTotals } from '../accounts/accounts.ts';
 import { spentOn } from '../cash/expenses.ts';
 import { ingredientsOf, isMadeAtSale } from '../catalogue/data.ts';
+import { soldUncounted } from '../sales/data.ts';
 import { chargedAnew } from '../stock/movements.ts';
 import { sellingValue, stockValue } from '../stock/alerts.ts';
 import { assetsBookValue } from './fixed-assets.ts';
@@ -181,11 +182,13 @@ function chargedToRecipes(
   const used = recipes.flatMap((recipe) => ingredientsOf(data, recipe));
   const productId = [...new Set(used.map(({ ingredient }) => ingredient.id))];
   return data.saleCosts.copies({ productId }).flatMap(({ saleId, productId, value }) => {
-    const { date, items } = data.sales.get(saleId)!;
+    const { type, date, items } = data.sales.get(saleId)!;
     if (!isInDays(date)) return [];
     const takenBy = items.map((item) => {
-      const taken = item.goods.filter((goods) => goods.productId === productId);
-      return { productId: item.productId, quantity: sum(taken, ({ quantity }) => quantity) };
+      const uncounted = soldUncounted({ type, items: [item] });
+      const taken = [...item.goods, ...uncounted].filter((each) => each.productId === productId);
+      const quantity = sum(taken, (each) => Math.abs(each.quantity));
+      return { productId: item.productId, quantity };
     });
     const all = sum(takenBy, ({ quantity }) => quantity);
     return takenBy.flatMap(({ productId: soldId, quantity }): [number, number][] => {

@@ -13,7 +13,7 @@ import { byId, newId, type StoreData } from '../../state.ts';
 import { productOf } from '../../stock-levels.ts';
 import type { Wanted } from '../../table.ts';
 import { keepsStock, type StoredProduct } from '../catalogue/data.ts';
-import { withUncounted } from '../stock/uncounted-movements.ts';
+import { type Moved, withUncounted } from '../stock/uncounted-movements.ts';
 import type { StoredPurchaseItem } from './data.ts';
 
 /** What of a product is there, had every delivery been from the start what it is by now. */
@@ -24,8 +24,8 @@ export interface Worth {
   cost: number;
   /** By month, what its movements did to the value; with today by itself where a correction is worked out. */
   months: Map<string, number>;
-  /** By month, how much more than booked goods were worth that neither came in nor left by a purchase or sale. */
-  unsold: Map<string, number>;
+  /** By month, how much more than booked became others, or was made of others. */
+  made: Map<string, number>;
   /** By document, how much more than what was booked with it. */
   documents: Map<string, number>;
 }
@@ -38,23 +38,17 @@ const counted: StockMovementReason[] = [
   'OPENING_STOCK_CORRECTION',
 ];
 
-/** These are no cost of goods sold: value moves inside the stock, or the shop has lost or found it. */
-const unsoldReasons: StockMovementReason[] = [
-  ...counted,
-  'DAMAGED',
-  'LOSS',
-  'MANUFACTURING_CONSUMPTION',
-  'MANUFACTURING_PRODUCTION',
-];
+/** Between ingredients and what is made of them, value only moves inside the stock. */
+const making: StockMovementReason[] = ['MANUFACTURING_CONSUMPTION', 'MANUFACTURING_PRODUCTION'];
 
 /** `booked` is what the journal says, where `value` is meant to be another. */
-type Moved = StockRow & { booked?: number };
+type Replayed = Moved & { booked?: number };
 
 /**
  * Goes through the movements of the shop's own goods: what leaves takes its share of all that is there, and
  * comes back with it.
  */
-export function replay(rows: Moved[], periodOf = monthOf): Worth {
+export function replay(rows: Replayed[], periodOf = monthOf): Worth {
   let [quantity, value, cost] = [0, 0, 0];
   /** Taken before anything was there to take: what comes in next serves it. */
   const missing: { row: StockRow; amount: number }[] = [];
@@ -64,12 +58,12 @@ export function replay(rows: Moved[], periodOf = monthOf): Worth {
    */
   const leftAt = new Map<string, number>();
   const months = new Map<string, number>();
-  const unsold = new Map<string, number>();
+  const made = new Map<string, number>();
   const documents = new Map<string, number>();
 
   const differ = (row: StockRow, change: number) => {
     addTo(documents, row.document, change);
-    if (unsoldReasons.includes(row.reason)) addTo(unsold, periodOf(row), change);
+    if (making.includes(row.reason)) addTo(made, periodOf(row), change);
   };
   const note = (row: StockRow, change: number) => {
     addTo(months, periodOf(row), change);
@@ -107,7 +101,7 @@ export function replay(rows: Moved[], periodOf = monthOf): Worth {
     } else if (row.quantity > 0) {
       const origin = reason.startsWith('SALE') ? `sale:${row.referenceId}` : document;
       const known =
-        counted.includes(reason) && quantity > 0
+        counted.includes(reason) && (quantity > 0 || cost > 0)
           ? cost
           : leftAt.get(`${origin} ${row.unitCostBase}`);
       comeIn(row.quantity, known ?? row.value / row.quantity, row);
@@ -122,7 +116,7 @@ export function replay(rows: Moved[], periodOf = monthOf): Worth {
     note(row, value - before);
     differ(row, -(row.booked ?? row.value));
   }
-  return { quantity, value, cost, months, unsold, documents };
+  return { quantity, value, cost, months, made, documents };
 }
 
 const monthOf = ({ date }: { date: string }): string => date.slice(0, 7);
@@ -138,7 +132,7 @@ type Changes = Map<number, Worth['documents']>;
  * The movements of the shop's own goods as they were entered, without what was cancelled of a purchase. What was made
  * here cost what its ingredients do by now.
  */
-function movementsOf(data: StoreData, productId: number, known: Changes = new Map()): Moved[] {
+function movementsOf(data: StoreData, productId: number, known: Changes = new Map()): Replayed[] {
   const rows = withUncounted(data, data.stock.copies({ productId, lotId: null }));
   const gone = new Map<StockRow, number>();
   for (const { reason, referenceId, quantity, unitCostBase } of rows) {
@@ -171,7 +165,7 @@ function partOf(row: StockRow, quantity: number): StockRow {
   return { ...row, quantity, value: row.value * share, priced };
 }
 
-function madeAnew(data: StoreData, row: StockRow, known: Changes): Moved {
+function madeAnew(data: StoreData, row: StockRow, known: Changes): Replayed {
   const used = data.stock.copies({ document: row.document, lotId: null });
   const ingredients = new Set(used.map(({ productId }) => productId));
   ingredients.delete(row.productId);
@@ -237,16 +231,17 @@ function costsOf({ data, now }: Shop, productId: number): Costs {
   const { months: gaps, ...worth } = replay(movements, periodOf);
   const { cost } = replay(movements.map((row) => priced(data, product, row)));
   const dates = new Map<string, string>();
-  /** What the replay has at another time: cancelled purchases never, and what nobody had counted all at once. */
+  /** The replay has never had cancelled purchases. */
   const begun = new Map<string, string>();
-  for (const row of data.stock.copies({ productId })) {
+  const own = data.stock.copies({ productId });
+  for (const row of [
+    ...own.filter(({ document }) => !document.startsWith('uncounted:')),
+    ...movements.filter((each) => each.isUncounted),
+  ]) {
     const { reason, referenceId, document } = row;
-    const isCancelled = reason === 'PURCHASE_CANCEL';
-    const origin = isCancelled
-      ? `purchase:${referenceId}`
-      : document.replace(/^(uncounted):.*/, '$1');
+    const origin = reason === 'PURCHASE_CANCEL' ? `purchase:${referenceId}` : document;
     const month = begun.get(origin) ?? periodOf(row);
-    if (/^(purchase|uncounted)/.test(origin)) begun.set(origin, month);
+    if (origin.startsWith('purchase')) begun.set(origin, month);
     addTo(gaps, month, -row.value);
     if (periodOf(row) === month && row.date > (dates.get(month) ?? '')) dates.set(month, row.date);
   }
@@ -276,13 +271,13 @@ export class CostCorrection {
     const { data } = shop;
     for (const [productId, before] of this.before) {
       const after = costsOf(shop, productId);
-      const unsold = changesBy(before.unsold, after.unsold);
+      const made = changesBy(before.made, after.made);
       for (const [month, all] of changesBy(before.gaps, after.gaps)) {
         const date = openDay(data, after.dates.get(month) ?? shop.now);
-        const other = unsold.get(month) ?? 0;
+        const moved = made.get(month) ?? 0;
         for (const [value, follows] of [
-          [exact(all - other), referenceId],
-          [exact(other), null],
+          [exact(all - moved), referenceId],
+          [exact(moved), null],
         ] as const) {
           if (isNothing(value)) continue;
           const change = { productId, value, unitCostBase: 0, date, referenceId: follows };
@@ -313,22 +308,21 @@ function changesBy(
 
 /**
  * The lists show what each sale has cost by now; what was booked with it stays. `before` is what they show already of
- * the changes. Gives what is new, by sale.
+ * the changes.
  */
 function chargeSales(
   data: StoreData,
   productId: number,
   before: Worth['documents'],
   after: Worth['documents'],
-): { saleId: number; value: number }[] {
+): void {
   const saleOf = (document: string) => /^sale:(\d+)$/.exec(document)?.[1];
-  const changes = [...changesBy(before, after, saleOf)]
-    .map(([saleId, value]) => ({ saleId: Number(saleId), value: exact(value) }))
-    .filter(({ value }) => !isNothing(value));
-  for (const change of changes) {
-    data.saleCosts.append({ ...change, id: newId(data, 'saleCost'), productId });
+  for (const [saleId, change] of changesBy(before, after, saleOf)) {
+    const value = exact(change);
+    if (isNothing(value)) continue;
+    const id = newId(data, 'saleCost');
+    data.saleCosts.append({ id, saleId: Number(saleId), productId, value });
   }
-  return changes;
 }
 
 function setCost(
@@ -341,7 +335,8 @@ function setCost(
   const product = productOf(data, productId);
   const { costOnShelf, typedCost } = product;
   // What the goods were kept at beside all this stays with them.
-  const share = isSold || after.quantity === 0 ? 1 : before.quantity / after.quantity;
+  const isAsBefore = after.quantity === 0 || (isSold && before.quantity > 0);
+  const share = isAsBefore ? 1 : before.quantity / after.quantity;
   const cost = exact(after.cost + (before.costPrice - before.cost) * share);
   // With nothing left somebody may have typed another cost since.
   const isTyped = cost < 0 && after.quantity === 0;
@@ -360,26 +355,20 @@ function setCost(
 export function costAnew(shop: Shop, product: StoredProduct): void {
   const { data } = shop;
   for (const productId of withMade(data, [product.id])) {
-    const { quantity, cost, gaps, documents } = costsOf(shop, productId);
+    const { quantity, cost, gaps, dates, documents } = costsOf(shop, productId);
     const listed = data.saleCosts.totals('saleId', 'value', { productId });
     const before = new Map([...listed].map(([id, value]) => [`sale:${id}`, value]));
+    chargeSales(data, productId, before, documents);
     const costed = productOf(data, productId);
-    const change = (date: string, value: number) => {
-      if (isNothing(value)) return;
+    for (const [month, gap] of gaps) {
+      const value = exact(gap);
+      if (isNothing(value)) continue;
+      const date = openDay(data, dates.get(month) ?? shop.now);
       // It follows from many sales.
-      const row = { productId, value, unitCostBase: 0, date, referenceId: productId };
-      changeValue(shop, costDocument(data), row);
+      const change = { productId, value, unitCostBase: 0, date, referenceId: productId };
+      changeValue(shop, costDocument(data), change);
       costed.costsSince = data.lastIds['stock'];
-    };
-    const sold = chargeSales(data, productId, before, documents).map(({ saleId, value }) => ({
-      value,
-      date: data.sales.get(saleId)!.date,
-    }));
-    for (const same of Map.groupBy(sold, monthOf).values()) {
-      change(openDay(data, same.at(-1)!.date), exact(sum(same, ({ value }) => value)));
     }
-    const all = sum(gaps.values(), (gap) => gap);
-    change(shop.now, exact(all - sum(sold, ({ value }) => value)));
     if (quantity > 0) costed.costPrice = exact(cost);
   }
 }
