@@ -293,23 +293,19 @@ function send(c: Context, reply: unknown): Response {
     });
   }
   if (reply instanceof LargeDownload) {
-    const content = Readable.from(piecesOf(reply.content), { objectMode: false });
-    return c.body(Readable.toWeb(content) as ReadableStream, 200, {
+    const { socket } = (c.env as Env['Bindings']).incoming;
+    if (socket.destroyed) {
+      // Whoever asked has gone, or the store stops: there is nobody to tell of an end.
+      reply.content.on('error', () => undefined).destroy();
+      return RESPONSE_ALREADY_SENT;
+    }
+    return c.body(Readable.toWeb(reply.content) as ReadableStream, 200, {
       'Content-Type': reply.type,
       'Content-Length': String(reply.size),
       ...savedAs(reply.name),
     });
   }
   return json(c, reply);
-}
-
-/** Ends early when the store stops: nobody is there any more to be told. */
-async function* piecesOf(content: Readable): AsyncGenerator<Uint8Array> {
-  try {
-    yield* content;
-  } catch (error) {
-    if ((error as Error).name !== 'AbortError') throw error;
-  }
 }
 
 function json(c: Context, reply: unknown, status: Refusal['status'] | 200 = 200): Response {

@@ -299,3 +299,21 @@ it('charges no product for goods that only became others, and takes those back a
   await admin.post(`/sales/${sale.id}/return`, back);
   expect([await costOf(id), books().account('5100')]).toEqual([3, 9]);
 });
+
+it.each([
+  ['goods that nobody counts', { trackStock: false }, 0],
+  ['pieces that a count has found since', {}, 2],
+])('corrects the cost of %s', async (_, change, found) => {
+  const { admin, books, buy, costOf } = await openShopWithSupplier();
+  const { id } = await admin.post('/products', aProduct({ name: 'بقدونس', ...change }));
+  const line = { productId: id, quantity: 10 };
+  const purchase = await buy({ items: [{ ...line, costPerItem: 30 }] });
+  await admin.post('/sales', aSale([{ ...line, unitPrice: 5 }], 50));
+  const count = { productId: id, quantityChange: found, reason: 'FOUND', currencyRate: 140 };
+  if (found) await admin.post('/stock-adjustments', count);
+  const items = [{ ...line, id: purchase.items[0].id, costPerItem: 3 }];
+  await admin.put(`/purchases/${purchase.id}`, aPurchase({ items }));
+  // Beside ten packets of tea at 2
+  expect([await costOf(id), books().account('1300')]).toEqual([3, 20 + found * 3]);
+  expect((await admin.get('/sales')).content).toMatchObject([{ totalCost: 30, totalProfit: 20 }]);
+});

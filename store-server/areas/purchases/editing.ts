@@ -37,7 +37,7 @@ import { trustCounts } from '../stock/counts.ts';
 import { seenEntry, stockChanges, unseenChanges } from '../stock/mistakes.ts';
 import { catchUpWith, giveUpRemoved } from '../stock/uncounted.ts';
 import { extraCostExpense, newItem, payExtraCost, postPurchase, totalOf } from './buying.ts';
-import { CostCorrection, costedProducts } from './correcting.ts';
+import { CostCorrection } from './correcting.ts';
 import { landCosts, noteCosts } from './costs.ts';
 import {
   baseQuantity,
@@ -108,7 +108,7 @@ export function editPurchase(
   landCosts(data, items, typed, costs, money);
   noteCosts(data, items, purchase.items);
 
-  const costed = costedProducts(data, [...purchase.items, ...items]);
+  const costed = [...purchase.items, ...items].map(({ productId }) => productId);
   const isSame = (id: number) =>
     costsIn(items, id) === costsIn(purchase.items, id) &&
     !seen.some(({ item }) => item.productId === id);
