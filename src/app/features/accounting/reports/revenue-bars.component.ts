@@ -20,7 +20,7 @@ export interface RevenueBar {
   transactionCount: number;
 }
 
-/** Revenue over time. The amount stands in its bar, which is never narrower; the newest is in view. */
+/** Revenue over time. The amount begins in its bar, however short that is; the newest is in view. */
 @Component({
   selector: 'app-revenue-bars',
   imports: [AmountComponent, MoneyInPipe],
@@ -32,7 +32,7 @@ export interface RevenueBar {
       @for (bar of bars(); track bar.label + $index) {
         <li>
           <span class="n">{{ bar.label }}</span>
-          <span class="bar" [style.inline-size.%]="width(bar)">
+          <span class="bar" [style.--at.%]="width(bar)">
             <app-amount [text]="bar.revenue | moneyIn: currency()" />
           </span>
           <span>
@@ -48,7 +48,8 @@ export interface RevenueBar {
       display: grid;
       grid-template-columns: max-content minmax(0, 1fr) max-content;
       gap: 3px 8px;
-      max-block-size: 320px;
+      /* a year of months */
+      max-block-size: 324px;
       margin-block-end: 12px;
       padding: 0 16px;
       overflow-y: auto;
@@ -70,14 +71,26 @@ export interface RevenueBar {
       text-align: end;
     }
     .bar {
+      position: relative;
+      z-index: 0;
       display: flex;
       align-items: center;
       min-inline-size: max-content;
       min-block-size: 24px;
       padding-inline: 8px;
       border-radius: 3px;
-      background: var(--muted-line);
+      background: var(--muted-soft);
       font-weight: var(--bold);
+    }
+    .bar::before {
+      content: '';
+      position: absolute;
+      inset-block: 0;
+      inset-inline-start: 0;
+      z-index: -1;
+      inline-size: var(--at);
+      border-radius: inherit;
+      background: var(--muted-line);
     }
   `,
   host: { class: 'card' },

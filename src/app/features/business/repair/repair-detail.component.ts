@@ -80,8 +80,9 @@ export class RepairDetailComponent implements OnChanges {
     else if (ticket) this.edit.takeOver(this.ticket());
   }
 
+  /** Whole, in a line of its own if need be. */
   protected receivedText(): string {
-    return dateText(this.ticket().receivedAt, 'mediumTime');
+    return dateText(this.ticket().receivedAt, 'mediumTime').replaceAll(' ', '\u00a0');
   }
 
   protected saveDetail(): void {

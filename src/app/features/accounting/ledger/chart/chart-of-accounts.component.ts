@@ -44,6 +44,11 @@ export class ChartOfAccountsComponent {
     })),
   );
 
+  /** They need wider columns, the same in all tables. */
+  protected readonly hasMillions = computed(() =>
+    this.chart().accounts.some(({ balance }) => Math.abs(balance) >= 1_000_000),
+  );
+
   protected toggleCoaNode(code: string): void {
     const collapsed = new Set(this.coaCollapsed());
     if (!collapsed.delete(code)) collapsed.add(code);

@@ -10,7 +10,7 @@ import { AmountComponent } from '../../../../ui/amount/amount.component';
   template: `
     <span class="label">{{ label() }} <ng-content /></span>
     <div class="figure-box">
-      <app-amount class="figure" [class]="tone()" [style.--chars]="text().length" [text]="text()" />
+      <app-amount class="figure" [class]="tone()" [style.--chars]="longest()" [text]="text()" />
     </div>
   `,
   styles: `
@@ -43,8 +43,15 @@ export class AnswerComponent {
   readonly label = input.required<string>();
   /** In base. */
   readonly amount = input.required<number>();
+  /** Amounts that it is read together with: all get the same size. */
+  readonly beside = input<readonly number[]>([]);
   readonly tone = input<'up' | 'down' | ''>('');
 
   private readonly money = inject(CurrencyService);
   protected readonly text = computed(() => this.money.formatBase(this.amount()));
+  protected readonly longest = computed(() =>
+    Math.max(
+      ...[this.amount(), ...this.beside()].map((amount) => this.money.formatBase(amount).length),
+    ),
+  );
 }

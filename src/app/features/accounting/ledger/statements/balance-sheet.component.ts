@@ -12,17 +12,24 @@ import { SheetSectionComponent } from './sheet-section.component';
   imports: [AnswerComponent, CheckLineComponent, SheetSectionComponent],
   template: `
     @let report = sheet();
+    @let totals = [report.totalAssets, report.totalLiabilities, report.totalEquity];
     <div class="answers joined">
-      <app-answer [label]="texts.instant('accTotalAssets')" [amount]="report.totalAssets" />
+      <app-answer
+        [label]="texts.instant('accTotalAssets')"
+        [amount]="report.totalAssets"
+        [beside]="totals"
+      />
       <app-answer
         [attr.data-join]="report.balanced ? '=' : '≠'"
         [label]="texts.instant('accTotalLiabilities')"
         [amount]="report.totalLiabilities"
+        [beside]="totals"
       />
       <app-answer
         data-join="+"
         [label]="texts.instant('accTotalEquity')"
         [amount]="report.totalEquity"
+        [beside]="totals"
       />
     </div>
     <app-check-line
