@@ -119,7 +119,8 @@ export function closingAmount(
   const [main, below] = parts.length === 1 ? [parts[0]!, [total]] : [total, parts];
   return {
     main: text(main),
-    sub: below.map(text).join(' · ') || null,
+    // Where it goes on in a new line, a currency takes its figure along.
+    sub: below.map((part) => text(part).replace(' ', '\u00a0')).join(' · ') || null,
     currency: main.currencyMode,
   };
 }

@@ -47,6 +47,8 @@ import { NumberDirective } from '../number/number.directive';
       direction: ltr;
       text-align: right;
       font-variant-numeric: tabular-nums;
+      /* clear of the signs beside it */
+      outline-offset: 0;
     }
     input:hover:enabled {
       border-block-end-style: solid;

@@ -30,7 +30,7 @@ import { type ProductAction, productActions } from './product-actions';
       <app-row-menu
         data-help="product-actions"
         [label]="texts.instant('moreActions')"
-        [width]="230"
+        [width]="244"
       >
         <ng-template #later>
           @for (action of actions(); track action.id) {

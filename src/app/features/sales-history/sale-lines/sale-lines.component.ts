@@ -14,8 +14,8 @@ const LINES_AT_FIRST = 3;
   imports: [BaseEquivalentPipe, MoneyOfPipe, UnitLabelPipe],
   template: `
     @for (item of shown(); track item.id) {
-      <div>
-        <span class="what"
+      <div class="line">
+        <span
           ><bdi>{{ item.customName || item.productName }}</bdi></span
         >&ngsp;
         <span class="side"
@@ -53,8 +53,11 @@ const LINES_AT_FIRST = 3;
       line-height: 1.45;
     }
     /* "Pepsi 330" and "6 ×" are no 6,330. */
-    .what {
-      margin-inline-end: 12px;
+    .line {
+      display: flex;
+      flex-wrap: wrap;
+      align-items: baseline;
+      column-gap: 12px;
     }
     .side {
       color: var(--text-3);

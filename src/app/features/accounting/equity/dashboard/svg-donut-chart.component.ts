@@ -119,7 +119,7 @@ export function donutArcs(slices: readonly DonutSlice[]): DonutArc[] {
     /* beside its colour, whatever its own direction */
     bdi {
       justify-self: start;
-      text-align: match-parent;
+      text-align: -webkit-match-parent;
     }
     b {
       margin-inline-start: 10px;

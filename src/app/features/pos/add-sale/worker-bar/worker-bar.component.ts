@@ -64,8 +64,18 @@ import type { WorkerChoice } from '../sale-workers';
       scroll-initial-target: nearest;
     }
     @media (max-width: 700px) {
+      :host {
+        gap: 6px;
+      }
       span {
+        gap: 0;
         font-size: 0;
+      }
+      .choice > button {
+        flex: none;
+        min-inline-size: 44px;
+        max-inline-size: 112px;
+        padding-inline: 8px;
       }
     }
   `,
