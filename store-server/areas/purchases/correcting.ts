@@ -28,6 +28,8 @@ export interface Worth {
   made: Map<string, number>;
   /** By document, how much more than what was booked with it. */
   documents: Map<string, number>;
+  /** What was found when none was left, at the cost of the latest ones: the numbers of these movements. */
+  likeLatest: Set<number>;
 }
 
 /** Nobody knows what these cost: they come in like the others that are there. */
@@ -48,7 +50,11 @@ type Replayed = Moved & { booked?: number };
  * Goes through the movements of the shop's own goods: what leaves takes its share of all that is there, and
  * comes back with it.
  */
-export function replay(rows: Replayed[], periodOf = monthOf): Worth {
+export function replay(
+  rows: Replayed[],
+  periodOf = monthOf,
+  likeLatest: Worth['likeLatest'] = new Set(),
+): Worth {
   let [quantity, value, cost] = [0, 0, 0];
   /** Taken before anything was there to take: what comes in next serves it. */
   const missing: { row: StockRow; amount: number }[] = [];
@@ -60,6 +66,7 @@ export function replay(rows: Replayed[], periodOf = monthOf): Worth {
   const months = new Map<string, number>();
   const made = new Map<string, number>();
   const documents = new Map<string, number>();
+  const foundLikeLatest = new Set<number>();
 
   const differ = (row: StockRow, change: number) => {
     addTo(documents, row.document, change);
@@ -100,11 +107,14 @@ export function replay(rows: Replayed[], periodOf = monthOf): Worth {
       leave(-row.quantity, row);
     } else if (row.quantity > 0) {
       const origin = reason.startsWith('SALE') ? `sale:${row.referenceId}` : document;
+      const booked = row.value / row.quantity;
+      const isFound = counted.includes(reason);
+      if (isFound && quantity === 0 && isNothing(booked - cost)) foundLikeLatest.add(row.id);
       const known =
-        counted.includes(reason) && (quantity > 0 || cost > 0)
+        isFound && (quantity > 0 || likeLatest.has(row.id))
           ? cost
           : leftAt.get(`${origin} ${row.unitCostBase}`);
-      comeIn(row.quantity, known ?? row.value / row.quantity, row);
+      comeIn(row.quantity, known ?? booked, row);
     } else if (document.startsWith('correction:')) {
       // Somebody said what the goods are worth.
       cost = row.unitCostBase;
@@ -116,7 +126,7 @@ export function replay(rows: Replayed[], periodOf = monthOf): Worth {
     note(row, value - before);
     differ(row, -(row.booked ?? row.value));
   }
-  return { quantity, value, cost, months, made, documents };
+  return { quantity, value, cost, months, made, documents, likeLatest: foundLikeLatest };
 }
 
 const monthOf = ({ date }: { date: string }): string => date.slice(0, 7);
@@ -222,14 +232,15 @@ interface Costs extends Omit<Worth, 'months'> {
 }
 
 /** `value` is in base, `cost` in the pricing currency. */
-function costsOf({ data, now }: Shop, productId: number): Costs {
+function costsOf({ data, now }: Shop, productId: number, likeLatest?: Worth['likeLatest']): Costs {
   // Today's profit is looked at by itself.
   const today = now.slice(0, 10);
   const periodOf = (row: { date: string }) => (row.date.startsWith(today) ? today : monthOf(row));
   const product = productOf(data, productId);
   const movements = movementsOf(data, productId);
-  const { months: gaps, ...worth } = replay(movements, periodOf);
-  const { cost } = replay(movements.map((row) => priced(data, product, row)));
+  const { months: gaps, ...worth } = replay(movements, periodOf, likeLatest);
+  const inPrices = movements.map((row) => priced(data, product, row));
+  const { cost } = replay(inPrices, periodOf, likeLatest);
   const dates = new Map<string, string>();
   /** The replay has never had cancelled purchases. */
   const begun = new Map<string, string>();
@@ -270,7 +281,7 @@ export class CostCorrection {
     const { shop } = this;
     const { data } = shop;
     for (const [productId, before] of this.before) {
-      const after = costsOf(shop, productId);
+      const after = costsOf(shop, productId, isSold ? undefined : before.likeLatest);
       const made = changesBy(before.made, after.made);
       for (const [month, all] of changesBy(before.gaps, after.gaps)) {
         const date = openDay(data, after.dates.get(month) ?? shop.now);

@@ -108,7 +108,10 @@ export function editPurchase(
   landCosts(data, items, typed, costs, money);
   noteCosts(data, items, purchase.items);
 
-  const costed = [...purchase.items, ...items].map(({ productId }) => productId);
+  // What is left of goods that were counted until lately waits until they are again.
+  const costed = [...purchase.items, ...items]
+    .filter(({ productId, isStocked }) => isStocked || !productOf(data, productId).costOnShelf)
+    .map(({ productId }) => productId);
   const isSame = (id: number) =>
     costsIn(items, id) === costsIn(purchase.items, id) &&
     !seen.some(({ item }) => item.productId === id);

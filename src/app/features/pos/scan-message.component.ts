@@ -1,6 +1,6 @@
 import { Component, computed, input } from '@angular/core';
 
-/** "Product found: Cola 330 ml". Where it has no room, the name loses its own end. */
+/** "Product found: Cola 330 ml". Where it has no room, the name loses its own end; a sentence goes on below. */
 @Component({
   selector: 'app-scan-message',
   template: `{{ parts()[0] }}<bdi class="clip" [class.is-all]="!parts()[0]">{{ parts()[1] }}</bdi>`,
@@ -28,5 +28,5 @@ import { Component, computed, input } from '@angular/core';
 export class ScanMessageComponent {
   readonly text = input.required<string>();
 
-  protected readonly parts = computed(() => /^(.*?: |)(.*)$/s.exec(this.text())!.slice(1));
+  protected readonly parts = computed(() => /^(.{1,20}?: |)(.*)$/s.exec(this.text())!.slice(1));
 }

@@ -106,9 +106,10 @@ export class SessionDetailComponent implements OnInit {
       closedAt &&
       approvedBy &&
       `${this.texts.instant('stocktakeHistoryApprovedBy')}: ${asName(approvedBy)}`;
-    return [asName(formatSessionDate(openedAt)), openedBy && asName(openedBy), approval]
-      .filter(Boolean)
-      .join(' · ');
+    const parts = [asName(formatSessionDate(openedAt)), openedBy && asName(openedBy), approval];
+    // The date does not tell how the line reads.
+    const start = this.texts.language() === 'ar' ? '\u200f' : '';
+    return start + parts.filter(Boolean).join(' · ');
   });
 
   ngOnInit(): void {
