@@ -4,7 +4,6 @@ import { chargedSoFar } from './areas/accounting/fixed-assets.ts';
 import { accountsOf, type Side } from './areas/accounts/data.ts';
 import { invoicesOf, Settlements } from './areas/accounts/invoices.ts';
 import { isSound, keptOn } from './areas/accounts/on-account.ts';
-import { keepsStock } from './areas/catalogue/data.ts';
 import { stockValue } from './areas/stock/uncounted.ts';
 import { countShelf } from './journals.ts';
 import { imbalance } from './ledger-lines.ts';
@@ -57,7 +56,7 @@ const wrongStock = (data: StoreData): string[] => [
         ? []
         : [`${name}: ${shelf.quantity} in stock, ${inBatches} in batches`]),
       ...(own < 0 ? [`${name}: ${own} of the shop's own`] : []),
-      ...(own === 0 && keepsStock(product) && Math.abs(shelf.value ?? 0) >= 0.01
+      ...(own === 0 && Math.abs(shelf.value ?? 0) >= 0.01
         ? [`${name}: none is left, but ${shelf.value} of its value`]
         : []),
     ];

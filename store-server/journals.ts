@@ -2,7 +2,7 @@ import type { StockMovementReason } from '../src/app/core/records/stock';
 import type { CurrencyCode } from '../src/app/core/records/values';
 import { noteOnAccounts, recountAccounts } from './areas/accounts/balances.ts';
 import { shiftFor } from './areas/cash/data.ts';
-import { blendIn, keepsStock, pricedValue } from './areas/catalogue/data.ts';
+import { blendIn, pricedValue } from './areas/catalogue/data.ts';
 import { credit, debit, imbalance, type LedgerEntry, type LedgerPiece } from './ledger-lines.ts';
 import { baseCurrency, bookable, exact, isNothing, otherCurrency } from './money.ts';
 import { conflict } from './refusals.ts';
@@ -201,8 +201,6 @@ export function clearValue(
 ): void {
   const product = productOf(shop.data, productId);
   const { value = 0 } = product.shelf;
-  // Of goods that nobody counts, a part may be missing on the shelf alone.
-  if (!keepsStock(product)) return;
   // Less than half a cent waits for more: nobody would find it in the journal.
   if (ownStock(product) !== 0 || Math.abs(value) < 0.005) return;
   const change = { productId, date, referenceId, value: -value, unitCostBase: 0 };

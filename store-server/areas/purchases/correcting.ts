@@ -143,7 +143,7 @@ type Changes = Map<number, Worth['documents']>;
  * here cost what its ingredients do by now.
  */
 function movementsOf(data: StoreData, productId: number, known: Changes = new Map()): Replayed[] {
-  const rows = withUncounted(data, productId, data.stock.copies({ productId, lotId: null }));
+  const rows = withUncounted(data, data.stock.copies({ productId, lotId: null }));
   const gone = new Map<StockRow, number>();
   for (const { reason, referenceId, quantity, unitCostBase } of rows) {
     if (reason !== 'PURCHASE_CANCEL') continue;
@@ -297,9 +297,6 @@ export class CostCorrection {
         }
       }
       chargeSales(data, productId, before.documents, after.documents);
-      // What nobody counts costs what was last paid for it.
-      if (!keepsStock(productOf(data, productId)) && !productOf(data, productId).costOnShelf)
-        continue;
       setCost(data, productId, before, after, isSold);
       clearValue(shop, { productId, date: shop.now, referenceId });
     }

@@ -37,8 +37,9 @@ import { trustCounts } from '../stock/counts.ts';
 import { seenEntry, stockChanges, unseenChanges } from '../stock/mistakes.ts';
 import { catchUpWith, giveUpRemoved } from '../stock/uncounted.ts';
 import { extraCostExpense, newItem, payExtraCost, postPurchase, totalOf } from './buying.ts';
-import { CostCorrection } from './correcting.ts';
+import { CostCorrection, costedProducts } from './correcting.ts';
 import { landCosts, noteCosts } from './costs.ts';
+import { chargeAnew, isLatest } from './uncounted-costs.ts';
 import {
   baseQuantity,
   boughtUncounted,
@@ -96,7 +97,7 @@ export function editPurchase(
   const stands = { invoice: { ...purchase, date }, goods: goodsOf(items) };
   const changes = stockChanges(stockedGoods(items), stockedGoods(purchase.items));
   const seen = seenEntry(shop, stands, stood);
-  refuseShortages(data, purchase, unseenChanges(data, changes, seen));
+  refuseShortages(data, unseenChanges(data, changes, seen));
   refuseTied(settled);
   const totals = editedTotals(data, purchase, items, request, money);
   const extraCosts = request.extraCosts ?? [];
@@ -106,12 +107,9 @@ export function editPurchase(
     costPerItemNative: nativeCost(data, purchase, item, money),
   }));
   landCosts(data, items, typed, costs, money);
-  noteCosts(data, items, purchase.items);
+  noteCosts(data, items.filter(isLatest(data, purchase)), purchase.items);
 
-  // What is left of goods that were counted until lately waits until they are again.
-  const costed = [...purchase.items, ...items]
-    .filter(({ productId, isStocked }) => isStocked || !productOf(data, productId).costOnShelf)
-    .map(({ productId }) => productId);
+  const costed = costedProducts(data, [...purchase.items, ...items]);
   const isSame = (id: number) =>
     costsIn(items, id) === costsIn(purchase.items, id) &&
     !seen.some(({ item }) => item.productId === id);
@@ -155,6 +153,7 @@ export function editPurchase(
   valueAnew(shop, supplierOf(before), supplierOf(purchase));
   trustCounts(shop, seen, { isCostedAnew: true });
   giveUpRemoved(shop, changes);
+  chargeAnew(shop, before, purchase);
   catchUpWith(shop, [before, purchase].flatMap(boughtUncounted));
   correction.book({ referenceId: purchase.id });
   // Posted anew, the same goods were blended in again.
@@ -267,18 +266,14 @@ function nativeCost(
 }
 
 /** Goods that were sold meanwhile cannot be taken out of the purchase any more. */
-function refuseShortages(
-  data: StoreData,
-  purchase: StoredPurchase,
-  changes: ReturnType<typeof stockChanges>,
-): void {
+function refuseShortages(data: StoreData, changes: ReturnType<typeof stockChanges>): void {
   const issues = changes
     .filter(({ productId, quantity }) => {
       const own = ownStock(productOf(data, productId));
       return exact(own + quantity) < Math.min(own, 0);
     })
     .map(({ productId }): SaidTwice<PurchaseEditIssue> => {
-      const { productName } = purchase.items.find((item) => item.productId === productId)!;
+      const productName = productOf(data, productId).name;
       const message = {
         en: `Too little of "${productName}" is left in stock.`,
         ar: `الباقي في المخزون من «${productName}» لا يكفي.`,

@@ -1,8 +1,6 @@
 import { placeOf, type StockRow } from '../../journals.ts';
 import type { StoreData } from '../../state.ts';
-import { productOf } from '../../stock-levels.ts';
 import { Span } from '../../table.ts';
-import { keepsStock } from '../catalogue/data.ts';
 import { boughtUncounted, type StoredPurchase } from '../purchases/data.ts';
 import { soldUncounted } from '../sales/data.ts';
 
@@ -14,31 +12,14 @@ export const reasons = {
 /** `isUncounted` moved no shelf by itself; its value is in the ledger since its own day. */
 export type Moved = StockRow & { isUncounted?: boolean };
 
-/** As if the shelf of goods that nobody counts took them over in the end. */
-const inTheEnd = (productId: number): StockRow => ({
-  ...{
-    id: Number.MAX_SAFE_INTEGER,
-    productId,
-    date: '9999',
-    quantity: 0,
-    unitCostBase: 0,
-    value: 0,
-  },
-  ...{ reason: 'SALE', referenceId: null, note: null, expiryDate: null, lotId: null },
-  ...{ shareholderId: null, document: '', username: '' },
-});
-
 /**
  * Movements of one product, where what its shelf took over at once has the order in which it was sold and bought. What
  * was cancelled of a purchase had never come.
  */
-export function withUncounted(data: StoreData, productId: number, rows: StockRow[]): Moved[] {
-  const isCounted = keepsStock(productOf(data, productId));
-  const taken = [
-    ...rows.filter(({ document }) => document.startsWith('uncounted:')),
-    ...(isCounted ? [] : [inTheEnd(productId)]),
-  ];
+export function withUncounted(data: StoreData, rows: StockRow[]): Moved[] {
+  const taken = rows.filter(({ document }) => document.startsWith('uncounted:'));
   if (taken.length === 0) return rows;
+  const { productId } = taken[0]!;
   const some = { uncounted: new Span(null, null) };
   const named = { sql: 'uncounted LIKE ?', values: [`%"productId":${productId},%`] };
   const isThere = ({ cancelled, originalId }: StoredPurchase) =>

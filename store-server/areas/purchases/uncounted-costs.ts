@@ -1,0 +1,114 @@
+import { addEntry, openDay } from '../../journals.ts';
+import { credit, debit } from '../../ledger-lines.ts';
+import { exact, isNothing } from '../../money.ts';
+import type { Shop } from '../../shop.ts';
+import type { StoreData } from '../../state.ts';
+import { productOf } from '../../stock-levels.ts';
+import { type Condition, Span } from '../../table.ts';
+import { keepsStock } from '../catalogue/data.ts';
+import type { StoredSale, StoredSaleItem } from '../sales/data.ts';
+import type { StoredPurchase, StoredPurchaseItem } from './data.ts';
+
+/** Documents with lines that went over no shelf, of one product among others. */
+const ofProduct = (productId: number): [{ uncounted: Span }, Condition] => [
+  { uncounted: new Span(null, null) },
+  { sql: 'uncounted LIKE ?', values: [`%"productId":${productId},%`] },
+];
+
+/** When the next delivery of goods came that nobody counts: from then on they cost what was paid for that one. */
+function nextDelivery(data: StoreData, { createdAt }: StoredPurchase, productId: number): string {
+  return data.purchases
+    .copies(...ofProduct(productId))
+    .filter((each) => each.type === 'PURCHASE' && !each.cancelled && each.createdAt > createdAt)
+    .reduce((first, each) => (each.createdAt < first ? each.createdAt : first), '9999');
+}
+
+export const isLatest =
+  (data: StoreData, purchase: StoredPurchase) =>
+  ({ productId }: StoredPurchaseItem): boolean =>
+    nextDelivery(data, purchase, productId) === '9999';
+
+/**
+ * Nobody knows how many of some goods are there, so each sale is charged what was last paid for them. Where that was
+ * typed wrongly, the sales since then are charged anew.
+ */
+export function chargeAnew(shop: Shop, before: StoredPurchase, after: StoredPurchase): void {
+  const { data } = shop;
+  const lastOf = ({ items }: StoredPurchase, productId: number) =>
+    items.findLast((item) => item.productId === productId && !item.isStocked);
+  for (const productId of new Set(before.items.map((item) => item.productId))) {
+    const product = productOf(data, productId);
+    const [old, now] = [lastOf(before, productId), lastOf(after, productId)];
+    if (!old || !now || keepsStock(product) || product.costOnShelf) continue;
+    const [wrong, right] = [old, now].map(({ landedCost, packaging }) =>
+      exact(landedCost / (packaging?.conversionFactor ?? 1)),
+    ) as [number, number];
+    if (wrong === right) continue;
+    const until = nextDelivery(data, before, productId);
+    const charged = new Set<number>();
+    for (const sale of data.sales.where(...ofProduct(productId))) {
+      const { id, type, originalId, createdAt } = sale;
+      const isSince = createdAt >= before.createdAt && createdAt < until;
+      if (type === 'SALE' ? !isSince : !charged.has(originalId!)) continue;
+      charged.add(id);
+      chargeSale(
+        shop,
+        sale,
+        (unitCost) => {
+          // In the other currency it was another amount every day.
+          if (product.pricingCurrency) return wrong ? exact((unitCost * right) / wrong) : right;
+          return Math.abs(unitCost - wrong) < 0.0001 ? right : unitCost;
+        },
+        productId,
+      );
+    }
+  }
+}
+
+function chargeSale(
+  shop: Shop,
+  sale: StoredSale,
+  costOf: (unitCost: number) => number,
+  productId: number,
+): void {
+  let less = 0;
+  for (const item of sale.items) {
+    const change =
+      item.productId === productId ? direct(item, costOf) : used(item, costOf, productId);
+    item.otherCost = exact(item.otherCost - change);
+    less += change;
+  }
+  const value = exact(sale.type === 'SALE' ? less : -less);
+  if (isNothing(value)) return;
+  addEntry(shop, `sale:${sale.id}`, {
+    entryDate: openDay(shop.data, sale.date),
+    referenceType: sale.type,
+    referenceId: sale.id,
+    lines: [debit('1300', value, 'InventoryReduced'), credit('5100', value, 'Cogs')],
+  });
+}
+
+const baseUnits = ({ quantity, packaging }: StoredSaleItem): number =>
+  quantity * (packaging?.conversionFactor ?? 1);
+
+function direct(item: StoredSaleItem, costOf: (unitCost: number) => number): number {
+  const quantity = baseUnits(item);
+  if (item.goods.length > 0 || item.locked || quantity === 0) return 0;
+  const unitCost = item.otherCost / quantity;
+  return (unitCost - costOf(unitCost)) * quantity;
+}
+
+function used(
+  item: StoredSaleItem,
+  costOf: (unitCost: number) => number,
+  productId: number,
+): number {
+  let less = 0;
+  for (const each of item.uses ?? []) {
+    if (each.productId !== productId) continue;
+    const { unitCostBase } = each;
+    each.unitCostBase = costOf(unitCostBase);
+    less += (unitCostBase - each.unitCostBase) * each.quantity * baseUnits(item);
+  }
+  return less;
+}
