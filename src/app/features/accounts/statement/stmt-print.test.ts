@@ -85,7 +85,7 @@ describe('words and figures of a statement', () => {
     expect(words.rowAmount(statement, row, 4)).toBe('SYP 600.00');
     expect(words.rowAmountSub(statement, row, 4)).toBe('$4.00');
     expect(words.documentLines(statement, row).map(plain)).toEqual([
-      'Rice — 2\u00a0×\u00a0SYP\u00a0300.00\u00a0=\u00a0SYP\u00a0600.00',
+      'Rice — 2\u00a0×\u00a0SYP\u00a0300.00 =\u00a0SYP\u00a0600.00',
       'Bag',
       '+ 2 more items',
     ]);

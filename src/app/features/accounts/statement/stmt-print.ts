@@ -345,8 +345,8 @@ export class StmtPrint {
     const count = this.quantityText(quantity);
     const price = count && unitPrice != null ? ` × ${amount(unitPrice)}` : '';
     const total = lineTotal == null ? '' : ` = ${amount(lineTotal)}`;
-    // Broken in two, the end of a sum reads as another one.
-    const sum = `${count}${price}${total}`.replaceAll(' ', '\u00a0');
+    // Broken anywhere else than before its result, the end of a sum reads as another one.
+    const sum = `${count}${price}${total}`.replace(/ (?!=)/g, '\u00a0');
     if (!count) return `${asName(name)}${total && asFigure(total)}`;
     return `${asName(name)} — ${asFigure(sum)}`;
   }
