@@ -1,12 +1,13 @@
 import { addEntry, openDay } from '../../journals.ts';
 import { credit, debit } from '../../ledger-lines.ts';
-import { exact, isNothing } from '../../money.ts';
+import { convertPrice, exact, isNothing } from '../../money.ts';
 import type { Shop } from '../../shop.ts';
 import type { StoreData } from '../../state.ts';
 import { productOf } from '../../stock-levels.ts';
 import { type Condition, Span } from '../../table.ts';
 import { keepsStock } from '../catalogue/data.ts';
 import type { StoredSale, StoredSaleItem } from '../sales/data.ts';
+import { noteCosts } from './costs.ts';
 import type { StoredPurchase, StoredPurchaseItem } from './data.ts';
 
 /** Documents with lines that went over no shelf, of one product among others. */
@@ -15,13 +16,18 @@ const ofProduct = (productId: number): [{ uncounted: Span }, Condition] => [
   { sql: 'uncounted LIKE ?', values: [`%"productId":${productId},%`] },
 ];
 
-/** When the next delivery of goods came that nobody counts: from then on they cost what was paid for that one. */
-function nextDelivery(data: StoreData, { createdAt }: StoredPurchase, productId: number): string {
-  return data.purchases
+const deliveries = (data: StoreData, productId: number): StoredPurchase[] =>
+  data.purchases
     .copies(...ofProduct(productId))
-    .filter((each) => each.type === 'PURCHASE' && !each.cancelled && each.createdAt > createdAt)
-    .reduce((first, each) => (each.createdAt < first ? each.createdAt : first), '9999');
-}
+    .filter((each) => each.type === 'PURCHASE' && !each.cancelled)
+    .sort((a, b) => a.createdAt.localeCompare(b.createdAt));
+
+/** When the next delivery of goods came that nobody counts: from then on they cost what was paid for that one. */
+const nextDelivery = (data: StoreData, { createdAt }: StoredPurchase, productId: number): string =>
+  deliveries(data, productId).find((each) => each.createdAt > createdAt)?.createdAt ?? '9999';
+
+const lastLine = (purchase: StoredPurchase | undefined, productId: number) =>
+  purchase?.items.findLast((item) => item.productId === productId && !item.isStocked);
 
 export const isLatest =
   (data: StoreData, purchase: StoredPurchase) =>
@@ -32,13 +38,15 @@ export const isLatest =
  * Nobody knows how many of some goods are there, so each sale is charged what was last paid for them. Where that was
  * typed wrongly, the sales since then are charged anew.
  */
-export function chargeAnew(shop: Shop, before: StoredPurchase, after: StoredPurchase): void {
+export function chargeAnew(
+  shop: Shop,
+  before: StoredPurchase,
+  after: (productId: number) => StoredPurchase | undefined,
+): void {
   const { data } = shop;
-  const lastOf = ({ items }: StoredPurchase, productId: number) =>
-    items.findLast((item) => item.productId === productId && !item.isStocked);
   for (const productId of new Set(before.items.map((item) => item.productId))) {
     const product = productOf(data, productId);
-    const [old, now] = [lastOf(before, productId), lastOf(after, productId)];
+    const [old, now] = [lastLine(before, productId), lastLine(after(productId), productId)];
     if (!old || !now || keepsStock(product) || product.costOnShelf) continue;
     const [wrong, right] = [old, now].map(({ landedCost, packaging }) =>
       exact(landedCost / (packaging?.conversionFactor ?? 1)),
@@ -63,6 +71,23 @@ export function chargeAnew(shop: Shop, before: StoredPurchase, after: StoredPurc
       );
     }
   }
+}
+
+/** Without a delivery that was cancelled the goods cost what was paid for the one before, or else for the next. */
+export function chargeWithout(shop: Shop, cancelled: StoredPurchase): void {
+  const { data } = shop;
+  const instead = (productId: number) => {
+    const others = deliveries(data, productId);
+    return others.findLast((each) => each.createdAt <= cancelled.createdAt) ?? others[0];
+  };
+  for (const { productId, averaged } of cancelled.items.filter(isLatest(data, cancelled))) {
+    const { costPrice, pricingCurrency } = productOf(data, productId);
+    const cost = convertPrice(data, averaged.cost, averaged.currency, pricingCurrency);
+    const other = lastLine(instead(productId), productId);
+    // Somebody may have typed another cost since.
+    if (other && cost !== null && isNothing(cost - costPrice)) noteCosts(data, [other]);
+  }
+  chargeAnew(shop, cancelled, instead);
 }
 
 function chargeSale(
