@@ -272,7 +272,9 @@ it('corrects the cost of the month in which goods were sold, and nothing beside 
   await admin.put('/purchases/1', { ...bill(11, items[0].id), notes: 'فاتورة 12' });
   expect([await costs(), await costOf(id)]).toEqual([before, 1100]);
   await admin.put('/purchases/1', bill(10, items[0].id));
-  expect((await costs()).map((cost, at) => cost - before[at]!)).toEqual([0, -80]);
+  // As if 1,000 pounds had been typed at once, of which each dollar was worth 110 when they were sold.
+  const [december, january] = await costs();
+  expect([december, january?.toFixed(2)]).toEqual([before[0], (80 * (1000 / 110)).toFixed(2)]);
 });
 
 /** Coffee in December, and what comes to light in January. */

@@ -164,11 +164,11 @@ export function addStock(shop: Shop, document: string, row: NewStockRow): StockR
   };
   refuseClosedYear(data, added.date);
   const product = productOf(data, added.productId);
-  if (quantity >= 0 && added.lotId === null) {
+  if (added.lotId === null) {
     const value = added.priced?.value ?? pricedValue(data, product, quantity, added.value);
     const currency = product.pricingCurrency;
     if (currency) added.priced = { value, currency };
-    blendIn(product, quantity, value);
+    if (quantity >= 0) blendIn(product, quantity, value);
   }
   data.stock.append(added);
   const { shelf } = product;

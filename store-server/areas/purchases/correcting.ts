@@ -19,13 +19,12 @@ import type { StoredPurchaseItem } from './data.ts';
 /** What of a product is there, had every delivery been from the start what it is by now. */
 export interface Worth {
   quantity: number;
-  value: number;
-  /** Of one base unit; the latest one when nothing is left. */
+  /** Of one base unit, in the currency that it is priced in; the latest one when nothing is left. */
   cost: number;
   /** By month, what its movements did to the value; with today by itself where a correction is worked out. */
   months: Map<string, number>;
-  /** By month, how much more than booked became others, or was made of others. */
-  made: Map<string, number>;
+  /** By month, what of this no sale was charged: it became others, was made of others, or changed rates had left it. */
+  unsold: Map<string, number>;
   /** By document, how much more than what was booked with it. */
   documents: Map<string, number>;
   /** What was found when none was left, at the cost of the latest ones: the numbers of these movements. */
@@ -43,8 +42,12 @@ const counted: StockMovementReason[] = [
 /** Between ingredients and what is made of them, value only moves inside the stock. */
 const making: StockMovementReason[] = ['MANUFACTURING_CONSUMPTION', 'MANUFACTURING_PRODUCTION'];
 
-/** `booked` is what the journal says, where `value` is meant to be another. */
-type Replayed = Moved & { booked?: number };
+interface Replayed extends Moved {
+  /** What the journal says, in base, where `value` is meant to be another or is in another currency. */
+  booked?: number;
+  /** What one of that currency was worth in base; left out: as with the movement before. */
+  rate?: number;
+}
 
 /**
  * Goes through the movements of the shop's own goods: what leaves takes its share of all that is there, and
@@ -64,17 +67,21 @@ export function replay(
    */
   const leftAt = new Map<string, number>();
   const months = new Map<string, number>();
-  const made = new Map<string, number>();
+  const unsold = new Map<string, number>();
   const documents = new Map<string, number>();
   const foundLikeLatest = new Set<number>();
+  let rate = 1;
+  /** What is there in base, at the rates of its movements. */
+  let held = 0;
 
   const differ = (row: StockRow, change: number) => {
     addTo(documents, row.document, change);
-    if (making.includes(row.reason)) addTo(made, periodOf(row), change);
+    if (making.includes(row.reason)) addTo(unsold, periodOf(row), change);
   };
   const note = (row: StockRow, change: number) => {
-    addTo(months, periodOf(row), change);
-    differ(row, change);
+    held += change * rate;
+    addTo(months, periodOf(row), change * rate);
+    differ(row, change * rate);
   };
   const comeIn = (amount: number, unitCost: number, row: StockRow) => {
     let rest = amount;
@@ -102,19 +109,19 @@ export function replay(
   for (const row of rows) {
     const { reason, document } = row;
     const before = value;
+    rate = row.rate ?? rate;
     if (row.quantity < 0) {
-      leftAt.set(`${document} ${row.unitCostBase}`, cost);
+      leftAt.set(`${document} ${row.unitCostBase}`, cost * rate);
       leave(-row.quantity, row);
     } else if (row.quantity > 0) {
       const origin = reason.startsWith('SALE') ? `sale:${row.referenceId}` : document;
       const booked = row.value / row.quantity;
       const isFound = counted.includes(reason);
       if (isFound && quantity === 0 && isNothing(booked - cost)) foundLikeLatest.add(row.id);
-      const known =
-        isFound && (quantity > 0 || likeLatest.has(row.id))
-          ? cost
-          : leftAt.get(`${origin} ${row.unitCostBase}`);
-      comeIn(row.quantity, known ?? booked, row);
+      const left = leftAt.get(`${origin} ${row.unitCostBase}`);
+      const isLikeOthers = isFound && (quantity > 0 || likeLatest.has(row.id));
+      const known = left === undefined ? booked : left / rate;
+      comeIn(row.quantity, isLikeOthers ? cost : known, row);
     } else if (document.startsWith('correction:')) {
       // Somebody said what the goods are worth.
       cost = row.unitCostBase;
@@ -125,8 +132,14 @@ export function replay(
     }
     note(row, value - before);
     differ(row, -(row.booked ?? row.value));
+    if (row.quantity < 0 && quantity === 0) {
+      // With the last piece goes what changed rates have left over.
+      addTo(months, periodOf(row), -held);
+      addTo(unsold, periodOf(row), -held);
+      held = 0;
+    }
   }
-  return { quantity, value, cost, months, made, documents, likeLatest: foundLikeLatest };
+  return { quantity, cost, months, unsold, documents, likeLatest: foundLikeLatest };
 }
 
 const monthOf = ({ date }: { date: string }): string => date.slice(0, 7);
@@ -194,7 +207,7 @@ function changesOf(data: StoreData, productId: number, known: Changes): Worth['d
   if (!known.has(productId)) {
     // Two products can have been made of each other in turn.
     known.set(productId, new Map());
-    known.set(productId, replay(movementsOf(data, productId, known)).documents);
+    known.set(productId, replay(pricedMovements(data, productId, known)).documents);
   }
   return known.get(productId)!;
 }
@@ -212,15 +225,23 @@ function withMade(data: StoreData, productIds: Iterable<number>): Set<number> {
 }
 
 /** The same in the currency that the product is priced in. */
-function priced(data: StoreData, { pricingCurrency }: StoredProduct, row: StockRow): StockRow {
+function priced(data: StoreData, { pricingCurrency }: StoredProduct, row: Replayed): Replayed {
   const inPrices = (amount: number) => convertPrice(data, amount, null, pricingCurrency) ?? 0;
   const isKept = row.priced && row.priced.currency === pricingCurrency;
+  const value = isKept ? row.priced!.value : inPrices(row.value);
+  // Earlier versions have not kept what left.
+  const isKnown = !isNothing(value) && (isKept || row.quantity >= 0);
   return {
     ...row,
-    value: isKept ? row.priced!.value : inPrices(row.value),
+    value,
     unitCostBase: (isKept ? row.typedCost : undefined) ?? inPrices(row.unitCostBase),
+    booked: row.booked ?? row.value,
+    rate: isKnown ? row.value / value : undefined,
   };
 }
+
+const pricedMovements = (data: StoreData, productId: number, known?: Changes): Replayed[] =>
+  movementsOf(data, productId, known).map((row) => priced(data, productOf(data, productId), row));
 
 interface Costs extends Omit<Worth, 'months'> {
   /** What one costs, in the pricing currency. */
@@ -231,16 +252,13 @@ interface Costs extends Omit<Worth, 'months'> {
   dates: Map<string, string>;
 }
 
-/** `value` is in base, `cost` in the pricing currency. */
 function costsOf({ data, now }: Shop, productId: number, likeLatest?: Worth['likeLatest']): Costs {
   // Today's profit is looked at by itself.
   const today = now.slice(0, 10);
   const periodOf = (row: { date: string }) => (row.date.startsWith(today) ? today : monthOf(row));
   const product = productOf(data, productId);
-  const movements = movementsOf(data, productId);
+  const movements = pricedMovements(data, productId);
   const { months: gaps, ...worth } = replay(movements, periodOf, likeLatest);
-  const inPrices = movements.map((row) => priced(data, product, row));
-  const { cost } = replay(inPrices, periodOf, likeLatest);
   const dates = new Map<string, string>();
   /** The replay has never had cancelled purchases. */
   const begun = new Map<string, string>();
@@ -257,7 +275,7 @@ function costsOf({ data, now }: Shop, productId: number, likeLatest?: Worth['lik
     if (periodOf(row) === month && row.date > (dates.get(month) ?? '')) dates.set(month, row.date);
   }
   const costPrice = product.costOnShelf?.cost ?? product.costPrice;
-  return { ...worth, cost, costPrice, gaps, dates };
+  return { ...worth, costPrice, gaps, dates };
 }
 
 /**
@@ -282,13 +300,13 @@ export class CostCorrection {
     const { data } = shop;
     for (const [productId, before] of this.before) {
       const after = costsOf(shop, productId, isSold ? undefined : before.likeLatest);
-      const made = changesBy(before.made, after.made);
+      const unsold = changesBy(before.unsold, after.unsold);
       for (const [month, all] of changesBy(before.gaps, after.gaps)) {
         const date = openDay(data, after.dates.get(month) ?? shop.now);
-        const moved = made.get(month) ?? 0;
+        const kept = unsold.get(month) ?? 0;
         for (const [value, follows] of [
-          [exact(all - moved), referenceId],
-          [exact(moved), null],
+          [exact(all - kept), referenceId],
+          [exact(kept), null],
         ] as const) {
           if (isNothing(value)) continue;
           const change = { productId, value, unitCostBase: 0, date, referenceId: follows };

@@ -317,3 +317,16 @@ it.each([
   expect([await costOf(id), books().account('1300')]).toEqual([3, 20 + found * 3]);
   expect((await admin.get('/sales')).content).toMatchObject([{ totalCost: 30, totalProfit: 20 }]);
 });
+
+it('charges what was paid for the delivery before, once a wrong one is cancelled', async () => {
+  const { admin, books, buy, costOf } = await openShopWithSupplier();
+  const { id } = await admin.post('/products', aProduct({ name: 'بقدونس', trackStock: false }));
+  const line = { productId: id, quantity: 10 };
+  await buy({ items: [{ ...line, costPerItem: 3 }] });
+  const wrong = await buy({ items: [{ ...line, costPerItem: 30 }] });
+  await admin.post('/sales', aSale([{ ...line, quantity: 2, unitPrice: 5 }], 10));
+  await admin.post(`/purchases/${wrong.id}/cancel`, {});
+  // Beside ten packets of tea at 2
+  expect([await costOf(id), books().account('1300')]).toEqual([3, 20 + 24]);
+  expect((await admin.get('/sales')).content).toMatchObject([{ totalCost: 6 }]);
+});

@@ -257,12 +257,16 @@ function nativeCost(
   money: Denomination,
 ): number | null {
   const old = purchase.items.find(({ id }) => id === item.id);
-  if (!old || !isCostKept(data, purchase, item, money)) return item.costPerItemNative ?? null;
+  const isKept = old && isCostKept(data, purchase, item, money);
+  // In base it was another amount on the day of the purchase than it would be by now.
+  const isInBase = item.costPerItemNative == null && money.currencyMode === baseCurrency(data);
+  if (!old || !(isKept || isInBase)) return item.costPerItemNative ?? null;
   const { pricingCurrency } = productOf(data, old.productId);
   const { cost, currency } = old.averaged;
   const isForeign = pricingCurrency && pricingCurrency !== baseCurrency(data);
   if (!isForeign || currency !== pricingCurrency || !old.landedCost) return null;
-  return (cost * (old.packaging?.conversionFactor ?? 1) * old.unitPrice) / old.landedCost;
+  const unitPrice = isKept ? old.unitPrice : item.costPerItem;
+  return (cost * (old.packaging?.conversionFactor ?? 1) * unitPrice) / old.landedCost;
 }
 
 /** Goods that were sold meanwhile cannot be taken out of the purchase any more. */
