@@ -151,6 +151,14 @@ function addTo(months: Map<string, number>, month: string, value: number): void 
 /** By product, what its documents do to its value beyond what was booked with them. */
 type Changes = Map<number, Worth['documents']>;
 
+/** Takes goods out again that had come with a purchase which is cancelled by now; some may have gone back before. */
+function undoneAmong(rows: StockRow[]): (row: StockRow) => boolean {
+  const isCancel = ({ reason }: StockRow) => reason === 'PURCHASE_CANCEL';
+  const cancelled = new Set(rows.filter(isCancel).map(({ referenceId }) => referenceId));
+  return (row) =>
+    isCancel(row) || (row.reason === 'PURCHASE_RETURN' && cancelled.has(row.referenceId));
+}
+
 /**
  * The movements of the shop's own goods as they were entered, without what was cancelled of a purchase. What was made
  * here cost what its ingredients do by now.
@@ -158,8 +166,8 @@ type Changes = Map<number, Worth['documents']>;
 function movementsOf(data: StoreData, productId: number, known: Changes = new Map()): Replayed[] {
   const rows = withUncounted(data, data.stock.copies({ productId, lotId: null }));
   const gone = new Map<StockRow, number>();
-  for (const { reason, referenceId, quantity, unitCostBase } of rows) {
-    if (reason !== 'PURCHASE_CANCEL') continue;
+  const isUndone = undoneAmong(rows);
+  for (const { referenceId, quantity, unitCostBase } of rows.filter(isUndone)) {
     // Two lines of a purchase can have brought the same goods at different costs.
     const offBy = (line: StockRow) => Math.abs(line.unitCostBase - unitCostBase);
     const lines = rows
@@ -174,7 +182,7 @@ function movementsOf(data: StoreData, productId: number, known: Changes = new Ma
     }
   }
   return rows
-    .filter(({ reason }) => reason !== 'PURCHASE_CANCEL')
+    .filter((row) => !isUndone(row))
     .map((row) => {
       if (row.reason === 'MANUFACTURING_PRODUCTION') return madeAnew(data, row, known);
       return gone.get(row) ? partOf(row, exact(row.quantity - gone.get(row)!)) : row;
@@ -262,16 +270,17 @@ function costsOf({ data, now }: Shop, productId: number, likeLatest?: Worth['lik
   const dates = new Map<string, string>();
   /** The replay has never had cancelled purchases. */
   const begun = new Map<string, string>();
-  const own = data.stock.copies({ productId });
+  const own: Replayed[] = data.stock.copies({ productId });
+  const isUndone = undoneAmong(own);
   for (const row of [
     ...own.filter(({ document }) => !document.startsWith('uncounted:')),
     ...movements.filter((each) => each.isUncounted),
   ]) {
-    const { reason, referenceId, document } = row;
-    const origin = reason === 'PURCHASE_CANCEL' ? `purchase:${referenceId}` : document;
+    const { referenceId, document } = row;
+    const origin = isUndone(row) ? `purchase:${referenceId}` : document;
     const month = begun.get(origin) ?? periodOf(row);
     if (origin.startsWith('purchase')) begun.set(origin, month);
-    addTo(gaps, month, -row.value);
+    addTo(gaps, month, -(row.booked ?? row.value));
     if (periodOf(row) === month && row.date > (dates.get(month) ?? '')) dates.set(month, row.date);
   }
   const costPrice = product.costOnShelf?.cost ?? product.costPrice;

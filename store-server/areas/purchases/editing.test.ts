@@ -330,3 +330,16 @@ it('charges what was paid for the delivery before, once a wrong one is cancelled
   expect([await costOf(id), books().account('1300')]).toEqual([3, 20 + 24]);
   expect((await admin.get('/sales')).content).toMatchObject([{ totalCost: 6 }]);
 });
+
+it('forgets a cancelled purchase of which some had gone back before', async () => {
+  const { admin, books, buy, costOf } = await openShopWithSupplier();
+  const { id } = await admin.post('/products', aProduct({ name: 'بقدونس' }));
+  const line = { productId: id, quantity: 10 };
+  await buy({ items: [{ ...line, costPerItem: 3 }] });
+  const wrong = await buy({ items: [{ ...line, costPerItem: 30 }] });
+  const back = { items: [{ purchaseItemId: wrong.items[0].id, quantity: 4 }] };
+  await admin.post(`/purchases/${wrong.id}/return`, back);
+  await admin.post(`/purchases/${wrong.id}/cancel`, {});
+  // Beside ten packets of tea at 2
+  expect([await costOf(id), books().account('1300')]).toEqual([3, 20 + 30]);
+});

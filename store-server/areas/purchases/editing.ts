@@ -153,7 +153,7 @@ export function editPurchase(
   valueAnew(shop, supplierOf(before), supplierOf(purchase));
   trustCounts(shop, seen, { isCostedAnew: true });
   giveUpRemoved(shop, changes);
-  chargeAnew(shop, before, () => purchase);
+  chargeAnew(shop, before, purchase);
   catchUpWith(shop, [before, purchase].flatMap(boughtUncounted));
   correction.book({ referenceId: purchase.id });
   // Posted anew, the same goods were blended in again.

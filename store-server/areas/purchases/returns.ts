@@ -41,7 +41,7 @@ import {
   type StoredPurchase,
   type StoredPurchaseItem,
 } from './data.ts';
-import { chargeWithout } from './uncounted-costs.ts';
+import { chargeAnew } from './uncounted-costs.ts';
 
 export const returnableItems = (
   data: StoreData,
@@ -119,7 +119,7 @@ export function cancelPurchase(
   trustCounts(shop, seen, { isCostedAnew: true });
   giveUpRemoved(shop, gone);
   purchase.cancelled = true;
-  chargeWithout(shop, purchase);
+  chargeAnew(shop, purchase);
   catchUpWith(shop, boughtUncounted(given));
   correction.book({ referenceId: purchase.id });
   noteSettled(data, 'supplier', purchase.id);

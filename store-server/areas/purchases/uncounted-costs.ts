@@ -16,18 +16,18 @@ const ofProduct = (productId: number): [{ uncounted: Span }, Condition] => [
   { sql: 'uncounted LIKE ?', values: [`%"productId":${productId},%`] },
 ];
 
+const lastLine = (purchase: StoredPurchase | undefined, productId: number) =>
+  purchase?.items.findLast((item) => item.productId === productId && !item.isStocked);
+
 const deliveries = (data: StoreData, productId: number): StoredPurchase[] =>
   data.purchases
     .copies(...ofProduct(productId))
-    .filter((each) => each.type === 'PURCHASE' && !each.cancelled)
+    .filter((each) => each.type === 'PURCHASE' && !each.cancelled && lastLine(each, productId))
     .sort((a, b) => a.createdAt.localeCompare(b.createdAt));
 
 /** When the next delivery of goods came that nobody counts: from then on they cost what was paid for that one. */
 const nextDelivery = (data: StoreData, { createdAt }: StoredPurchase, productId: number): string =>
   deliveries(data, productId).find((each) => each.createdAt > createdAt)?.createdAt ?? '9999';
-
-const lastLine = (purchase: StoredPurchase | undefined, productId: number) =>
-  purchase?.items.findLast((item) => item.productId === productId && !item.isStocked);
 
 export const isLatest =
   (data: StoreData, purchase: StoredPurchase) =>
@@ -36,21 +36,26 @@ export const isLatest =
 
 /**
  * Nobody knows how many of some goods are there, so each sale is charged what was last paid for them. Where that was
- * typed wrongly, the sales since then are charged anew.
+ * typed wrongly, or its delivery was cancelled, the sales since then are charged anew.
  */
-export function chargeAnew(
-  shop: Shop,
-  before: StoredPurchase,
-  after: (productId: number) => StoredPurchase | undefined,
-): void {
+export function chargeAnew(shop: Shop, before: StoredPurchase, after?: StoredPurchase): void {
   const { data } = shop;
   for (const productId of new Set(before.items.map((item) => item.productId))) {
     const product = productOf(data, productId);
-    const [old, now] = [lastLine(before, productId), lastLine(after(productId), productId)];
-    if (!old || !now || keepsStock(product) || product.costOnShelf) continue;
-    const [wrong, right] = [old, now].map(({ landedCost, packaging }) =>
-      exact(landedCost / (packaging?.conversionFactor ?? 1)),
-    ) as [number, number];
+    const old = lastLine(before, productId);
+    // Counted again, those that are left are charged with the others.
+    const isLeft = product.costOnShelf && product.shelf.quantity !== 0;
+    if (!old || keepsStock(product) || isLeft) continue;
+    const now = lastLine(after, productId) ?? takeBack(data, before, old);
+    if (!now) continue;
+    const isPriced = [old, now].every(
+      ({ averaged }) => averaged.currency && averaged.currency === product.pricingCurrency,
+    );
+    const paid = ({ landedCost, packaging }: StoredPurchaseItem) =>
+      exact(landedCost / (packaging?.conversionFactor ?? 1));
+    const [wrong, right] = isPriced
+      ? [old.averaged.cost, now.averaged.cost]
+      : [paid(old), paid(now)];
     if (wrong === right) continue;
     const until = nextDelivery(data, before, productId);
     const charged = new Set<number>();
@@ -64,7 +69,7 @@ export function chargeAnew(
         sale,
         (unitCost) => {
           // In the other currency it was another amount every day.
-          if (product.pricingCurrency) return wrong ? exact((unitCost * right) / wrong) : right;
+          if (product.pricingCurrency) return wrong ? exact((unitCost * right) / wrong) : paid(now);
           return Math.abs(unitCost - wrong) < 0.0001 ? right : unitCost;
         },
         productId,
@@ -73,21 +78,28 @@ export function chargeAnew(
   }
 }
 
-/** Without a delivery that was cancelled the goods cost what was paid for the one before, or else for the next. */
-export function chargeWithout(shop: Shop, cancelled: StoredPurchase): void {
-  const { data } = shop;
-  const instead = (productId: number) => {
-    const others = deliveries(data, productId);
-    return others.findLast((each) => each.createdAt <= cancelled.createdAt) ?? others[0];
-  };
-  for (const { productId, averaged } of cancelled.items.filter(isLatest(data, cancelled))) {
-    const { costPrice, pricingCurrency } = productOf(data, productId);
-    const cost = convertPrice(data, averaged.cost, averaged.currency, pricingCurrency);
-    const other = lastLine(instead(productId), productId);
-    // Somebody may have typed another cost since.
-    if (other && cost !== null && isNothing(cost - costPrice)) noteCosts(data, [other]);
+/**
+ * Without a delivery its goods cost what was paid for the one before, or else for the next. Returns that line; without
+ * any there is only what somebody had typed.
+ */
+function takeBack(
+  data: StoreData,
+  gone: StoredPurchase,
+  { productId, averaged }: StoredPurchaseItem,
+): StoredPurchaseItem | undefined {
+  const others = deliveries(data, productId);
+  const earlier = others.findLast((each) => each.createdAt <= gone.createdAt);
+  const other = lastLine(earlier ?? others[0], productId);
+  const product = productOf(data, productId);
+  const { costPrice, pricingCurrency, typedCost } = product;
+  const cost = convertPrice(data, averaged.cost, averaged.currency, pricingCurrency);
+  // Another one may have been typed since.
+  const isItsCost = cost !== null && isNothing(cost - costPrice);
+  if (isItsCost && nextDelivery(data, gone, productId) === '9999') {
+    if (other) noteCosts(data, [other]);
+    else product.costPrice = typedCost || costPrice;
   }
-  chargeAnew(shop, cancelled, instead);
+  return other;
 }
 
 function chargeSale(
