@@ -343,3 +343,17 @@ it('forgets a cancelled purchase of which some had gone back before', async () =
   // Beside ten packets of tea at 2
   expect([await costOf(id), books().account('1300')]).toEqual([3, 20 + 30]);
 });
+
+it('keeps the worth of goods priced in pounds once they are counted', async () => {
+  const { admin, books, buy } = await openShopWithSupplier();
+  await admin.put('/exchange-rate-settings', { rate: 100 });
+  const parsley = aProduct({ name: 'بقدونس', pricingCurrency: 'SYP', trackStock: false });
+  const { id } = await admin.post('/products', parsley);
+  const line = { productId: id, quantity: 10 };
+  await buy({ items: [{ ...line, costPerItem: 3 }] });
+  await admin.post('/sales', aSale([{ ...line, quantity: 2, unitPrice: 5 }], 10));
+  const { costPrice } = await admin.get(`/products/${id}`);
+  await admin.put(`/products/${id}`, { ...parsley, costPrice, trackStock: true });
+  // Beside ten packets of tea at 2
+  expect(books().account('1300')).toBe(20 + 24);
+});
