@@ -15,6 +15,7 @@ import type { Wanted } from '../../table.ts';
 import { keepsStock, type StoredProduct } from '../catalogue/data.ts';
 import { type Moved, withUncounted } from '../stock/uncounted-movements.ts';
 import type { StoredPurchaseItem } from './data.ts';
+import { chargeSinceCounted } from './uncounted-costs.ts';
 
 /** What of a product is there, had every delivery been from the start what it is by now. */
 export interface Worth {
@@ -159,6 +160,15 @@ function undoneAmong(rows: StockRow[]): (row: StockRow) => boolean {
     isCancel(row) || (row.reason === 'PURCHASE_RETURN' && cancelled.has(row.referenceId));
 }
 
+/** What a supplier gave back for goods beyond their average cost was no cost of sales, nor is it when that is undone. */
+function overpaid(rows: StockRow[], { reason, referenceId, quantity, value }: StockRow): number {
+  if (reason !== 'PURCHASE_RETURN') return 0;
+  const isBought = (row: StockRow) => row.reason === 'PURCHASE' && row.referenceId === referenceId;
+  const bought = rows.filter(isBought);
+  const all = sum(bought, (row) => row.quantity);
+  return all ? (sum(bought, (row) => row.value) / all) * quantity - value : 0;
+}
+
 /**
  * The movements of the shop's own goods as they were entered, without what was cancelled of a purchase. What was made
  * here cost what its ingredients do by now.
@@ -280,6 +290,7 @@ function costsOf({ data, now }: Shop, productId: number, likeLatest?: Worth['lik
     const origin = isUndone(row) ? `purchase:${referenceId}` : document;
     const month = begun.get(origin) ?? periodOf(row);
     if (origin.startsWith('purchase')) begun.set(origin, month);
+    if (isUndone(row)) addTo(worth.unsold, month, overpaid(own, row));
     addTo(gaps, month, -(row.booked ?? row.value));
     if (periodOf(row) === month && row.date > (dates.get(month) ?? '')) dates.set(month, row.date);
   }
@@ -325,6 +336,8 @@ export class CostCorrection {
       }
       chargeSales(data, productId, before.documents, after.documents);
       setCost(data, productId, before, after, isSold);
+      const { costOnShelf } = productOf(data, productId);
+      if (costOnShelf) chargeSinceCounted(shop, productId, before.costPrice, costOnShelf.cost);
       clearValue(shop, { productId, date: shop.now, referenceId });
     }
   }

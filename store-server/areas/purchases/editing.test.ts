@@ -341,7 +341,8 @@ it('forgets a cancelled purchase of which some had gone back before', async () =
   await admin.post(`/purchases/${wrong.id}/return`, back);
   await admin.post(`/purchases/${wrong.id}/cancel`, {});
   // Beside ten packets of tea at 2
-  expect([await costOf(id), books().account('1300')]).toEqual([3, 20 + 30]);
+  const accounts = ['1300', '5100', '5250'].map((code) => books().account(code));
+  expect([await costOf(id), ...accounts]).toEqual([3, 20 + 30, 0, 0]);
 });
 
 it('keeps the worth of goods priced in pounds once they are counted', async () => {
@@ -356,4 +357,18 @@ it('keeps the worth of goods priced in pounds once they are counted', async () =
   await admin.put(`/products/${id}`, { ...parsley, costPrice, trackStock: true });
   // Beside ten packets of tea at 2
   expect(books().account('1300')).toBe(20 + 24);
+});
+
+it('corrects what was sold since nobody counts the goods on the shelf', async () => {
+  const { admin, books, buy } = await openShopWithSupplier();
+  const parsley = aProduct({ name: 'بقدونس' });
+  const { id } = await admin.post('/products', parsley);
+  const line = { productId: id, quantity: 10 };
+  const purchase = await buy({ items: [{ ...line, costPerItem: 30 }] });
+  await admin.put(`/products/${id}`, { ...parsley, costPrice: 30, trackStock: false });
+  await admin.post('/sales', aSale([{ ...line, quantity: 2, unitPrice: 5 }], 10));
+  const items = [{ ...line, id: purchase.items[0].id, costPerItem: 3 }];
+  await admin.put(`/purchases/${purchase.id}`, aPurchase({ items }));
+  // Beside ten packets of tea at 2
+  expect([books().account('1300'), books().account('5100')]).toEqual([20 + 24, 6]);
 });

@@ -5,7 +5,7 @@ import type { Shop } from '../../shop.ts';
 import type { StoreData } from '../../state.ts';
 import { productOf } from '../../stock-levels.ts';
 import { type Condition, Span } from '../../table.ts';
-import { keepsStock } from '../catalogue/data.ts';
+import { keepsStock, type StoredProduct } from '../catalogue/data.ts';
 import type { StoredSale, StoredSaleItem } from '../sales/data.ts';
 import { noteCosts } from './costs.ts';
 import type { StoredPurchase, StoredPurchaseItem } from './data.ts';
@@ -57,24 +57,49 @@ export function chargeAnew(shop: Shop, before: StoredPurchase, after?: StoredPur
       ? [old.averaged.cost, now.averaged.cost]
       : [paid(old), paid(now)];
     if (wrong === right) continue;
-    const until = nextDelivery(data, before, productId);
-    const charged = new Set<number>();
-    for (const sale of data.sales.where(...ofProduct(productId))) {
-      const { id, type, originalId, createdAt } = sale;
-      const isSince = createdAt >= before.createdAt && createdAt < until;
-      if (type === 'SALE' ? !isSince : !charged.has(originalId!)) continue;
-      charged.add(id);
-      chargeSale(
-        shop,
-        sale,
-        (unitCost) => {
-          // In the other currency it was another amount every day.
-          if (product.pricingCurrency) return wrong ? exact((unitCost * right) / wrong) : paid(now);
-          return Math.abs(unitCost - wrong) < 0.0001 ? right : unitCost;
-        },
-        productId,
-      );
-    }
+    const span = { since: before.createdAt, until: nextDelivery(data, before, productId) };
+    chargeSales(shop, product, span, (unitCost) => {
+      // In the other currency it was another amount every day.
+      if (product.pricingCurrency) return wrong ? exact((unitCost * right) / wrong) : paid(now);
+      return Math.abs(unitCost - wrong) < 0.0001 ? right : unitCost;
+    });
+  }
+}
+
+/** The same for what was sold since nobody counts some goods any more, until others came: it cost what those on the shelf do. */
+export function chargeSinceCounted(
+  shop: Shop,
+  productId: number,
+  wrong: number,
+  right: number,
+): void {
+  const { data } = shop;
+  const product = productOf(data, productId);
+  if (keepsStock(product) || product.shelf.quantity === 0 || !wrong || isNothing(wrong - right))
+    return;
+  const since = data.stock
+    .copies({ productId })
+    .filter(({ document }) => document.startsWith('uncounted:'))
+    .reduce((last, { date }) => (date > last ? date : last), '');
+  const until = deliveries(data, productId).find((each) => each.createdAt > since)?.createdAt;
+  chargeSales(shop, product, { since, until: until ?? '9999' }, (unitCost) =>
+    exact((unitCost * right) / wrong),
+  );
+}
+
+function chargeSales(
+  shop: Shop,
+  { id: productId }: StoredProduct,
+  { since, until }: { since: string; until: string },
+  costOf: (unitCost: number) => number,
+): void {
+  const charged = new Set<number>();
+  for (const sale of shop.data.sales.where(...ofProduct(productId))) {
+    const { id, type, originalId, createdAt } = sale;
+    const isSince = createdAt >= since && createdAt < until;
+    if (type === 'SALE' ? !isSince : !charged.has(originalId!)) continue;
+    charged.add(id);
+    chargeSale(shop, sale, costOf, productId);
   }
 }
 
