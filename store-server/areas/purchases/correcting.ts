@@ -243,23 +243,21 @@ function withMade(data: StoreData, productIds: Iterable<number>): Set<number> {
 }
 
 /** The same in the currency that the product is priced in. */
-function priced(data: StoreData, { pricingCurrency }: StoredProduct, row: Replayed): Replayed {
+function pricedMovements(data: StoreData, productId: number, known?: Changes): Replayed[] {
+  const { pricingCurrency } = productOf(data, productId);
   const inPrices = (amount: number) => convertPrice(data, amount, null, pricingCurrency) ?? 0;
-  const isKept = row.priced && row.priced.currency === pricingCurrency;
-  const value = isKept ? row.priced!.value : inPrices(row.value);
-  // Earlier versions have not kept what left.
-  const isKnown = !isNothing(value) && (isKept || row.quantity >= 0);
-  return {
-    ...row,
-    value,
-    unitCostBase: (isKept ? row.typedCost : undefined) ?? inPrices(row.unitCostBase),
-    booked: row.booked ?? row.value,
-    rate: isKnown ? row.value / value : undefined,
-  };
+  let rate: number | undefined;
+  return movementsOf(data, productId, known).map((row) => {
+    const isKept = row.priced && row.priced.currency === pricingCurrency;
+    // What nobody counted, and what left in earlier versions, was worth what the movement before it says.
+    const byRate = rate ? row.value / rate : inPrices(row.value);
+    const value = isKept ? row.priced!.value : byRate;
+    if (value && row.value) rate = row.value / value;
+    const typedCost = isKept ? row.typedCost : undefined;
+    const unitCostBase = typedCost ?? inPrices(row.unitCostBase);
+    return { ...row, value, unitCostBase, booked: row.booked ?? row.value, rate };
+  });
 }
-
-const pricedMovements = (data: StoreData, productId: number, known?: Changes): Replayed[] =>
-  movementsOf(data, productId, known).map((row) => priced(data, productOf(data, productId), row));
 
 interface Costs extends Omit<Worth, 'months'> {
   /** What one costs, in the pricing currency. */
