@@ -18,7 +18,7 @@ import type { StoredPurchaseItem } from './data.ts';
 import { chargeSinceCounted } from './uncounted-costs.ts';
 
 /** What of a product is there, had every delivery been from the start what it is by now. */
-export interface Worth {
+interface Worth {
   quantity: number;
   /** Of one base unit, in the currency that it is priced in; the latest one when nothing is left. */
   cost: number;
@@ -46,7 +46,7 @@ const making: StockMovementReason[] = ['MANUFACTURING_CONSUMPTION', 'MANUFACTURI
 interface Replayed extends Moved {
   /** What the journal says, in base, where `value` is meant to be another or is in another currency. */
   booked?: number;
-  /** What one of that currency was worth in base; left out: as with the movement before. */
+  /** What one of that currency was worth in base. */
   rate?: number;
 }
 
@@ -54,7 +54,7 @@ interface Replayed extends Moved {
  * Goes through the movements of the shop's own goods: what leaves takes its share of all that is there, and
  * comes back with it.
  */
-export function replay(
+function replay(
   rows: Replayed[],
   periodOf = monthOf,
   likeLatest: Worth['likeLatest'] = new Set(),

@@ -4,24 +4,18 @@ import { convertPrice, exact, isNothing } from '../../money.ts';
 import type { Shop } from '../../shop.ts';
 import type { StoreData } from '../../state.ts';
 import { productOf } from '../../stock-levels.ts';
-import { type Condition, Span } from '../../table.ts';
 import { keepsStock, type StoredProduct } from '../catalogue/data.ts';
 import type { StoredSale, StoredSaleItem } from '../sales/data.ts';
+import { withLinesOf } from '../stock/uncounted-lines.ts';
 import { noteCosts } from './costs.ts';
 import type { StoredPurchase, StoredPurchaseItem } from './data.ts';
-
-/** Documents with lines that went over no shelf, of one product among others. */
-const ofProduct = (productId: number): [{ uncounted: Span }, Condition] => [
-  { uncounted: new Span(null, null) },
-  { sql: 'uncounted LIKE ?', values: [`%"productId":${productId},%`] },
-];
 
 const lastLine = (purchase: StoredPurchase | undefined, productId: number) =>
   purchase?.items.findLast((item) => item.productId === productId && !item.isStocked);
 
 const deliveries = (data: StoreData, productId: number): StoredPurchase[] =>
   data.purchases
-    .copies(...ofProduct(productId))
+    .copies(...withLinesOf(productId))
     .filter((each) => each.type === 'PURCHASE' && !each.cancelled && lastLine(each, productId))
     .sort((a, b) => a.createdAt.localeCompare(b.createdAt));
 
@@ -94,7 +88,7 @@ function chargeSales(
   costOf: (unitCost: number) => number,
 ): void {
   const charged = new Set<number>();
-  for (const sale of shop.data.sales.where(...ofProduct(productId))) {
+  for (const sale of shop.data.sales.where(...withLinesOf(productId))) {
     const { id, type, originalId, createdAt } = sale;
     const isSince = createdAt >= since && createdAt < until;
     if (type === 'SALE' ? !isSince : !charged.has(originalId!)) continue;

@@ -1,8 +1,8 @@
 import { placeOf, type StockRow } from '../../journals.ts';
 import type { StoreData } from '../../state.ts';
-import { Span } from '../../table.ts';
 import { boughtUncounted, type StoredPurchase } from '../purchases/data.ts';
 import { soldUncounted } from '../sales/data.ts';
+import { withLinesOf } from './uncounted-lines.ts';
 
 export const reasons = {
   purchases: { in: 'PURCHASE', out: 'PURCHASE_RETURN' },
@@ -20,16 +20,14 @@ export function withUncounted(data: StoreData, rows: StockRow[]): Moved[] {
   const taken = rows.filter(({ document }) => document.startsWith('uncounted:'));
   if (taken.length === 0) return rows;
   const { productId } = taken[0]!;
-  const some = { uncounted: new Span(null, null) };
-  const named = { sql: 'uncounted LIKE ?', values: [`%"productId":${productId},%`] };
   const isThere = ({ cancelled, originalId }: StoredPurchase) =>
     !cancelled && !data.purchases.get(originalId ?? 0)?.cancelled;
   const invoices = [
     ...data.sales
-      .copies(some, named)
+      .copies(...withLinesOf(productId))
       .map((sale) => ({ ...sale, range: 'sale', lines: soldUncounted(sale) })),
     ...data.purchases
-      .copies(some, named)
+      .copies(...withLinesOf(productId))
       .filter(isThere)
       .map((bought) => ({ ...bought, range: 'purchase', lines: boughtUncounted(bought) })),
   ];
