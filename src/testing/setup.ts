@@ -22,6 +22,9 @@ window.IntersectionObserver ??= class {
 window.requestAnimationFrame = (draw) => Number(setTimeout(() => draw(performance.now()), 16));
 window.cancelAnimationFrame = (frame) => clearTimeout(frame);
 
+// Whether a store server happens to run on this machine must decide no test.
+window.fetch = () => Promise.reject(new TypeError('There is no server here.'));
+
 // A busy machine must not fail a test that only waits for its turn.
 vi.setConfig({ testTimeout: 20_000 });
 
